@@ -1,0 +1,51 @@
+import { parseArgs } from 'node:util'
+import { makeReady } from './ready.mjs'
+
+makeReady()
+const { measureOpening, measureScrolling } = await import('./slowPhone.mjs')
+const { packagesAtStart, weightOfRoutes } = await import('./weight.mjs')
+const { buildDemo, serveDemo } = await import('./demo.mjs')
+
+/** npm run bench -- [/address …] [--scroll /address] */
+const { positionals, values } = parseArgs({ allowPositionals: true, options: { scroll: { type: 'string' } } })
+const addresses = positionals.length || values.scroll ? positionals : ['/']
+
+const kb = bytes => `${(bytes / 1024).toFixed(1)} KB`
+const seconds = ms => `${(ms / 1000).toFixed(2)} s`
+const whole = ms => `${Math.round(ms)} ms`
+
+/** What is measured of an address: its title, its limit, how it is written. */
+const measures = {
+  script: ['script', 110 * 1024, kb],
+  total: ['all files', Infinity, kb],
+  firstPaint: ['first paint', 600, seconds],
+  largestPaint: ['largest paint', 2000, seconds],
+  blocked: ['blocked', 250, whole],
+}
+
+const { folder, output, remove } = await buildDemo()
+const { address, close } = await serveDemo(folder)
+try {
+  for (const path of addresses) {
+    console.log(`\n${path} on a slow phone, median of 3`)
+    const values = await measureOpening(`${address}#${path}`)
+    for (const [key, [title, limit, written]] of Object.entries(measures)) {
+      const verdict = limit === Infinity ? '' : `limit ${written(limit)}${values[key] > limit ? '  EXCEEDED' : ''}`
+      console.log(`  ${title.padEnd(14)}${written(values[key]).padStart(9)}  ${verdict}`)
+    }
+  }
+  if (values.scroll) {
+    const { frames, longest, slow, distance } = await measureScrolling(`${address}#${values.scroll}`)
+    console.log(`\n${values.scroll} scrolled by ${distance} px on a slow phone`)
+    console.log(`  longest frame ${whole(longest)}, ${slow} of ${frames} over 50 ms`)
+  }
+} finally {
+  await close()
+  await remove()
+}
+
+console.log('\nScript of the first screen by package, compressed')
+for (const [name, size] of packagesAtStart(output).slice(0, 12)) console.log(`  ${kb(size).padStart(9)}  ${name}`)
+
+console.log('\nRoutes, compressed: files of their own, and all that opening them loads after the start')
+for (const { name, own, all } of weightOfRoutes(output)) console.log(`  ${kb(own).padStart(9)} ${kb(all).padStart(9)}  ${name}`)

@@ -1,0 +1,23 @@
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { build, preview } from 'vite'
+
+/** The built client for the local server. It gets a folder of its own, so that dist keeps what was built for a deployment. */
+export async function buildDemo() {
+  const folder = await mkdtemp(join(tmpdir(), 'client-'))
+  const remove = () => rm(folder, { recursive: true, force: true })
+  try {
+    const { output } = await build({ mode: 'demo', logLevel: 'warn', build: { outDir: folder, emptyOutDir: true } })
+    return { folder, output, remove }
+  } catch (failure) {
+    await remove()
+    throw failure
+  }
+}
+
+/** Serves it as a host does, compressed, with a local server in its first state behind it. */
+export async function serveDemo(folder) {
+  const server = await preview({ mode: 'demo', logLevel: 'warn', build: { outDir: folder }, preview: { host: '127.0.0.1', port: 0 } })
+  return { address: server.resolvedUrls.local[0], close: () => server.close() }
+}

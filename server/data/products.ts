@@ -1,0 +1,129 @@
+import { samplePicture } from '../pictures'
+import { type Dish, samples } from './samples'
+import { platformId, type ShopRow, shopRow, shopTypes } from './shops'
+
+const typeRow = (id: number, companyId: number, productTypeName: string, sort: number, photo = '') => ({
+  id,
+  companyId,
+  productTypeName,
+  sort,
+  photo,
+  imgs: '',
+  parentId: 0,
+  lottery: 0,
+  show: 0,
+  isShop: 0,
+  typeId: 1,
+})
+export type ProductTypeRow = ReturnType<typeof typeRow>
+
+/** What a product has that is sold without a draw. */
+const noOffer = {
+  receiveUser: 0,
+  mark: 0,
+  totalNum: 0,
+  lotteryNum: 0,
+  successNum: 0,
+  big_red_money: 0,
+  small_red_money: 0,
+  smallRedNum: 0,
+  couponMoney: 0,
+  gradeType: 0,
+  gradeValue: 0,
+  gradeRedPacket: 0,
+  /** What comes with it: shopping coins, or another product, named by its text. */
+  productAttribute: 0,
+  actualAmount: 0,
+  depict: '',
+  spell_gift_id: 0,
+  earnestMark: 0,
+  earnestMoney: 0,
+}
+
+/** How a product is sold: one of the group-buy types with what it brings. */
+export type Offer = { type: number } & Partial<typeof noOffer>
+
+export type ProductRow = ReturnType<typeof productRow>
+/** A product with the period that is open for it, as the group-buy queries answer it. */
+function productRow(
+  [name, price, before, offer, picture, remark = '']: Dish,
+  index: number,
+  shop: ShopRow,
+  category: ProductTypeRow,
+  now: Date,
+) {
+  const terms = { ...noOffer, ...offer }
+  const [tone, thing, second, ...others] = picture.split(' ')
+  const [view, closeUp] = [samplePicture('detail', tone, thing, second, ...others), samplePicture('detail', tone, second, thing, ...others)]
+  const ccnt = Math.round(shop.ccnt / (1.4 + (index % 4)))
+  return {
+    ...terms,
+    id: 20001 + index,
+    productId: 20001 + index,
+    gid: 3001 + index,
+    pid: 20001 + index,
+    sid: 50001 + index,
+    psid: 0,
+    companyId: shop.id,
+    companyName: shop.companyName,
+    companyPId: platformId,
+    business: shop.business,
+    productName: name,
+    productTypeId: `${category.id},${shop.typeId}`,
+    introductory: remark,
+    remark,
+    photos: `${samplePicture('product', tone, thing, second, ...others)},${closeUp}`,
+    detailPhotos: `${view},${closeUp}`,
+    price: before,
+    spellprice: price,
+    spellGroupPrice: price,
+    ccnt,
+    cnt: 0,
+    wincnt: 0,
+    periods: terms.totalNum && 1 + Math.floor(ccnt / terms.totalNum / 10),
+    pstatus: 0,
+    gstatus: 0,
+    sstatus: 0,
+    productStatus: 1,
+    endDate: endOfPeriod(now, 2 + (index % 5)),
+    /** When its draw was. */
+    maxdate: '',
+    pay_max_num: 99,
+    max_num: 99,
+    write_off_type: Number(shop.shopType === 4),
+    write_off_day: 14,
+    freeze_money_day: 7,
+    mbfg: 0,
+    mbId: 0,
+    recommend: 0,
+    takeOut: 0,
+    mold: 0,
+    sort: index,
+    // For those who read the rows as they come.
+    bigRedNum: terms.lotteryNum,
+    allCouponMoney: terms.big_red_money || terms.gradeRedPacket / 100,
+  }
+}
+
+/** Periods end in the evening. */
+export const endOfPeriod = (now: Date, days: number) =>
+  new Date(now.getFullYear(), now.getMonth(), now.getDate() + days, 22).toLocaleString('sv-SE')
+
+/** All shops with their product types and products. Periods end some days after `now`. */
+export function sampleTrade(now: Date) {
+  const shops = samples.map(shopRow)
+  const productTypes = shopTypes.map(({ id, name, icon, sort }) => typeRow(id, platformId, name, sort, icon))
+  const products: ProductRow[] = []
+  samples.forEach(({ menu }, i) => {
+    Object.entries(menu).forEach(([name, dishes], sort) => {
+      const category = typeRow(101 + productTypes.length, shops[i].id, name, sort + 1)
+      productTypes.push(category)
+      for (const dish of dishes) products.push(productRow(dish, products.length, shops[i], category, now))
+    })
+    shops[i].finalMaxRedMoney = Math.max(
+      ...products.filter(row => row.companyId === shops[i].id && row.mark !== 3).map(row => row.big_red_money),
+    )
+  })
+  for (const row of products) row.spell_gift_id = products.find(({ productName }) => productName === row.depict)?.gid ?? 0
+  return { shops, shopTypes: structuredClone(shopTypes), productTypes, products }
+}

@@ -1,0 +1,76 @@
+import type { CompanyRecord } from '@/services/shop'
+import { samplePicture } from '../pictures'
+import { lines, type Sample } from './samples'
+
+/** The platform's own company: shops and product types that belong to no shop hang below it. */
+export const platformId = -7
+
+const lineNames = Object.keys(lines)
+
+export const shopTypes = Object.entries(lines).map(([name, thing], i) => ({
+  id: i + 1,
+  name,
+  icon: samplePicture('thing', thing),
+  chanUrl: '',
+  parentid: 0,
+  sort: i + 1,
+}))
+
+export type ShopRow = ReturnType<typeof shopRow>
+/** A shop as the shop queries answer it. */
+export function shopRow(sample: Sample, index: number) {
+  const [awning, best, second, ...others] = sample.picture.split(' ')
+  const delivers = sample.delivers ? 1 : 0
+  return {
+    id: 101 + index,
+    pid: platformId,
+    state: 1,
+    /** 4: the goods are had in the shop. */
+    shopType: sample.isMall ? 1 : 4,
+    typeId: lineNames.indexOf(sample.line) + 1,
+    companyName: sample.name,
+    companyProfile: sample.about,
+    companyPhone: `0755-2600${1001 + index}`,
+    companyLogo: samplePicture('shop', awning, best, second, others[0]),
+    companyPhotos: [
+      samplePicture('front', awning, best, second, ...others),
+      samplePicture('front', awning, second, best, ...others),
+    ].join(),
+    lable: sample.tags,
+    lable2: delivers ? '可外卖,可自取' : '可自取',
+    province: sample.city === '厦门市' ? '福建省' : '广东省',
+    city: sample.city,
+    area: sample.area,
+    companySite: sample.site,
+    longitude: sample.at[0],
+    latitude: sample.at[1],
+    /** 0 open, 1 paused, 2 closed, 3 not yet open */
+    business: 0,
+    businessTime: sample.hours,
+    ccnt: sample.sold,
+    ywmcnt: delivers * Math.round(sample.sold / 9),
+    heatSort: index + 1,
+    finalMaxRedMoney: 0,
+    /** 41: its payment account is ready. */
+    ysMerchantApplyStatus: 41,
+    menuSwitch: 1,
+    verifySwitch: 1,
+    peopleSwitch: sample.line === '火锅' ? 1 : 0,
+    scanCodeSwitch: 1,
+    payLaterSwitch: 0,
+    rewTableSwitch: 0,
+    takeOutSwitch: delivers,
+    takeAwaySwitch: 1,
+    posSwitch: 1,
+    coverChargeSwitch: 0,
+    coverChargeMoney: 0,
+    coverCostUse: 0,
+    tissueSwitch: 0,
+    tissueNum: 0,
+    tissueMoney: 0,
+    minPrice: delivers * 20,
+    shippingFree: delivers * 5,
+    bgfee: delivers,
+    distribution: 0,
+  } satisfies Partial<CompanyRecord> & Record<string, unknown>
+}

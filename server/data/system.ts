@@ -1,0 +1,103 @@
+import type { WithdrawMethod } from '@/core/store/types'
+import type { SysParam } from '@/core/sysParams'
+import type { SysPagePop } from '@/services/notices'
+import { samplePicture } from '../pictures'
+import { platformId } from './shops'
+
+const withdrawTypes: WithdrawMethod[] = [
+  { name: '微信', type: 0, default: 1, enabled: 1, way: 'wx', image: '/images/h_wxfx_1.png' },
+  { name: '支付宝', type: 1, default: 0, enabled: 1, way: 'zfb', image: '/images/qzyappzfblogo.svg' },
+]
+const parameters = {
+  version: '1.0.0',
+  applyRCCTag: 0,
+  curMapType: 0,
+  curAMapAccount: { key: 'local', securitykey: 'local' },
+  isOpenH5WXBrowserCheck: 0,
+  isUseSelfSildeVerifyPop: 1,
+  isOpenGWGroup: 1,
+  wxPayMode: 1,
+  aliPayMode: 1,
+  payAPI: 2,
+  loginTypeList: { wxLogin: 1, mbLogin: 1, qqLogin: 0, iosLogin: 0 },
+  withdrawTypeList: withdrawTypes,
+}
+export const systemParameters: SysParam[] = Object.entries(parameters).map(([param, value]) => ({
+  param,
+  remarks: typeof value === 'object' ? JSON.stringify(value) : String(value),
+}))
+
+const rules: Record<number, string> = {
+  1: '<p>平台依法登记经营，入驻商家均提交营业执照和许可证，并在店铺页公示。</p>',
+  2: '<h3>我们收集什么</h3><p>登录时的手机号、下单时的收货信息，以及您同意后的位置。位置只用来按距离排列门店。</p><h3>您可以做什么</h3><p>在“我的—设置”里查看、更正、删除您的信息，或注销账号。</p>',
+  3: '<p>增值电信业务经营许可证、食品经营许可证及营业执照的副本可在本页查看。</p>',
+  4: '<p>下单并支付后自动参加本期抽奖，不另收费。满员或到期即开奖，结果在订单里公布。</p><p>抽奖商品开奖后不退单；大奖领取前需要分享一次。</p>',
+  5: '<p>第一次在本平台下单的用户可以参加新人抽奖，每个账号一次。</p>',
+  6: '<p>好友通过您的邀请下单并核销后，您得到一份红包，次日到账。</p>',
+  8: '<p>商家未按约定提供商品或服务的，平台先行赔付。</p>',
+  13: '<p>每期按商品页写明的人数开奖。中奖号码由系统随机产生，同一期每份订单机会相同。</p>',
+  14: '<p>购物赠送的购物币一枚抵一元，可在下次支付时使用，自到账之日起一年内有效。</p>',
+  17: '<h3>账号</h3><p>一个手机号对应一个账号，请勿转借他人。</p><h3>交易</h3><p>您与商家之间成立买卖合同，平台提供信息、支付和抽奖服务。</p>',
+  21: '<p>到店商品核销后视为完成交易。核销码在有效期内可随时使用，过期未核销自动退款。</p>',
+  22: '<p>发现身边的好店，和朋友一起拼优惠、拼红包、拼快乐。</p>',
+  23: '<p>商家应保证资质真实有效，按页面承诺的价格和分量供应商品。</p>',
+  25: '<p>大红包由本期一位买家抽得，其余买家各得一份小红包。红包自动到账钱包。</p>',
+  26: '<p>红包和返佣可以提现；购物币只能用于消费。</p>',
+  28: '<p>保证金低于约定金额时请在七日内补足，以免影响收款。</p>',
+}
+export const ruleTexts = Object.entries(rules).map(([type, content]) => ({ type: Number(type), companyId: platformId, content }))
+
+const bannerRow = (id: number, urltype: number, url: string, img: string) => ({
+  id,
+  urltype,
+  url,
+  /** 1: a page of the app. */
+  urlStatus: 1,
+  status: 0,
+  apply: 0,
+  companyId: platformId,
+  img,
+})
+const banner = (id: number, url: string, ...picture: string[]) => bannerRow(id, 29, url, samplePicture('banner', ...picture))
+/** One for each of some placements. */
+const strips = (placements: number[], ...picture: string[]) =>
+  placements.map(urltype => bannerRow(urltype, urltype, '', samplePicture('strip', ...picture)))
+/** What the phone app shows when it is opened for the first time. */
+const guidePage = (id: number, ...picture: string[]) => bannerRow(id, 11, '', samplePicture('guide', ...picture))
+
+export const banners = [
+  banner(1, '/lifeList?id=101', 'night', '周末火锅节', '满8人开奖，人人有红包', 'pot-of-food', 'red-envelope', 'leafy-green'),
+  banner(2, '/lifeList?id=102', 'mint', '下午三点，喝一杯', '现煮奶茶，5人就开奖', 'bubble-tea', 'lemon', 'mango'),
+  banner(3, '/lifeList?id=105', 'sky', '小龙虾上岸了', '三斤装送两瓶啤酒', 'lobster', 'beer-mug', 'lemon'),
+  guidePage(11, '身边好店', '附近的门店，近的在前', 'peach', 'pot-of-food', 'cut-of-meat', 'leafy-green'),
+  guidePage(12, '购物送抽奖', '满员就开奖，人人有红包', 'butter', 'red-envelope', 'coin', 'party-popper'),
+  guidePage(13, '到店就能用', '出示核销码，当场享用', 'mint', 'bubble-tea', 'lemon', 'mango'),
+  ...strips([25, 31, 32, 33, 34, 36], 'butter', '红包自动到账', '可以提现，也可以直接付款', 'red-envelope', 'coin'),
+  ...strips([35], 'rose', '到店先领券', '下单时自动选最省的一张', 'admission-tickets', 'shopping-bags'),
+  ...strips([37], 'mint', '开门迎客', '今天的订单和核销都在这里', 'convenience-store', 'bell'),
+]
+
+/** Notices that pop up on a page. */
+export const pagePops: Partial<SysPagePop>[] = [
+  {
+    id: 1,
+    /** For who has just registered. */
+    type: 1,
+    companyId: platformId,
+    title: '新人红包',
+    photos: samplePicture('banner', 'night', '新人红包5元', '已放进钱包，去新人专区', 'red-envelope', 'coin', 'party-popper'),
+    sort: 1,
+    invalid: 0,
+  },
+  {
+    id: 2,
+    /** On the home page. */
+    type: 22,
+    companyId: platformId,
+    title: '第一次来，有机会免单',
+    photos: samplePicture('product', 'mint', 'tropical-drink', 'lemon', 'red-envelope', 'leafy-green', 'ice'),
+    page: '/lifeList?id=102',
+    sort: 1,
+    invalid: 0,
+  },
+]

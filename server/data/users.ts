@@ -1,0 +1,49 @@
+import { samplePicture } from '../pictures'
+
+const consumer = (id: number, contact: string, mobile: string, face: string, tone = 'rose') => ({
+  id,
+  contact,
+  mobile,
+  headerImg: samplePicture('person', tone, face),
+  sex: /woman|girl/.test(face) ? '女' : '男',
+  sourceUserId: 0,
+  promote_qrcode_id: 0,
+  /** Who invited the user. */
+  shareuser: null as { id: number; contact: string } | null,
+  /** 1 for an account in use. */
+  deleteStatus: 1,
+  /** The outside logins bound to the account. */
+  userloginList: [] as { unionid: string }[],
+  wxgghopenid: '',
+})
+export type UserRow = ReturnType<typeof consumer>
+
+/** Who logs in for the first time has no more than a number, or not even that. */
+export const newcomer = (id: number, mobile: string): UserRow => ({
+  ...consumer(id, `用户${mobile.slice(-4) || id}`, mobile, ''),
+  headerImg: '',
+  sex: '',
+})
+
+export const sampleUsers = (): UserRow[] => [
+  { ...consumer(1028846, '林小鹿', '13800132046', 'woman-light-skin-tone'), userloginList: [{ unionid: 'xiaolu' }] },
+  // A commander: she opens group buys and invites others.
+  consumer(1020017, '周海宁', '13800132017', 'woman-office-worker-light-skin-tone', 'mint'),
+  consumer(1031502, '陈阿杰', '13800131502', 'man-light-skin-tone', 'sky'),
+  consumer(1033370, '黄师傅', '13800133370', 'old-man-light-skin-tone', 'stone'),
+  consumer(1035128, '吴小满', '13800135128', 'girl-light-skin-tone', 'butter'),
+  consumer(1036011, '江江', '13800136011', 'woman-student-light-skin-tone', 'sky'),
+  consumer(1036094, '阿May', '13800136094', 'woman-singer-light-skin-tone', 'peach'),
+  consumer(1036152, '老魏', '13800136152', 'man-farmer-light-skin-tone', 'mint'),
+  consumer(1036388, '何师姐', '13800136388', 'woman-teacher-light-skin-tone', 'butter'),
+  consumer(1036540, '苏木', '13800136540', 'man-artist-light-skin-tone', 'rose'),
+  consumer(1036721, '郑同学', '13800136721', 'man-student-light-skin-tone', 'stone'),
+  consumer(1036903, '罗阿姨', '13800136903', 'old-woman-light-skin-tone', 'mint'),
+]
+
+/** Who works behind the counter: merchants manage their shop, operators the platform. */
+export const sampleAccounts = () => [
+  { id: 7001, role: 'merchant' as const, username: 'xiangkou', password: 'xiangkou123', companyId: 101, mobile: '13800137001' },
+  { id: 7002, role: 'merchant' as const, username: 'banshan', password: 'banshan123', companyId: 102, mobile: '13800137002' },
+  { id: 9001, role: 'platform' as const, username: 'platform', password: 'platform123', companyId: -7, mobile: '13800139001' },
+]

@@ -1,0 +1,188 @@
+import { endOfPeriod, type ProductRow } from './data/products'
+import { matching, paged, sorted } from './lists'
+import { type Asked, type Operations, refuse, Whole } from './operation'
+import { allPeriods, draw, isDue, newSid, payPrizes, periodOf, type PeriodOrder, placesOf } from './periods'
+import type { State } from './state'
+
+function groupBuys(periods: ProductRow[], asked: Asked, state: State, usual: Asked['params'] = {}) {
+  const { uId, name = '' } = asked.params
+  const marks = new Map(state.favourites.filter(({ userId }) => userId === (Number(uId) || asked.userId)).map(({ id, pid }) => [pid, id]))
+  const rows = periods
+    .filter(({ gid, productName }) => productName.includes(name.trim()) && (!Number(uId) || marks.has(gid)))
+    .map(period => ({ ...period, fid: marks.get(period.gid) ?? 0 }))
+  // What was taken down (gstatus 1) shows only to who asks for it.
+  const wanted = { ...asked, params: { gstatus: '0', ...usual, ...asked.params } }
+  const fitting = matching(rows, wanted, {
+    gid: 'gid',
+    pid: 'pid',
+    sid: 'sid',
+    companyId: 'companyId',
+    companyPId: 'companyPId',
+    business: 'business',
+    type: 'type',
+    typeId: 'productTypeId',
+    num: 'totalNum',
+    status: 'pstatus',
+    pstatus: 'pstatus',
+    gstatus: 'gstatus',
+    mbfg: 'mbfg',
+    mbId: 'mbId',
+    takeOut: 'takeOut',
+  })
+  return paged(sorted(fitting, asked, 'sort', 'ccnt', 'spellprice', 'endDate', 'maxdate', 'periods'), asked)
+}
+
+/** Those of commanders are left out unless they are asked for. */
+const openPeriods = (asked: Asked, state: State) =>
+  groupBuys(
+    allPeriods(state).filter(({ pstatus }) => pstatus === 0),
+    asked,
+    state,
+    { mbfg: '0' },
+  )
+
+/** A place as the order queries answer it: with its buyer and its period. Orders number two types differently. */
+function orderRow(place: PeriodOrder, state: State) {
+  const { type, ...period } = periodOf(place.periodsid, state)
+  const buyer = state.users.find(({ id }) => id === place.userId)
+  const gifts = state.gifts.filter(({ order_id }) => order_id === place.orderId)
+  return {
+    ...period,
+    ...place,
+    spellType: { 8: 10, 9: 11 }[type] ?? type,
+    linkNo: 11,
+    contact: buyer?.contact,
+    headerImg: buyer?.headerImg,
+    mobile: buyer?.mobile,
+    product_id: period.productId,
+    oid: place.id,
+    wxtype: period.write_off_type,
+    anum: 1,
+    owcnt: place.win,
+    amount: period.spellprice,
+    payamount: period.spellprice,
+    cmoney: place.redmoney,
+    cmoneysm: place.redmoneysm,
+    zpall: gifts.length,
+    zpcnt: gifts.filter(({ hx_status }) => hx_status === 1).length,
+  }
+}
+
+const anybody = ['appId', 'timestamp']
+
+export const groupBuyOperations: Operations = {
+  'product_custservice/QuerySpellfast': { answer: openPeriods },
+  'product_goodtype/QuerySpellPeriods': { answer: (asked, state) => groupBuys(allPeriods(state), asked, state) },
+  'product_shopapply/QuerySpellHot2': {
+    answer: (asked, state) => paged(matching(state.results, asked, { pstatus: 'pstatus' }), asked),
+  },
+  'product_goodtype/QuerySpellOrder': {
+    answer(asked, state) {
+      const rows = state.periodOrders.map(place => orderRow(place, state))
+      const fitting = matching(rows, asked, {
+        id: 'id',
+        orderId: 'orderId',
+        sid: 'periodsid',
+        pid: 'pid',
+        userId: 'userId',
+        status: 'pstatus',
+        checked: 'checked',
+        mbfg: 'mbfg',
+      })
+      return paged(sorted(fitting, asked, 'orderId', 'create_date'), asked)
+    },
+  },
+
+  // ---- Terms ----
+
+  'product_custservice/QuerySpellCondition': {
+    answer: asked => matching([{ type: 5, num: 3 }], asked, { type: 'type' }),
+  },
+  // Special offers are for everybody once.
+  'product_order/QueryTjAllow': {
+    answer({ params, userId }, state) {
+      if (placesOf(Number(params.sid), state).some(place => place.userId === userId)) refuse('本期特价您已买过，请参加下一期')
+    },
+  },
+
+  // ---- Favourites ----
+
+  'product_shopapply/SaveFav': {
+    role: 'personal',
+    answer({ body, userId }, state) {
+      const ids = (body as { id?: number; del?: number; pid?: number }[]).map(change => {
+        const old = state.favourites.findIndex(mark => mark.userId === userId && (mark.id === change.id || mark.pid === change.pid))
+        if (change.del) return state.favourites.splice(old, Number(old >= 0))[0]?.id
+        if (old >= 0) return state.favourites[old].id
+        const id = Math.max(0, ...state.favourites.map(mark => mark.id)) + 1
+        state.favourites.push({ id, userId, pid: Number(change.pid) })
+        return id
+      })
+      return new Whole({ ids: ids.join() })
+    },
+  },
+
+  // ---- Draws ----
+
+  'product_spell/spellonopen': {
+    answer({ params }, state) {
+      const period = periodOf(params.sid, state)
+      if (isDue(period)) draw(period, state)
+    },
+  },
+  'product_spell/spellimmedopen': {
+    answer: (_, state) =>
+      allPeriods(state)
+        .filter(period => isDue(period))
+        .forEach(period => draw(period, state)),
+  },
+  'product_spell/spellcancelorred': { answer: ({ params }, state) => payPrizes(Number(params.sid), state) },
+
+  // ---- Group buys of commanders ----
+
+  'product_spell/spellPeriodsAdd': {
+    role: 'personal',
+    signed: [...anybody, 'gid'],
+    answer({ params, userId }, state) {
+      const product = state.products.find(({ gid }) => gid === Number(params.gid)) ?? refuse('商品不存在')
+      const sid = newSid(state)
+      state.periods.unshift({ ...product, sid, psid: 0, cnt: 0, mbfg: 1, mbId: userId, endDate: endOfPeriod(new Date(), 7) })
+      return { sid }
+    },
+  },
+  'product_spell/spellcancel': {
+    role: 'personal',
+    signed: [...anybody, 'sid'],
+    answer({ params, userId }, state) {
+      const period = periodOf(params.sid, state)
+      if (period.mbfg !== 1 || period.mbId !== userId) refuse('只能删除自己的团')
+      if (period.pstatus === 0 && period.cnt > 0) refuse('已有人抽奖不能删除！')
+      period.gstatus = 1
+    },
+  },
+
+  // ---- Gifts ----
+
+  'product_business/QueryGift': {
+    signed: [...anybody, 'userId?'],
+    answer({ params }, state) {
+      const orders = state.periodOrders.filter(({ orderId, payNo }) => orderId === params.orderId || payNo === params.payNo)
+      return state.gifts.filter(({ order_id }) => orders.some(({ orderId }) => orderId === order_id))
+    },
+  },
+  // Hands out so many of an order's gifts, or keeps the picture of the code that they are fetched with.
+  'product_business/UpdateGift': {
+    signed: [...anybody, 'userId'],
+    answer({ params }, state) {
+      const gifts = state.gifts.filter(({ order_id }) => order_id === params.orderId)
+      const waiting = gifts.filter(({ hx_status }) => hx_status !== 1)
+      const count = Number(params.zpcnt ?? 0)
+      if (count > waiting.length) refuse('赠品已核销')
+      const update_date = new Date().toLocaleString('sv-SE')
+      for (const gift of waiting.slice(0, count)) Object.assign(gift, { hx_status: 1, update_date })
+      if (params.qrcode) for (const gift of gifts) gift.qrcode = params.qrcode
+    },
+  },
+  // Gifts are there as soon as a place is sold.
+  'product_business/getgifttest': { answer: () => null },
+}

@@ -1,0 +1,36 @@
+import type { Asked } from './operation'
+
+const parts = (text: unknown) => String(text).split(',')
+
+/** The rows that fit what was asked. `fields` says which parameter looks at which field; both may hold several values, joined by commas. */
+export function matching<Row extends object>(rows: Row[], { params }: Asked, fields: Record<string, keyof Row>): Row[] {
+  const wanted = Object.entries(fields).filter(([name]) => params[name]?.trim())
+  return rows.filter(row => wanted.every(([name, field]) => parts(row[field]).some(value => parts(params[name]).includes(value))))
+}
+
+/** Sorts by the fields asked for, as "havePic desc,id desc", as far as they are known. */
+export function sorted<Row extends object>(rows: Row[], { params }: Asked, ...known: (keyof Row & string)[]): Row[] {
+  const orders = parts(params.orderby ?? params.sField ?? '').flatMap(part => {
+    const [name, order = params.sOrder] = part.trim().split(/\s+/)
+    const field = known.find(field => field === name)
+    return field ? { field, direction: order === 'desc' ? -1 : 1 } : []
+  })
+  const compared = (a: Row, b: Row) =>
+    orders.map(({ field, direction }) => direction * (Number(a[field] > b[field]) - Number(a[field] < b[field]))).find(Boolean) ?? 0
+  return rows.toSorted(compared)
+}
+
+/** The page asked for, or all rows. */
+export function paged<Row extends object>(rows: Row[], { params, rows: pretended }: Asked): Row[] {
+  const size = Number(params.pSize ?? params.pageSize)
+  const start = (Number(params.pIndex ?? params.pageIndex ?? params.pageNo ?? 1) - 1) * size
+  const all = pretended && rows.length ? Array.from({ length: pretended }, (_, i) => repeated(rows, i)) : rows
+  return size > 0 ? all.slice(start, start + size) : all
+}
+
+/** Repeated rows are told apart by their ids, as the client does. */
+function repeated<Row extends object>(rows: Row[], index: number): Row {
+  const row = rows[index % rows.length]
+  const round = Math.floor(index / rows.length)
+  return round && 'id' in row ? { ...row, id: Number(row.id) + round * 1e6 } : row
+}

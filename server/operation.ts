@@ -1,0 +1,45 @@
+import type { Role } from '@/core/requestClient'
+import type { State } from './state'
+
+/** What a handler sees of a request. */
+export interface Asked {
+  /** The parameters of the address, decoded, with the named parts of its path. Of a name sent twice the first counts: it is the signed one. */
+  params: Record<string, string | undefined>
+  /** The record that came as JSON, or the fields of the form. */
+  body: unknown
+  /** 0 for a guest. */
+  userId: number
+  /** As whom the client asks. That it may is another matter. */
+  channel: Role
+  /** How many rows a list is to pretend to have, 0 for its own. */
+  rows: number
+}
+
+export interface Operation {
+  /** What the signature covers behind class and action, in its order; `appId` and `timestamp` when nothing is said. A name with "?" may be missing. */
+  signed?: string[]
+  /** Whose session the operation needs. */
+  role?: Role
+  /** Gives the `data` of the answer. */
+  answer: (asked: Asked, state: State) => unknown
+}
+/** By "class/action" in the query protocol, by "METHOD path" in the REST protocol, where ":id" in the path becomes a parameter. */
+export type Operations = Record<string, Operation>
+
+/** An answer that has more to say than its `data`. */
+export class Whole {
+  constructor(readonly body: object) {}
+}
+
+/** A refusal that the client can show. */
+export class Refusal extends Error {
+  constructor(
+    message: string,
+    readonly status = 200,
+  ) {
+    super(message)
+  }
+}
+export function refuse(message: string, status?: number): never {
+  throw new Refusal(message, status)
+}

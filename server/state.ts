@@ -1,0 +1,87 @@
+import type { Role } from '@/core/requestClient'
+import type { TokenInfo } from '@/core/store/types'
+import type { DrawResultRow } from '@/services/groupBuy'
+import { sampleCommanders } from './commanders'
+import { sampleCoupons } from './coupons'
+import { type ProductRow, sampleTrade } from './data/products'
+import { banners, pagePops, ruleTexts, systemParameters } from './data/system'
+import { sampleAccounts, sampleUsers } from './data/users'
+import { sampleOrders } from './orders'
+import { fillPeriods, type GiftRow, type PeriodOrder } from './periods'
+import { sampleReviews } from './reviews'
+
+interface PurseEntry {
+  id: number
+  userId: number
+  /** 31: the bonus for registering. */
+  type: number
+  status: number
+  money: number
+  remarks: string
+  createDate: string
+}
+
+/** All that the server knows. It lives in memory: a fresh one is the sample data again. */
+export type State = ReturnType<typeof createState>
+export function createState(now = new Date()) {
+  const [trade, users] = [sampleTrade(now), sampleUsers()]
+  const state = {
+    ...trade,
+    /** Periods beside those that `products` has open: the past ones, and those that commanders have opened. */
+    periods: [] as ProductRow[],
+    periodOrders: [] as PeriodOrder[],
+    gifts: [] as GiftRow[],
+    /** What was bought without a group, newest first. */
+    orders: sampleOrders(trade.products, now),
+    /** The last big prizes, newest first. */
+    results: [] as (DrawResultRow & { userId: number; pstatus: number })[],
+    /** Group buys that users have marked: `pid` is their gid. */
+    favourites: [] as { id: number; userId: number; pid: number }[],
+    users,
+    coupons: sampleCoupons(users, now),
+    reviews: sampleReviews(trade.products, users, now),
+    commanders: sampleCommanders(),
+    accounts: sampleAccounts(),
+    ...structuredClone({ systemParameters, ruleTexts, banners, pagePops }),
+    /** Sessions by the value of their token. */
+    tokens: new Map<string, { role: Role; userId: number }>(),
+    /** The last SMS code of a number, and when it got the others of the day. */
+    codes: new Map<string, { code: string; until: number; tries: number; sent: { time: number }[] }>(),
+    /** Authorisation codes of WeChat that have been used. */
+    usedCodes: new Set<string>(),
+    /** WeChat logins that wait for their user, by the id that the link carries. */
+    waitingLogins: new Map([[1, 'ajie']]),
+    /** Money that came into a user's purse or left it, newest first. */
+    purse: [] as PurseEntry[],
+    /** The same in shopping coins. */
+    coins: [] as PurseEntry[],
+    /** The key-value cache of the clients. */
+    cache: new Map<string, { value: string; until: number }>(),
+    uploads: new Map<string, File>(),
+    /** Shops that a user follows, as "user-shop". */
+    follows: new Set<string>(),
+    /** The city that a user chose last. */
+    cities: new Map<number, string>(),
+  }
+  fillPeriods(state, now)
+  return state
+}
+
+/** The header in which a role's token travels. */
+const tokenNames: Record<Role, string> = { personal: 'user-token', merchant: 'merchant-token', platform: 'platform-token' }
+
+export function issueToken(state: State, role: Role, userId: number): TokenInfo {
+  const tokenValue = crypto.randomUUID()
+  state.tokens.set(tokenValue, { role, userId })
+  return { tokenName: tokenNames[role], tokenValue }
+}
+
+const channels: Record<string, Role> = { MERCHANT: 'merchant', ADMIN_APP: 'platform' }
+/** As whom the client asks, logged in or not. */
+export const channelOf = (headers: NodeJS.Dict<string | string[]>): Role => channels[String(headers['request-channel'])] ?? 'personal'
+
+/** Whose request it is, if its token is known. */
+export function sessionOf(state: State, headers: NodeJS.Dict<string | string[]>) {
+  const sent = Object.values(tokenNames).map(name => headers[name])
+  return sent.map(value => state.tokens.get(String(value))).find(Boolean)
+}

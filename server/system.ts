@@ -1,0 +1,44 @@
+import { matching, paged } from './lists'
+import { type Operations, Whole } from './operation'
+
+interface CacheEntry {
+  key: string
+  /** Seconds. */
+  time: number
+  value: string
+}
+
+export const systemOperations: Operations = {
+  'product_shopapply/QuerySysInfo': {
+    answer: (asked, state) => matching(state.systemParameters, asked, { param: 'param' }),
+  },
+  'product_custservice/QuerySpellRegulation': {
+    answer: (asked, state) => paged(matching(state.ruleTexts, asked, { type: 'type', companyId: 'companyId' }), asked),
+  },
+  'main_gbanner/gbannerList': {
+    answer: (asked, state) => ({
+      dataList: matching(state.banners, asked, { urltype: 'urltype', apply: 'apply', companyId: 'companyId' }),
+    }),
+  },
+
+  'POST insert': {
+    answer({ body }, { cache }) {
+      const { key, time, value } = body as CacheEntry
+      cache.set(key, { value, until: Date.now() + time * 1000 })
+    },
+  },
+  'GET get': {
+    answer({ params }, { cache }) {
+      const entry = cache.get(params.key ?? '')
+      return new Whole({ msg: entry && entry.until > Date.now() ? entry.value : '' })
+    },
+  },
+
+  'GET stat/add': { answer: () => null },
+  // Who is paid for the orders of a shop; the client knows the field by this spelling.
+  'shoppingSource_shoppingSource/findShoppingMallSource': {
+    signed: ['sm_companyId', 'wx_appId', 'appId', 'timestamp'],
+    answer: () => ({ soruceId: 1 }),
+  },
+  'GET app/seller/order/updateUserRid': { answer: () => null },
+}

@@ -1,0 +1,46 @@
+import { createApp, h } from 'vue'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import CustomSelect from './CustomSelect.vue'
+
+const shops = ['巷口老火锅', '半山茶铺', '麦田面包房'].map((name, index) => ({ id: index + 1, name }))
+const select = vi.fn()
+const search = vi.fn()
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => {
+  vi.clearAllMocks()
+  vi.useRealTimers()
+})
+
+function open() {
+  const page = document.body.appendChild(document.createElement('div'))
+  createApp({ render: () => h(CustomSelect, { options: shops, value: 1, isSearch: true, onSelect: select, onOnSearch: search }) }).mount(
+    page,
+  )
+  const box = page.querySelector('input')!
+  return {
+    press: (...keys: string[]) => keys.forEach(key => box.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))),
+    type(text: string) {
+      box.value = text
+      box.dispatchEvent(new Event('input'))
+    },
+  }
+}
+
+test.each([
+  ['up from the first is the last', ['ArrowDown', 'ArrowUp', 'Enter'], 3],
+  ['down from the last is the first', ['ArrowDown', 'ArrowUp', 'ArrowDown', 'Enter'], 1],
+  ['down from the chosen is the next', ['ArrowDown', 'ArrowDown', 'Enter'], 2],
+])('%s', (_, keys, id) => {
+  open().press(...keys)
+  expect(select.mock.calls).toEqual([[{ value: id }]])
+})
+
+test('Enter searches when the list is closed, and the pause after it does not search again', () => {
+  const { type, press } = open()
+  type('茶')
+  press('Escape', 'Enter')
+  vi.runAllTimers()
+  expect(search.mock.calls).toEqual([[{ keyword: '茶' }]])
+  expect(select).not.toHaveBeenCalled()
+})

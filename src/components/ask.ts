@@ -1,0 +1,39 @@
+import { refusalText } from '@/core/answer'
+import { toast } from '@/core/toast'
+import { layOnTop } from './pop'
+
+export { toast }
+
+/** What the server says about its refusal counts for more than our own text. */
+export const toastFailure = (status: number, message: string, ownText: string) => toast(refusalText(status, message) || ownText)
+
+/** Answers the question that is still open with no. */
+let decline: (() => void) | undefined
+
+/** Asks the user. Only the confirming button means yes. Without a text for the other one there is only that button. */
+export async function agreed(message: string, title = '提示', { confirm = '确定', cancel = '取消' } = {}): Promise<boolean> {
+  const kit = await import('./dialogKit').catch(console.error)
+  if (!kit) {
+    toast('加载失败，请稍后再试')
+    return false
+  }
+  // The kit has one dialog: a new question takes the place of an older one, which would wait for ever.
+  decline?.()
+  return new Promise(resolve => {
+    const answer = (isAgreed: boolean) => {
+      decline = undefined
+      takeAway()
+      resolve(isAgreed)
+    }
+    const takeAway = layOnTop(() => {
+      kit.closeDialog()
+      answer(false)
+    })
+    decline = () => answer(false)
+    const buttons = { confirmButtonText: confirm, cancelButtonText: cancel, showCancelButton: Boolean(cancel) }
+    kit.showConfirmDialog({ title, message, ...buttons, closeOnPopstate: false }).then(
+      () => answer(true),
+      () => answer(false),
+    )
+  })
+}

@@ -1,0 +1,65 @@
+import { watch } from 'vue'
+import { type AMapApi, loadAMap } from '@/platform/amap'
+import { loadTMap, type TMapApi } from '@/platform/tencentMap'
+import { mapState, store } from '@/core/store'
+import { settings } from '@/settings'
+
+let aMap: Promise<AMapApi> | undefined
+let tMap: Promise<TMapApi> | undefined
+/** How often AMap could not be had since it was last there. */
+let failures = 0
+const mostFailures = 3
+
+/** AMap works only for a page that names its security code, which comes with the system parameters. */
+async function securityCode() {
+  if (mapState.isSecurityReady) return
+  await new Promise((resolve, reject) => {
+    watch(() => mapState.isSecurityReady, resolve, { once: true })
+    setTimeout(() => reject(new Error('AMap安全配置超时')), 10_000)
+  })
+}
+
+async function startAMap() {
+  try {
+    await securityCode()
+    const loaded = await loadAMap(settings.amapSite, store.sidebar.AMapKey)
+    failures = 0
+    return loaded
+  } catch (failure) {
+    aMap = undefined
+    // The next who asks is not to wait for a line that was down for a moment.
+    if (++failures < mostFailures) setTimeout(() => getAMap().catch(() => undefined), 2000)
+    throw failure
+  }
+}
+
+/** One load for everybody. A client without a security code stops waiting for it after three attempts. */
+export function getAMap(): Promise<AMapApi> {
+  if (failures >= mostFailures && !mapState.isSecurityReady) return Promise.reject(new Error('getAMap 已达到最大重试次数(3)'))
+  return (aMap ??= startAMap())
+}
+
+export const getTMap = (): Promise<TMapApi> =>
+  (tMap ??= loadTMap(settings.TMapSite, store.sidebar.TMapKey).catch(failure => {
+    tMap = undefined
+    throw failure
+  }))
+
+interface DrawnMap {
+  destroy(): void
+}
+/** Phones keep only a few drawing contexts: a map that is left behind would take one from the next. */
+const destroyer = (warning: string) => (_page: unknown, map: DrawnMap | null | undefined, containerId: string) => {
+  try {
+    map?.destroy()
+    for (const canvas of document.getElementById(containerId)?.querySelectorAll('canvas') ?? []) {
+      const context = (canvas.getContext('webgl') ?? canvas.getContext('experimental-webgl')) as WebGLRenderingContext | null
+      context?.getExtension('WEBGL_lose_context')?.loseContext()
+      canvas.remove()
+    }
+  } catch (failure) {
+    console.warn(warning, failure instanceof Error ? failure.message : failure)
+  }
+}
+export const destroyAMap = destroyer('高德地图销毁异常:')
+export const destroyTMap = destroyer('腾讯地图销毁异常:')

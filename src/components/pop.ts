@@ -1,0 +1,120 @@
+import {
+  type App,
+  type Component,
+  computed,
+  createApp,
+  defineComponent,
+  h,
+  onActivated,
+  onDeactivated,
+  onScopeDispose,
+  ref,
+  shallowRef,
+  watch,
+} from 'vue'
+import { toast } from '@/core/toast'
+
+// ---- Pops that are open ----
+
+/** How each is closed, the uppermost last. */
+const openPops = new Set<() => void>()
+
+/** The back key closes the uppermost pop. Answers whether there was one. */
+export function closeTopPop(): boolean {
+  const close = [...openPops].at(-1)
+  close?.()
+  return Boolean(close)
+}
+
+/** Lays a pop above the others. The function that it returns takes it away and gives the focus back. */
+export function layOnTop(close: () => void): () => void {
+  const focused = document.activeElement
+  openPops.add(close)
+  return () => {
+    if (openPops.delete(close) && focused instanceof HTMLElement) focused.focus({ preventScroll: true })
+  }
+}
+
+/** While a component's pop is open, the back key closes it instead of leaving the screen. */
+export function closeOnBack(isOpen: () => boolean, close: () => void) {
+  let takeAway: (() => void) | undefined
+  const follow = (open: boolean) => {
+    takeAway?.()
+    takeAway = open ? layOnTop(close) : undefined
+  }
+  watch(isOpen, follow, { immediate: true, flush: 'sync' })
+  onScopeDispose(() => follow(false))
+}
+
+/** Not while a kept page that was left waits for its user: its pops would lie over the next page. */
+export function usePageShown(): () => boolean {
+  const isShown = ref(true)
+  onActivated(() => (isShown.value = true))
+  onDeactivated(() => (isShown.value = false))
+  return () => isShown.value
+}
+
+// ---- Pops that are loaded when they are first opened ----
+
+/** What every pop shows of itself. Its opening function is `showComponentPop`, if it has only one. */
+export interface ComponentPop {
+  readonly isShowAll: boolean
+}
+type Code<Instance> = () => Promise<{ default: new () => Instance }>
+type GivenTo<Method> = Method extends (...given: infer Given extends unknown[]) => unknown ? Given : never
+
+/**
+ * A pop whose code comes when it is first opened. `Pop` stands in the template and hands events and slots on; `open` takes what the
+ * opening function takes. Whoever needs more of the pop asks for it: `ready` loads and answers it, `pop` is it once it is there.
+ */
+export function usePop<Instance extends ComponentPop, Opening extends keyof Instance = 'showComponentPop' & keyof Instance>(
+  load: Code<Instance>,
+  opening = 'showComponentPop' as Opening,
+) {
+  const code = shallowRef<new () => Instance>()
+  const pop = shallowRef<Instance>()
+  let isPageShown = () => true
+  const Pop = defineComponent((_, { slots }) => {
+    isPageShown = usePageShown()
+    return () => code.value && h(code.value as Component, { ref: pop }, slots)
+  })
+
+  async function ready(): Promise<Instance | undefined> {
+    try {
+      code.value ??= (await load()).default
+    } catch (failure) {
+      console.error(failure)
+      toast('加载失败，请稍后再试')
+      return undefined
+    }
+    if (!isPageShown()) return undefined
+    return pop.value ?? new Promise(resolve => watch(pop, resolve, { once: true }))
+  }
+  async function open(...given: GivenTo<Instance[Opening]>) {
+    const instance = (await ready()) as Record<Opening, (...given: unknown[]) => unknown> | undefined
+    instance?.[opening](...given)
+  }
+
+  return { Pop, open, ready, pop, isOpen: computed(() => Boolean(pop.value?.isShowAll)) }
+}
+
+/** A pop of the whole app: it stands in no screen, any module may open it. */
+export function appPop<Instance extends ComponentPop & { showComponentPop: unknown; closeComponentPop(): void }>(load: Code<Instance>) {
+  const { Pop, open, pop } = usePop(load)
+  let host: App | undefined
+
+  const showComponentPop: typeof open = (...given) => {
+    if (!host) (host = createApp(Pop)).mount(document.createElement('div'))
+    return open(...given)
+  }
+  return { showComponentPop, closeComponentPop: () => pop.value?.closeComponentPop() }
+}
+
+/** Calls back on the opener of a pop. What goes wrong there never disturbs the pop. */
+export function report(callBack: () => unknown) {
+  try {
+    callBack()
+  } catch (failure) {
+    console.error(failure)
+  }
+}

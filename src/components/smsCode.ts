@@ -1,0 +1,39 @@
+import { reactive } from 'vue'
+import { toast } from '@/core/toast'
+import { sendSMSCode } from '@/services/sms'
+
+/** Whether an SMS can be sent to the number: mainland mobiles only. */
+export const isMobileNumber = (phone: string) => /^1\d{10}$/.test(phone)
+
+/** When a number may get its next code, in ms since 1970. */
+const nextCode = reactive(new Map<string, number>())
+export const nextCodeAt = (phone: string) => nextCode.get(phone) ?? 0
+
+/** The day on which a number got as many codes as a day allows. */
+const fullDay = new Map<string, string>()
+const codesPerDay = 20
+const today = () => new Date().toDateString()
+
+/** Has a code sent to the number, or tells the user why there is none. */
+export async function sendSmsValidCode(phone: string): Promise<boolean> {
+  if (fullDay.get(phone) === today()) {
+    toast('超过今日发送验证码次数限制，请明天再试')
+    return false
+  }
+  nextCode.set(phone, Date.now() + 60_000)
+  const isSent = await ask(phone)
+  if (!isSent) nextCode.delete(phone)
+  return isSent
+}
+
+async function ask(phone: string): Promise<boolean> {
+  try {
+    const { data: answer } = await sendSMSCode(phone)
+    if ((answer.data?.pmap?.length ?? 0) >= codesPerDay) fullDay.set(phone, today())
+    if (Number(answer.rspCode) === 1) return true
+    toast(answer.rspMsg?.trim() || '获取验证码失败！')
+  } catch {
+    // The server client has told the user.
+  }
+  return false
+}

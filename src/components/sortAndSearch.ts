@@ -1,0 +1,68 @@
+import { ref, watch } from 'vue'
+import { router } from '@/core/router'
+
+export interface SortOption {
+  text: string
+  value: string | number
+  sField?: string
+  sOrder?: string
+}
+interface Sort {
+  sField: string
+  sOrder: string
+}
+interface Search {
+  name: string
+  changeIndex: number | ''
+}
+/** A sort, a search, or nothing when the choice of a sort was taken back. */
+export type Selected = Partial<Sort & Search>
+
+const bySort = { sField: 'gsort', sOrder: 'asc' }
+const sorts: Record<string, Sort> = {
+  b: { sField: 'successNum', sOrder: 'desc' },
+  c: { sField: 'unNum', sOrder: 'desc' },
+  d: { sField: 'periods', sOrder: 'desc' },
+  e: { sField: 'secend_couponMoney', sOrder: 'desc' },
+  f: { sField: '', sOrder: '' },
+  g: { sField: 'winccnt', sOrder: 'desc' },
+  h: { sField: 'noccnt', sOrder: 'desc' },
+}
+
+function sortOf(value: string | number, options: readonly SortOption[]): Selected {
+  if (!value) return {}
+  const { sField, sOrder } = options.find(option => String(option.value) === String(value)) ?? {}
+  return sField && sOrder ? { sField, sOrder } : (sorts[value] ?? bySort)
+}
+
+/** A keyword and a sort. What the user chooses is reported; what the page sets is only shown. */
+export function useSortAndSearch(options: () => readonly SortOption[], report: (selected: Selected) => void) {
+  const kw2 = ref('')
+  const value2 = ref<string | number>('a')
+  const changei = ref<number | ''>('')
+  let isTyped = false
+
+  function setKeyword(text: string) {
+    isTyped = false
+    kw2.value = text
+  }
+  function search() {
+    isTyped = false
+    report({ name: kw2.value, changeIndex: changei.value })
+  }
+  watch(router.currentRoute, () => setKeyword(''))
+
+  return {
+    kw2,
+    value2,
+    changei,
+    setKeyword,
+    setDefaultOption: (value: string | number) => void (value2.value = value),
+    changeIdex: () => void (changei.value = 1),
+    sort: (value: string | number) => report(sortOf(value, options())),
+    search,
+    typing: () => void (isTyped = true),
+    /** Comes when typing has paused. Enter may have been faster. */
+    paused: () => void (isTyped && search()),
+  }
+}

@@ -1,0 +1,17 @@
+import { checkAppAgrPrivacy } from '@/core/startUp'
+import { settings } from '@/settings'
+import { addVisitorBWFingerInfo } from '@/services/binding'
+
+/** The kind of network stands in the name of WeChat's browser: the same visitor has another one on his way home. */
+export const steadyUserAgent = (userAgent: string) => userAgent.replace(/\bNetType\/\w*/, '')
+
+/** Counts this visit under a number that stands for the browser and its device. The phone app looks at its phone only with the user's consent. */
+export async function reportVisitor() {
+  if (settings.hand === 'app' && !checkAppAgrPrivacy()) return
+  const { load, murmurX64Hash128 } = await import('@fingerprintjs/fingerprintjs')
+  const agent = await load({ monitoring: false })
+  const { components } = await agent.get()
+  const values = Object.values(components).map(component => JSON.stringify('value' in component ? component.value : null))
+  const accessId = murmurX64Hash128(steadyUserAgent(navigator.userAgent) + values.join(''), 31)
+  addVisitorBWFingerInfo(null, { accessId }, 0)
+}

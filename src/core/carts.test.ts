@@ -1,0 +1,244 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { fakeServer } from '@/testing/fakeServer'
+import {
+  addShopCarInfo,
+  cacheDelShopCarInfo,
+  checkDelShopCarInfo,
+  clearShopCarListByCompanyId,
+  computeAndSaveShopCarInfo,
+  getAddSCarOrderList,
+  getAsynRedisShopInfo,
+  getRedisShopInfo,
+  getShopCarListByCompanyId,
+  saveCartsOnClose,
+  saveRedisShopCarInfo,
+} from './carts'
+import { encryptByMD5 } from './signing'
+import { kept } from './storage'
+import { type ShopCar, type ShopCarItem, type ShopCarOrder, store } from './store'
+
+const shop = 102
+const line = (specidMID: string, number = 1, price = 10, isSel = true) =>
+  ({ specidMID, number, price, amount: Math.round(number * price * 100) / 100, isSel, productName: specidMID }) as ShopCarItem
+const order = (gidMID: string, ...detail: ShopCarItem[]) =>
+  ({ gidMID, linkNo: 0, companyId: shop, userId: 5, mobile: '13800138000', detail }) as ShopCarOrder
+const add = (name: string, number = 1, kind = 0) => addShopCarInfo(null, shop, order(name, line(name, number)), kind)
+
+/** What is chosen, as "tea×2 cake×1". */
+const inWords = (carts: ShopCar[]) =>
+  carts
+    .flatMap(({ shopCarInfo }) => shopCarInfo.orderList.flatMap(({ detail }) => detail))
+    .map(({ specidMID, number }) => `${specidMID}×${number}`)
+    .join(' ')
+const shown = (kind = 0) => inWords(kind === 0 ? store.sidebar.shopCarList : store.sidebar.shopCarTAWList)
+
+/** The server's cache, by key. */
+let cache: Record<string, string>
+const keyOf = (userId: number, kind = 0) => `qzv-shopcarlist${kind || ''}-${userId}`
+const saved = (userId = 5, kind = 0) => inWords(JSON.parse(cache[keyOf(userId, kind)] ?? '{"_data":[]}')._data)
+/** Another phone of the user saves its carts. */
+function saveElsewhere(version: number, ...orders: ShopCarOrder[]) {
+  const cart = { index: 0, shopCarInfo: { companyId: shop, companyName: '半山茶铺', orderList: orders } }
+  cache[keyOf(5)] = JSON.stringify({ _ver: version, _data: [cart] })
+}
+
+/** Another start of the client by the same user. */
+function restart(userId = 5) {
+  store.tooggleCurUserId(0)
+  store.tooggleShopCarDelInfo(null)
+  store.tooggleCurUserId(userId)
+}
+const settled = () => new Promise(done => setTimeout(done))
+
+beforeEach(() => {
+  vi.useRealTimers()
+  cache = {}
+  localStorage.clear()
+  fakeServer.requests.length = 0
+  fakeServer.reply = (address, { data }) => {
+    if (address.startsWith('spell/get')) return { body: { code: 0, msg: cache[address.split('key=')[1]] ?? '' } }
+    const { key, value } = JSON.parse(data as string)
+    cache[key] = value
+    return { body: { code: 0, msg: '' } }
+  }
+  restart()
+})
+
+test('the same product again is more of it, and sums are exact', async () => {
+  for (const price of [0.1, 0.2]) addShopCarInfo(null, shop, order('tea', line('hot', 1, price), line('cold', 3, 0.1, false)), 0)
+  add('cake')
+  const [{ shopCarInfo }] = store.sidebar.shopCarList
+  expect(shown()).toBe('hot×2 cold×6 cake×1')
+  expect(shopCarInfo).toMatchObject({ cnt: 9, amount: 10.9, selCnt: 3, selAmount: 10.3 })
+  expect(shopCarInfo.orderList[0].amount).toBe(0.9)
+})
+
+test.each([
+  ['the first reading joins what was chosen meanwhile', false, () => (add('cake'), saveRedisShopCarInfo(5, 0)), 'tea×1 cake×1'],
+  ['opening the shop meanwhile is no choice', false, () => getShopCarListByCompanyId(shop, '', 0), 'tea×1'],
+  ['later on the server wins', true, () => undefined, 'tea×1'],
+  ['unless the cart changed during the reading', true, () => add('cake'), 'juice×1 cake×1'],
+])('%s', async (_, hasRead, change, result) => {
+  if (hasRead) {
+    saveElsewhere(3, order('juice', line('juice')))
+    await getRedisShopInfo(5)
+  }
+  saveElsewhere(70, order('tea', line('tea')))
+  const reading = getRedisShopInfo(5)
+  change()
+  await reading
+  expect(shown()).toBe(result)
+  add('bun')
+  await saveRedisShopCarInfo(5, 0)
+  expect(saved()).toBe(`${result} bun×1`)
+})
+
+test('a page that shows a cart sees the lines that are read', async () => {
+  saveElsewhere(1, order('tea', line('tea')))
+  const { shopCarInfo } = getShopCarListByCompanyId(shop, '', 0)
+  await getRedisShopInfo(5)
+  expect(shopCarInfo.cnt).toBe(1)
+})
+
+test.each([
+  ['a refusal', { body: { code: 500, msg: '忙' } }, [null, -1, '忙', 7]],
+  ['a lost network', new Error(), [null, 0, '{"message":"Network Error"}', 7]],
+])('after %s the cart is as it was, and nothing is written over what could not be read', async (_, failure, expected) => {
+  saveElsewhere(1, order('tea', line('tea')))
+  const { reply } = fakeServer
+  fakeServer.reply = (address, request) => (address.startsWith('spell/get') ? failure : reply(address, request))
+  add('cake')
+  expect(await new Promise(done => getAsynRedisShopInfo({ dowitGetAsynRedisShopInfo: (...answer) => done(answer) }, 5, 0, 7))).toEqual(
+    expected,
+  )
+  await saveRedisShopCarInfo(5, -1)
+  saveCartsOnClose()
+  expect([shown(), saved()]).toEqual(['cake×1', 'tea×1'])
+
+  fakeServer.reply = reply
+  await saveRedisShopCarInfo(5, 0)
+  expect(saved()).toBe('tea×1 cake×1')
+})
+
+test.each(['[{"index":0,"shopCarInfo":{"companyId":102,"companyName":"","orderList":[]}}]', '{"_ver":9,"_data":null}', '没有', ''])(
+  'a copy like %s is an empty cart',
+  async copy => {
+    cache[keyOf(5)] = copy
+    await getRedisShopInfo(5)
+    add('tea')
+    expect([shown(), store.sidebar.shopCarList.length]).toEqual(['tea×1', 1])
+  },
+)
+
+test('nobody sees or saves the carts of another user', async () => {
+  saveElsewhere(1, order('tea', line('tea')))
+  await getRedisShopInfo(5)
+  add('cake')
+  const reading = getRedisShopInfo(5)
+  store.tooggleCurUserId(6)
+  expect(shown()).toBe('')
+  await reading
+  await saveRedisShopCarInfo(5, -1)
+  await getRedisShopInfo(6)
+  saveCartsOnClose()
+  await saveRedisShopCarInfo(6, -1)
+  expect([shown(), saved(5), saved(6)]).toEqual(['', 'tea×1', ''])
+})
+
+test('a closing page sends what the server does not have yet, and no more', async () => {
+  await getRedisShopInfo(5)
+  add('tea')
+  await saveRedisShopCarInfo(5, 0)
+  fakeServer.requests.length = 0
+  saveCartsOnClose()
+  expect(fakeServer.requests).toEqual([])
+
+  const cart = getShopCarListByCompanyId(shop, '', 0)
+  cart.shopCarInfo.orderList[0].detail[0].isSel = false
+  computeAndSaveShopCarInfo(null, cart, 0)
+  saveCartsOnClose()
+  expect(fakeServer.requests).toHaveLength(1)
+  expect(cache[keyOf(5)]).toContain('"isSel":false')
+})
+
+test('what is ordered are the selected lines, with their own sum', () => {
+  kept.tableNo.write(`${shop},8,${new Date()}`)
+  const orders = [order('tea', line('hot', 3, 0.1), line('cold', 1, 5, false)), order('cake', line('cake', 1, 9, false))]
+  const before = structuredClone(orders)
+  const { addOrderList, delSCGidMIDList } = getAddSCarOrderList(orders, shop, true)!
+  const sign = encryptByMD5(`00.3${shop}513800138000`)
+  expect(addOrderList).toEqual([
+    {
+      linkNo: 0,
+      companyId: shop,
+      userId: 5,
+      mobile: '13800138000',
+      table_num: '8',
+      amount: 0.3,
+      sign,
+      detail: [{ number: 3, price: 0.1, amount: 0.3 }],
+    },
+  ])
+  expect(delSCGidMIDList).toEqual([{ gidMID: 'tea', lines: { hot: 3 } }])
+  expect(orders).toEqual(before)
+})
+
+/** Cake, which another phone has chosen, and tea in two ways are in the cart. The hot one is ordered. */
+async function orderTea() {
+  saveElsewhere(1000, order('cake', line('cake')))
+  await getRedisShopInfo(5)
+  addShopCarInfo(null, shop, order('tea', line('hot'), line('cold', 1, 10, false)), 0)
+  await saveRedisShopCarInfo(5, 0)
+  const [, tea] = getShopCarListByCompanyId(shop, '', 0).shopCarInfo.orderList
+  cacheDelShopCarInfo(shop, 0, 'P1', getAddSCarOrderList([tea], shop, false)!.delSCGidMIDList)
+}
+const day = 86_400_000
+const pay = (payNo = 'P1') => checkDelShopCarInfo(shop, payNo)
+
+test.each<[string, () => unknown, string]>([
+  ['exactly what was paid leaves the cart', () => pay(), 'cake×1 cold×1'],
+  ['not what another order paid for', () => pay('P2'), 'cake×1 hot×1 cold×1'],
+  ['nor what was added since', () => (addShopCarInfo(null, shop, order('tea', line('hot', 2)), 0), pay()), 'cake×1 hot×2 cold×1'],
+  ['nor what is paid after a day', () => (vi.useFakeTimers({ now: Date.now() + day + 1, toFake: ['Date'] }), pay()), 'cake×1 hot×1 cold×1'],
+])('%s', async (_, pays, left) => {
+  await orderTea()
+  pays()
+  await settled()
+  expect(shown()).toBe(left)
+})
+
+test.each<[string, () => unknown, string]>([
+  ['is no longer in the cart', () => saveRedisShopCarInfo(5, 0), 'cake×1 cold×1'],
+  ['even if that could not be saved any more', () => undefined, 'cake×1 cold×1'],
+  [
+    'but what was added since is',
+    () => (add('bun'), addShopCarInfo(null, shop, order('tea', line('hot')), 0), saveCartsOnClose()),
+    'cake×1 hot×1 cold×1 bun×1',
+  ],
+  ['and a day later it is there again', () => vi.useFakeTimers({ now: Date.now() + day + 1, toFake: ['Date'] }), 'cake×1 hot×1 cold×1'],
+])('after a restart what was ordered %s', async (_, end, left) => {
+  await orderTea()
+  await end()
+  restart()
+  await getRedisShopInfo(5)
+  expect(shown()).toBe(left)
+
+  // The same product chosen anew is no part of that order.
+  addShopCarInfo(null, shop, order('tea', line('hot', 3)), 0)
+  const chosen = shown()
+  pay()
+  await saveRedisShopCarInfo(5, 0)
+  expect([shown(), saved()]).toEqual([chosen, chosen])
+})
+
+test('an order from one kind of cart takes nothing from the other', async () => {
+  await getRedisShopInfo(5)
+  add('tea')
+  add('tea', 1, 1)
+  cacheDelShopCarInfo(shop, 1, 'P1', [{ gidMID: 'tea' }])
+  await saveRedisShopCarInfo(5, -1)
+  expect([saved(5, 0), saved(5, 1)]).toEqual(['tea×1', ''])
+  clearShopCarListByCompanyId(null, 5, shop, 0)
+  await settled()
+  expect([shown(0), shown(1), saved(5, 0)]).toEqual(['', 'tea×1', ''])
+})

@@ -1,0 +1,32 @@
+import { type CartPage, computeAndSaveShopCarInfo, getShopCarListByCompanyId } from './carts/lists'
+import { forgetShopCarDelInfo, ordersWithout, readShopCarDelInfo } from './carts/ordered'
+import { saveRedisShopCarInfo } from './carts/saved'
+import { type ShopCarLines, store } from './store'
+
+export { addMultiShopCarInfo, addShopCarInfo, computeAndSaveShopCarInfo, getShopCarListByCompanyId } from './carts/lists'
+export { cacheDelShopCarInfo, exchangOrderListCurUser, getAddSCarOrderList } from './carts/ordered'
+export { getAsynRedisShopInfo, getRedisShopInfo, saveCartsOnClose, saveRedisShopCarInfo } from './carts/saved'
+
+/** Takes these orders out of the cart of a shop, or only the lines that they name. */
+export function removeShopCarInfo(page: CartPage | null, companyId: number, rmOrderList: ShopCarLines[], kind: number) {
+  const cart = getShopCarListByCompanyId(companyId, '', kind)
+  cart.shopCarInfo.orderList = ordersWithout(cart.shopCarInfo.orderList, rmOrderList)
+  computeAndSaveShopCarInfo(page, cart, kind)
+  void saveRedisShopCarInfo(store.sidebar.curUserId, kind)
+}
+
+export function clearShopCarListByCompanyId(page: CartPage | null, userId: number, companyId: number, kind: number) {
+  if (userId <= 0) return
+  const cart = getShopCarListByCompanyId(companyId, '', kind)
+  cart.shopCarInfo.orderList = []
+  computeAndSaveShopCarInfo(page, cart, kind)
+  void saveRedisShopCarInfo(userId, kind)
+}
+
+/** Called for every order that is seen to be paid: what was bought by it leaves the cart. */
+export function checkDelShopCarInfo(companyId: number | string, payNo: number | string) {
+  const pending = readShopCarDelInfo()
+  if (!pending || Number(companyId) !== pending.companyId || String(payNo) !== String(pending.payNo)) return
+  forgetShopCarDelInfo()
+  removeShopCarInfo(null, pending.companyId, pending.rmOrderList, pending.selTAWType)
+}

@@ -1,0 +1,83 @@
+import { accAdd } from '../money'
+import { type ShopCar, type ShopCarInfo, type ShopCarOrder, store } from '../store'
+import { getDBColDecimal } from '../values'
+
+/** A page that holds a cart, or the list of carts, is given the changed one. */
+export interface CartPage {
+  curShopCarData?: ShopCar | null
+  shopCarList?: ShopCar[] | null
+}
+
+/** The version of the carts: the changes of this run on top of what was read from the server. */
+export const version = {
+  changes: 0,
+  read: 0,
+  get current() {
+    return this.changes + this.read
+  },
+}
+
+/** Kind 0 is what is taken in the shop, 1 what is brought to the door. */
+export const cartsOf = (kind: number) => (kind === 0 ? store.sidebar.shopCarList : store.sidebar.shopCarTAWList)
+
+/** The sums over these orders. One without lines is none any more. */
+export function summed(orders: ShopCarOrder[]): Omit<ShopCarInfo, 'companyId' | 'companyName'> {
+  const sum = (amounts: { amount: number }[]) => amounts.reduce((total, { amount }) => accAdd(total, amount), 0)
+  const count = (lines: { number: number }[]) => lines.reduce((total, { number }) => total + number, 0)
+  const rounded = (amount: number) => getDBColDecimal(amount, store.sidebar.limitQPDecCnt)
+
+  const orderList = orders.filter(({ detail }) => detail.length)
+  for (const order of orderList) order.amount = sum(order.detail)
+  const lines = orderList.flatMap(({ detail }) => detail)
+  const selected = lines.filter(({ isSel }) => isSel)
+  return { orderList, cnt: count(lines), amount: rounded(sum(lines)), selCnt: count(selected), selAmount: rounded(sum(selected)) }
+}
+
+/** The cart of a shop, a new one if need be. */
+export function cartOf(companyId: number, companyName: string, kind: number): ShopCar {
+  const carts = cartsOf(kind)
+  const known = carts.find(({ shopCarInfo }) => shopCarInfo.companyId === companyId)
+  if (known && companyName.trim()) known.shopCarInfo.companyName = companyName
+  if (!known) carts.push({ index: carts.length, shopCarInfo: { companyId, companyName, ...summed([]) } })
+  return known ?? carts[carts.length - 1]
+}
+
+function setCurrent(cart: ShopCar, kind: number) {
+  if (cart.shopCarInfo.companyId <= 0) return
+  if (kind === 0) store.tooggleCurShopCarData(cart)
+  else store.tooggleCurShopCarTAWData(cart)
+}
+
+export function getShopCarListByCompanyId(companyId: number, companyName: string, kind: number): ShopCar {
+  const cart = cartOf(companyId, companyName, kind)
+  setCurrent(cart, kind)
+  return cart
+}
+
+/** After every change of a cart. Whoever changes more than the selection also saves the carts on the server. */
+export function computeAndSaveShopCarInfo(page: CartPage | null, cart: ShopCar, kind: number) {
+  const carts = cartsOf(kind)
+  version.changes++
+  Object.assign(cart.shopCarInfo, summed(cart.shopCarInfo.orderList))
+  // By its shop, not by its index: the list may have been read again since the page took the cart.
+  carts[cartOf(cart.shopCarInfo.companyId, '', kind).index] = cart
+  setCurrent(cart, kind)
+  if (page?.curShopCarData) page.curShopCarData = cart
+  if (page?.shopCarList) page.shopCarList = carts
+}
+
+/** What is in the cart already becomes more. */
+export function addShopCarInfo(page: CartPage | null, companyId: number, order: ShopCarOrder, kind: number) {
+  const cart = getShopCarListByCompanyId(companyId, '', kind)
+  const known = cart.shopCarInfo.orderList.find(({ gidMID }) => gidMID === order.gidMID)
+  if (!known) cart.shopCarInfo.orderList.push(order)
+  else
+    for (const line of order.detail) {
+      const same = known.detail.find(({ specidMID }) => specidMID === line.specidMID)
+      if (same) Object.assign(same, { number: same.number + line.number, amount: accAdd(same.amount, line.amount) })
+      else known.detail.push(line)
+    }
+  computeAndSaveShopCarInfo(page, cart, kind)
+}
+export const addMultiShopCarInfo = (page: CartPage | null, companyId: number, orders: ShopCarOrder[], kind: number) =>
+  orders.forEach(order => addShopCarInfo(page, companyId, order, kind))

@@ -1,0 +1,133 @@
+import { watch } from 'vue'
+import { answerOf, callBack } from '../answer'
+import type { RestResponse } from '../requestApi'
+import { type CacheEntry, getSyncRedisInfo, setRedisInfo, setRedisInfoOnClose } from '../serverCache'
+import { parsed } from '../storage'
+import { type ShopCar, type ShopCarOrder, store } from '../store'
+import { addMultiShopCarInfo, cartOf, cartsOf, summed, version } from './lists'
+import { applyPendingCartRemoval, forgetShopCarDelInfo, readShopCarDelInfo } from './ordered'
+
+/** What the server keeps of one list. Older clients wrote the bare list. */
+interface ShopCarCache {
+  _ver: number
+  _data: ShopCar[]
+}
+function copyIn(text: string | undefined): ShopCarCache {
+  const copy = parsed<Partial<ShopCarCache> | ShopCar[]>(text)
+  return Array.isArray(copy) ? { _ver: 0, _data: copy } : { _ver: copy?._ver || 0, _data: copy?._data || [] }
+}
+
+const keyOf = (kind: number) => `qzv-shopcarlist${kind === 0 ? '' : 1}-${store.sidebar.curUserId}`
+
+/**
+ * By kind, the carts of the current user as the server has them, in words. A list that has not been read is missing here and is
+ * never written: it would replace what the user chose before. The next user gets a new record, so that no late answer for the
+ * former one counts for him.
+ */
+let onServer: Record<number, string> = {}
+watch(
+  () => store.sidebar.curUserId,
+  () => {
+    onServer = {}
+    store.tooggleShopCarList([])
+    store.tooggleShopCarTAWList([])
+    store.tooggleCurShopCarData(null)
+    store.tooggleCurShopCarTAWData(null)
+  },
+  { flush: 'sync' },
+)
+
+/** The carts as the server is to have them, in words. Shops where nothing is chosen are left out. */
+function wordsOf(kind: number): string {
+  const pending = readShopCarDelInfo()
+  const carts = pending?.selTAWType === kind ? applyPendingCartRemoval(cartsOf(kind), pending) : cartsOf(kind)
+  return JSON.stringify(carts.filter(({ shopCarInfo }) => shopCarInfo.orderList.length).map((cart, index) => ({ ...cart, index })))
+}
+
+// ---- Reading ----
+
+type Reading = [status: 1, message: ''] | [status: -1 | 0, message: string]
+
+/** A list that is read for the first time joins what was chosen meanwhile. Later on, what changed here during the reading is newer. */
+async function readCarts(kind: number): Promise<Reading> {
+  const asked = onServer
+  const { changes } = version
+  const { data: body } = await getSyncRedisInfo(null, { key: keyOf(kind) })
+  // For a key that it does not know the server may use any other code.
+  const code = Number(body.code)
+  if (!(code >= 0) || code === 500) return [-1, body.msg ?? '']
+  if (asked !== onServer || (kind in asked && version.changes > changes)) return [0, 'local-updated-during-read']
+  takeOver(kind, copyIn(body.msg))
+  return [1, '']
+}
+
+function takeOver(kind: number, { _ver, _data }: ShopCarCache) {
+  const chosen = kind in onServer ? [] : cartsOf(kind).map(({ shopCarInfo }) => ({ ...shopCarInfo }))
+  const pending = readShopCarDelInfo()
+  const isOrdered = pending?.selTAWType === kind
+  const isFromBefore = isOrdered && _ver < (pending.ver ?? Infinity)
+  const carts = isFromBefore ? applyPendingCartRemoval(_data, pending) : _data
+
+  // The carts stay the same objects: a page that shows one sees its lines arrive.
+  const fill = ({ shopCarInfo }: ShopCar, orders: ShopCarOrder[]) => void Object.assign(shopCarInfo, summed(orders))
+  cartsOf(kind).forEach(cart => fill(cart, []))
+  carts.forEach(({ shopCarInfo: { companyId, companyName, orderList } }) => fill(cartOf(companyId, companyName, kind), orderList))
+  version.read = Math.max(version.read, _ver - version.changes)
+
+  // From here on what was ordered is no longer in the cart, and the same product can be chosen anew.
+  if (isOrdered) forgetShopCarDelInfo()
+  onServer[kind] = isFromBefore ? '' : wordsOf(kind)
+  chosen.forEach(({ companyId, orderList }) => addMultiShopCarInfo(null, companyId, orderList, kind))
+}
+
+/** Both lists of the user who has just become the current one. */
+export async function getRedisShopInfo(userId: number) {
+  if (userId > 0 && userId === store.sidebar.curUserId) await Promise.all([readCarts(0), readCarts(1)])
+}
+
+type CartsAnswer = [body: RestResponse<null> | null, status: 1 | -1 | 0, message: string, tag: number]
+/** Reads one list for a page. The body's `msg` is the list as JSON text. */
+export async function getAsynRedisShopInfo(
+  page: { dowitGetAsynRedisShopInfo: (...answer: CartsAnswer) => unknown } | null,
+  _userId: number,
+  kind: number,
+  tag: number,
+) {
+  const [status, message] = await readCarts(kind).catch((failure): Reading => [0, JSON.stringify(failure)])
+  const body = status === 1 ? { code: 0, msg: JSON.stringify(cartsOf(kind)), data: null } : null
+  callBack(page, 'dowitGetAsynRedisShopInfo', body, status, message, tag)
+}
+
+// ---- Writing ----
+
+/** 180 days. */
+const lifetime = 15_552_000
+
+function unsaved(kind: number): { words: string; entry: CacheEntry } | undefined {
+  const words = wordsOf(kind)
+  if (!(kind in onServer) || onServer[kind] === words) return undefined
+  return { words, entry: { key: keyOf(kind), time: lifetime, value: `{"_ver":${version.current},"_data":${words}}` } }
+}
+
+async function saveCarts(kind: number) {
+  if (!(kind in onServer)) await readCarts(kind).catch(() => undefined)
+  const saving = onServer
+  const copy = unsaved(kind)
+  if (!copy) return
+  const [, status] = await answerOf(setRedisInfo, copy.entry, 0)
+  // What was lost on the way goes out with the next change, or when the page closes.
+  if (status === 1) saving[kind] = copy.words
+}
+
+/** With a kind below 0 both lists. Nobody waits for it. */
+export async function saveRedisShopCarInfo(userId: number, kind: number) {
+  if (userId > 0 && userId === store.sidebar.curUserId) await Promise.all((kind < 0 ? [0, 1] : [kind]).map(saveCarts))
+}
+
+/** Sends what has not been saved while the page closes. */
+export function saveCartsOnClose() {
+  for (const kind of [0, 1]) {
+    const copy = unsaved(kind)
+    if (copy) setRedisInfoOnClose(copy.entry)
+  }
+}

@@ -1,0 +1,75 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { fakeServer } from '@/testing/fakeServer'
+import { waitFor } from '@/testing/waitFor'
+import { getAppShareData, type LandingPage } from './entry'
+import { router } from './router'
+import { kept } from './storage'
+import { store } from './store'
+
+for (const path of ['/', '/spxiangq', '/lifeList', '/lotteryList', '/writeoff']) router.addRoute({ path, component: { template: '<i />' } })
+
+beforeEach(() => {
+  fakeServer.requests.length = 0
+  localStorage.clear()
+  store.tooggleCurUserId(7)
+  store.tooggleCurShareUserId(0)
+})
+
+async function land(address: string, page: Partial<LandingPage> = {}) {
+  await router.replace('/lifeList')
+  await router.push(address)
+  const dowithAppInit = vi.fn()
+  getAppShareData({ dowithAppInit, ...page })
+  await new Promise(done => setTimeout(done, 30))
+  const { path, query } = router.currentRoute.value
+  return { path, query, told: dowithAppInit.mock.calls[0] }
+}
+
+test.each([
+  ['a shop', '/?mutag=16&id=8', '/lifeList', { id: '8', scn: '1', rdm: expect.stringMatching(/^\d{3}$/) }],
+  ['a product, for the user who opens it', '/?mutag=10&gid=3&suid=5', '/spxiangq', { gid: '3', lsuid: '5', suid: '7' }],
+  [
+    'packed parameters',
+    `/?suid=9&content=${encodeURIComponent('mutag=17|pno=A1==|mark=%E5%BA%97')}`,
+    '/writeoff',
+    { pno: 'A1==', mark: '店' },
+  ],
+  [
+    'a lottery code',
+    '/?mutag=14&cd=a%2Fb&tid=5&x=1',
+    '/lotteryList',
+    { scanType: '1', qrCode: 'a%2Fb', qrCodeType: '0', curProductTypeID: '5', curProductTypeName: '', lt: '1' },
+  ],
+])('a link opens the page that it names: %s', async (_, address, path, query) => {
+  const { told, ...opened } = await land(address)
+  expect(opened).toEqual({ path, query })
+  expect(told).toEqual([1, expect.not.objectContaining({ mutag: expect.anything() })])
+})
+
+test('whoever comes back from there is not sent on again', async () => {
+  await land('/?mutag=16&id=8')
+  router.back()
+  await waitFor(() => expect(router.currentRoute.value.fullPath).toBe('/'))
+})
+
+test.each([
+  ['no tag', '/?id=8', {}, { id: '8' }],
+  ['an unknown tag', '/?mutag=3&id=8', {}, { id: '8' }],
+  ['a product on its own page', '/spxiangq?mutag=10&gid=3&suid=5', { currentPath: '/spxiangq' }, { gid: '3', suid: '5' }],
+  ['content that is badly encoded', '/?content=gid%3D100%25', {}, { gid: '100%' }],
+])('the landing page loads itself: %s', async (_, address, page, params) => {
+  expect((await land(address, page)).told).toEqual([0, params])
+})
+
+test('who shared the link is credited at once for a user, later for a guest, never for himself', async () => {
+  const credited = () => fakeServer.requests.filter(({ address }) => address.includes('saveShareLog')).length
+  await land('/?suid=7')
+  expect(credited()).toBe(0)
+  await land('/?suid=5')
+  expect(credited()).toBe(1)
+
+  store.tooggleCurUserId(0)
+  await land('/?suid=6')
+  expect(credited()).toBe(1)
+  expect([kept.shareSaveUserId.read(), kept.shareSaveUserIdUrl.read()]).toEqual(['6', location.href])
+})

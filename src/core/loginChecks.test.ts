@@ -1,0 +1,60 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { fakeServer } from '@/testing/fakeServer'
+import { getDateTimeStr } from './dates'
+import { ckUserLogin, dowithUserRegister, gotoMobileLogin, type UserPage } from './loginChecks'
+import { askThrough } from './question'
+import { router } from './router'
+import { ckPrefix, kept, writeCookie } from './storage'
+import { store } from './store'
+
+for (const path of ['/', '/denglu', '/wxlogin']) router.addRoute({ path, component: { template: '<i />' } })
+const settled = () => new Promise(done => setTimeout(done, 20))
+
+beforeEach(async () => {
+  localStorage.clear()
+  store.toggleOnlyUSERId(0)
+  store.toggleOnlyUserInfo(null)
+  await router.replace('/')
+})
+
+test('a login of another window is taken up, and the record of a user is never emptied', () => {
+  const visit = (): UserPage => {
+    const page = { curUserId: 0 }
+    ckUserLogin(page)
+    return page
+  }
+  writeCookie(`${ckPrefix}UserId`, '', -1)
+  expect(visit()).toEqual({ curUserId: 0, userInfo: {} })
+  writeCookie(`${ckPrefix}UserId`, '5', 1)
+  writeCookie(`${ckPrefix}UserInfo`, '{"id":5}', 1)
+  expect(visit()).toEqual({ curUserId: 5, userInfo: { id: 5 } })
+  writeCookie(`${ckPrefix}UserInfo`, '', -1)
+  expect(visit()).toEqual({ curUserId: 5, userInfo: { id: 5 } })
+})
+
+test.each([
+  ['a guest logs in, with whoever shared the page', 0, '', false, '/denglu?suid=9&mbm=1'],
+  ['a user without a mobile is asked first', 5, ' ', false, '/'],
+  ['or sent at once', 5, '', true, '/wxlogin?lgt=1'],
+  ['a user with a mobile stays', 5, '13800138000', true, '/'],
+])('%s', async (_, userId, mobile, direct, address) => {
+  const ask = vi.fn(async () => false)
+  askThrough(ask)
+  kept.shareSaveUserId.write('9')
+  expect(gotoMobileLogin(null, userId, 0, mobile, direct, true)).toBe(mobile.length > 1)
+  await settled()
+  expect(router.currentRoute.value.fullPath).toBe(address)
+  expect(ask).toHaveBeenCalledTimes(mobile === ' ' ? 1 : 0)
+  expect(kept.payforToLogin.read()).toBe(address === '/' ? null : '1')
+})
+
+test.each([
+  [119, 5, true],
+  [121, 5, false],
+  [10, 0, false],
+])('a reward of %i seconds ago over %i yuan is news: %s', async (seconds, money, isGetRegisterMoney) => {
+  const createDate = getDateTimeStr(new Date(Date.now() - seconds * 1000), '-', true)
+  fakeServer.reply = () => ({ body: { rspCode: 0, data: [{ createDate, money }] } })
+  const answer = await new Promise(resolve => dowithUserRegister({ dowithAfterUserRegister: (...given) => resolve(given) }, 5))
+  expect(answer).toEqual([{ isGetRegisterMoney }, 1, ''])
+})

@@ -1,0 +1,124 @@
+import type { LocationQueryRaw } from 'vue-router'
+import { answerOf, callBack, clsCall, dataOf, wholeBody } from './answer'
+import { getDBColDate, getTimesByDateTime } from './dates'
+import { gotoSysCommonPage, setLastPageCache } from './navigation'
+import { agreed } from './question'
+import { push } from './router'
+import { kept } from './storage'
+import { type LoginCompleteInfo, store, type UserInfo } from './store'
+import { dowithCommonClearCurrentUserInfo } from './user'
+import { getDBColDecimal, getDBColInt } from './values'
+
+// ---- Who is logged in ----
+
+/** A page that keeps the user in fields of its own. */
+export interface UserPage {
+  curUserId: number
+  userInfo?: Partial<UserInfo> | null
+}
+
+/**
+ * The first line of a consumer's page: takes up the login that another window may have made meanwhile.
+ * Answers whether the page knew its user already; it redirects nobody.
+ */
+export function ckUserLogin(page: UserPage = { curUserId: store.sidebar.curUserId }): boolean {
+  if (page.curUserId > 0) return true
+  if (store.sidebar.curUserId <= 0) {
+    const id = Math.max(getDBColInt(kept.userId.read()), 0)
+    const user = kept.userInfo.read()
+    // A guest has an empty record; none at all means that the user's is still on its way.
+    const missing = id ? null : {}
+    store.toggleOnlyUSERId(id)
+    store.toggleOnlyUserInfo(user && user.id > 0 ? user : missing)
+  }
+  page.curUserId = store.sidebar.curUserId
+  page.userInfo = store.sidebar.userInfo ?? {}
+  return false
+}
+
+const loginState = (isComplete: (userId: number, mobile: string) => boolean): LoginCompleteInfo => {
+  const { curUserId, userInfo } = store.sidebar
+  const mobile = userInfo?.mobile?.trim() ?? ''
+  return { result: isComplete(curUserId, mobile), curUserId, mobile }
+}
+/** Enough to order: logged in. */
+export const getOrderLoginComplete = () => loginState(userId => userId > 0)
+/** Enough to withdraw: logged in, with a mobile number. */
+export const getLoginComplete = () => loginState((userId, mobile) => userId > 0 && mobile !== '')
+
+// ---- The way to the login, and out ----
+
+/** Puts the login page in the place of a page that is for users only. */
+export function loginCheckAndJump(_page?: unknown): boolean {
+  if (store.sidebar.curUserId > 0) return true
+  void gotoSysCommonPage(null, '/denglu', null, 1)
+  return false
+}
+
+/** Opens the login page for a guest. `fromPay` remembers that a payment waits for him. */
+export function gotoOrderLogin(_page: unknown, userId: number, shareUserId: number, fromPay: boolean): boolean {
+  if (userId > 0) return true
+  if (fromPay) kept.payforToLogin.write('1')
+  const suid = shareUserId > 0 ? shareUserId : getDBColInt(kept.shareSaveUserId.read())
+  void push({ path: '/denglu', query: { suid, mbm: 1 } })
+  return false
+}
+
+/** The same, and a user without a mobile number is sent to bind one: after he was asked, or at once when `direct`. */
+export function gotoMobileLogin(
+  page: unknown,
+  userId: number,
+  shareUserId: number,
+  mobile: string,
+  direct: boolean,
+  fromPay: boolean,
+): boolean {
+  if (!gotoOrderLogin(page, userId, shareUserId, fromPay)) return false
+  if (mobile?.trim()) return true
+  void bindMobile(direct, fromPay)
+  return false
+}
+async function bindMobile(direct: boolean, fromPay: boolean) {
+  if (!direct && !(await agreed('对不起，没有手机号码无法参与操作。是否马上绑定手机号？'))) return
+  if (fromPay) kept.payforToLogin.write('1')
+  void push({ path: '/wxlogin', query: { lgt: 1 } })
+}
+
+/** Opens the page that binds WeChat; afterwards the user is back on `backPath`. */
+export function gotoWXBind(backPath: string, query: LocationQueryRaw | null | undefined, mode: 0 | 1) {
+  setLastPageCache(backPath)
+  return gotoSysCommonPage(null, '/wxBind', query, mode)
+}
+
+export function UserLogoutSys(_page?: unknown) {
+  dowithCommonClearCurrentUserInfo()
+  return push('/denglu')
+}
+
+// ---- What belongs to a login ----
+
+const registrationBonus = clsCall('registrationBonus', {
+  cls: 'redEnvelope_changePurse',
+  action: 'changePurseInfo',
+  label: '获取零钱明细',
+  before: ['userId'],
+  answer: dataOf<{ createDate?: string; money?: number }[] | null>(),
+})
+type Bonus = [result: { isGetRegisterMoney: boolean }, status: 1, message: ''] | [result: null, status: 0 | -1, message: string]
+
+/** Tells whether the user has got the reward for registering within the last two minutes. */
+export async function dowithUserRegister(page: { dowithAfterUserRegister: (...answer: Bonus) => unknown } | null, userId: number) {
+  const [rows, status, message] = await answerOf(registrationBonus, userId, '&status=1&type=31&pageSize=5&pageIndex=1', 0)
+  const isFresh = (date: unknown) => getTimesByDateTime(getDBColDate(date), new Date(), 2) < 2
+  const isGetRegisterMoney = getDBColDecimal(rows?.[0]?.money, store.sidebar.limitQPDecCnt) > 0 && isFresh(rows?.[0]?.createDate)
+  callBack(page, 'dowithAfterUserRegister', status === 1 ? { isGetRegisterMoney } : null, status, message)
+}
+
+/** Checks the code that was sent to a mobile number. */
+export const verifyPhoneValideCode = clsCall('verifyPhoneValideCode', {
+  cls: 'main_user',
+  action: 'yzMobileCode',
+  label: '验证手机号',
+  before: ['userId', 'mobile', 'code'],
+  answer: wholeBody<object>(),
+})

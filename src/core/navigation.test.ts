@@ -1,0 +1,111 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import * as navigation from './navigation'
+import { router } from './router'
+import { kept } from './storage'
+import { store } from './store'
+
+const page = { template: '<i />' }
+const paths = ['/', '/lifeList', '/spxiangq', '/toddxq', '/pintuan', '/recaddrmanage', '/kuaipinqu', '/myspelling', '/denglu', '/shoplist']
+for (const path of paths) router.addRoute({ path, name: path, component: page, meta: { tarber: ['/', '/shoplist'].includes(path) } })
+
+const visit = (address: string) => {
+  const { path, query, meta, params } = router.resolve(address)
+  return { path, query, meta, params }
+}
+const walk = (...addresses: string[]) => {
+  store.toggleRoutePageList([])
+  addresses.forEach((address, at) => navigation.setRoutePageList(null, visit(addresses[at - 1] ?? '/'), visit(address)))
+}
+const stack = () => store.sidebar.routePageList.map(({ urlStr }) => urlStr)
+const settled = () => new Promise(done => setTimeout(done, 20))
+
+beforeEach(async () => {
+  localStorage.clear()
+  await router.replace('/')
+})
+
+test.each([
+  ['a page entered again drops what lies above it', ['/lifeList?id=1', '/spxiangq', '/lifeList?id=1'], ['/lifeList?id=1']],
+  ['a tab page stands alone', ['/lifeList', '/spxiangq', '/shoplist'], ['/shoplist']],
+  ['the paid order takes the place of the checkout', ['/lifeList', '/toddxq', '/pintuan'], ['/lifeList', '/pintuan']],
+  ['the address book is no step on the way to the checkout', ['/toddxq', '/recaddrmanage', '/toddxq'], ['/toddxq', '/recaddrmanage']],
+  ['a page that replaces the one it came from', ['/', '/lifeList', '/spxiangq?isRouteReplace=1'], ['/', '/spxiangq?isRouteReplace=1']],
+  ['two lists of one entry', ['/kuaipinqu?isghtag=1', '/myspelling?isghtag=1'], ['/myspelling?isghtag=1']],
+  ['a module tag is followed once', ['/spxiangq?mutag=10&gid=3'], ['/spxiangq?gid=3']],
+])('back stack: %s', (_, addresses, expected) => {
+  walk(...addresses)
+  expect(stack()).toEqual(expected)
+})
+
+test('a one-time value is not replayed when the user comes back', () => {
+  walk('/lifeList', '/pintuan?pno=77')
+  navigation.clearCurPageParams()
+  expect(store.sidebar.routePageList.at(-1)).toMatchObject({ path: '/pintuan', query: null, urlStr: '/pintuan' })
+})
+
+test('the back button opens the page below with its query', async () => {
+  walk('/lifeList?id=5', '/spxiangq')
+  navigation.goBackRoutePageList()
+  await settled()
+  expect(router.currentRoute.value.fullPath).toBe('/lifeList?id=5')
+  expect(stack()).toEqual(['/lifeList?id=5'])
+})
+
+test('from a page that was opened by a link the first tap leads home', async () => {
+  await router.push('/lifeList?id=5')
+  walk('/lifeList?id=5')
+  navigation.goBackRoutePageList()
+  await settled()
+  expect(router.currentRoute.value.path).toBe('/')
+})
+
+test('after a login the user is back on his page, with a query that holds what he typed', async () => {
+  const { fullPath } = router.resolve({ path: '/lifeList', query: { id: '5', kw: '火锅&茶=#1==' } })
+  navigation.setLastPageCache(fullPath)
+  expect(navigation.dowithGobackLastPageCache()).toBe(true)
+  await settled()
+  expect(router.currentRoute.value).toMatchObject({ path: '/lifeList', query: { id: '5', kw: '火锅&茶=#1==' } })
+  expect(navigation.dowithGobackLastPageCache()).toBe(false)
+})
+
+test('a guest is sent to the login page', async () => {
+  await navigation.gotoCommonPage(null, '/toddxq', null, true)
+  expect(router.currentRoute.value.path).toBe('/denglu')
+})
+
+test('links from outside open pages of the app and web sites, nothing else', async () => {
+  const opened = vi.spyOn(window, 'open').mockReturnValue(null)
+  navigation.gotoPageByUrl(`${location.origin}/#/spxiangq?gid=7`)
+  await settled()
+  expect(router.currentRoute.value.fullPath).toBe('/spxiangq?gid=7')
+
+  const here = location.href
+  navigation.gotoPageByUrl('javascript:document.title="http"')
+  navigation.gotoPageByUrl2('javascript:alert("http")', 0)
+  expect(location.href).toBe(here)
+  expect(opened).not.toHaveBeenCalled()
+  navigation.gotoPageByUrl2('example.com/a', 0)
+  expect(opened.mock.lastCall?.[0]).toBe('http://example.com/a')
+})
+
+test('a page that was opened from an order leads back to that order', async () => {
+  await navigation.gotoGWProductDetailPage2({ payNo: 'A&1' }, '/pintuan', { gid: 3 })
+  expect(kept.sourceOfProductDetail.read()).toBe('/pintuan?pno=A%261')
+  navigation.rebackGWProductDetailPage()
+  await settled()
+  expect(router.currentRoute.value).toMatchObject({ path: '/pintuan', query: { pno: 'A&1' } })
+})
+
+test('after a new version each route is entered once with a fresh address', async () => {
+  store.toggleVersion('2')
+  store.togglerOuterVersionList(['/lifeList', '/spxiangq'].map(name => ({ name, lastVersion: '1', newVersion: '2' })))
+  store.toggleIsClearRouterCache(true)
+  store.toggleIsApplyClearRouterCache(1)
+  await router.push('/lifeList?id=5')
+  expect(router.currentRoute.value.query).toEqual({ id: '5', prtag: expect.stringMatching(/^\d{10}$/) })
+  await router.push('/spxiangq')
+  expect(store.sidebar.isClearRouterCache).toBe(false)
+  expect(kept.lastVersion.read()).toBe('2')
+  await router.push('/lifeList?id=5')
+  expect(router.currentRoute.value.query).toEqual({ id: '5' })
+})

@@ -1,0 +1,202 @@
+import { type LocationQuery, type LocationQueryRaw, parseQuery, type RouteLocationNormalizedGeneric, stringifyQuery } from 'vue-router'
+import { leaveTo, openBeside } from '@/platform/outside'
+import { settings } from '@/settings'
+import { checkBrowserType, checkISIOSBrowser } from './browser'
+import { exchangeCurHost } from './requestApi'
+import { push, replace, router } from './router'
+import { kept, setCommonCacheValue } from './storage'
+import { type RoutePage, store } from './store'
+
+// ---- The back stack: the pages that the back buttons return to, the one on screen last ----
+
+const stack = () => store.sidebar.routePageList
+const commit = (list: RoutePage[]) => store.toggleRoutePageList(list)
+
+const addressOf = (path: string, query: LocationQueryRaw | null) => {
+  const encoded = stringifyQuery(query ?? {})
+  return encoded ? `${path}?${encoded}` : path
+}
+const isOne = (value: unknown) => Number.parseInt(String(value), 10) === 1
+
+type Visit = Pick<RouteLocationNormalizedGeneric, 'path' | 'query'> & Partial<RouteLocationNormalizedGeneric>
+
+/** Pages that take the place of the one they were opened from, by the path they are entered at. */
+function takesPlace(to: RoutePage, from: Visit): boolean {
+  if (isOne(to.query?.isRouteReplace)) return true
+  if (['/kuaipinqu', '/headCommission', '/myspelling'].includes(to.path)) return isOne(to.query?.isghtag) && isOne(from.query.isghtag)
+  if (to.path === '/denglu') return from.path === '/myService'
+  return to.path === '/pintuan' && from.path === '/toddxq'
+}
+
+/** Records the page that is being entered. */
+export function setRoutePageList(_page: unknown, from: Visit, to: Visit) {
+  // Both are meant for one visit only.
+  const { mutag: _mutag, prtag: _prtag, ...query } = to.query
+  const entry: RoutePage = { path: to.path, query, params: { ...to.params }, urlStr: addressOf(to.path, query) }
+  if (to.meta?.tarber) return commit([entry])
+
+  const list = [...stack()]
+  const isTop = list.at(-1)?.urlStr === entry.urlStr
+  // The address book answers the checkout, it is no step of the way there.
+  const fromAddressBook = ['/toddxq', '/zhongjiangxq'].includes(entry.path) && from.path === '/recaddrmanage'
+  if (!isTop && takesPlace(entry, from)) list.pop()
+  if (isTop || fromAddressBook) return commit(list)
+
+  const earlier = list.findIndex(({ urlStr }) => urlStr === entry.urlStr)
+  commit(earlier < 0 ? [...list, entry] : list.slice(0, earlier + 1))
+}
+
+/** The back button over the back stack. From the only page that is recorded it leads home. */
+export function goBackRoutePageList(_page?: unknown) {
+  const list = stack()
+  const alone = list[0] && list[0].path !== router.currentRoute.value.path ? list[0] : null
+  const { path, query } = list.at(-2) ?? alone ?? { path: '/', query: null }
+  commit(list.slice(0, -1))
+  void push(path === '/' && query?.mutag ? '/' : { path, query: query ?? {} })
+}
+
+/** The back button over the history. */
+export function goback() {
+  const last = store.sidebar.lastPage
+  if (!last || last === '/' || /^\/[?#](.*&)?mutag=/.test(last)) return void replace('/')
+  checkBrowserType()
+  router.back()
+}
+
+export const delLastRoutePageList = () => commit(stack().slice(0, -1))
+export const clearRoutePageList = () => commit([])
+
+/** After a login the page below must not be the login page again. */
+export function delLastLoginRoutePageList(_page?: unknown) {
+  const below = stack().at(-2)
+  if (below && /\/denglu|\/wxlogin/.test(below.path)) commit(stack().filter(entry => entry !== below))
+}
+
+export function reSetPageParam(_page: unknown, query: LocationQuery, index: number) {
+  commit(stack().map((entry, at) => (at === index ? { ...entry, query, urlStr: addressOf(entry.path, query) } : entry)))
+}
+
+/** Forgets one-time values (a paid order number), so that coming back does not replay them. */
+export function clearCurPageParams(_page?: unknown) {
+  const last = stack().length - 1
+  if (last >= 0) commit(stack().map((entry, at) => (at === last ? { ...entry, query: null, urlStr: entry.path } : entry)))
+}
+
+// ---- Opening pages ----
+
+const loggedIn = () => store.sidebar.curUserId > 0
+const locationOf = (path: string, query?: LocationQueryRaw | null) => (query && Object.keys(query).length ? { path, query } : path)
+
+export function gotoCommonPage(_page: unknown, path: string, query?: LocationQueryRaw | null, needLogin = false) {
+  return push(needLogin && !loggedIn() ? '/denglu' : locationOf(path, query))
+}
+
+/** Mode 0 opens the page above the current one, mode 1 in its place. */
+export function gotoSysCommonPage(page: unknown, path: string, query: LocationQueryRaw | null | undefined, mode: 0 | 1, needLogin = false) {
+  if (mode === 0 || (needLogin && !loggedIn())) return gotoCommonPage(page, path, query, needLogin)
+  delLastRoutePageList()
+  return replace(locationOf(path, query))
+}
+
+/** An address that begins so names a page of this app. */
+const sitePrefix = () => `${settings.serverRoot}#/`
+
+/** The path and query that an address of this app names. */
+function routeOf(address: string): { path: string; query: LocationQuery } {
+  const [before, ...after] = address.split('?')
+  const path = before.toLowerCase().startsWith(sitePrefix().toLowerCase()) ? `/${before.slice(sitePrefix().length)}` : before
+  return { path, query: parseQuery(after.join('?')) }
+}
+
+/** Follows the link of a banner or a pop: a page of this app, or another site. */
+export function gotoPageByUrl(url: string) {
+  if (!url) return
+  const isOurs = url.startsWith('/') || url.toLowerCase().startsWith(sitePrefix().toLowerCase())
+  if (!isOurs) return leaveTo(url)
+  const { path, query } = routeOf(url)
+  void gotoCommonPage(null, path, query)
+}
+
+/** Banner links say where they lead: status 0 to another site, 1 to a page of this app. */
+export function gotoPageByUrl2(url: string, urlStatus: number) {
+  if (!url) return
+  if (urlStatus === 0) openBeside(url.includes('http') ? url : `http://${url}`)
+  if (urlStatus === 1) {
+    const { path, query } = routeOf(url)
+    void gotoCommonPage(null, path, query)
+  }
+}
+
+export const plusOpenUrl = openBeside
+
+/** There is no other way into a page on iOS: callers go on with theirs. */
+export const reGotoIOSURL = () => false
+
+export function checkUrlType(url: string): '首页链接' | '页面链接' | '无效的 URL' {
+  try {
+    return ['', '/', '/index.html'].includes(new URL(url, location.origin).pathname) ? '首页链接' : '页面链接'
+  } catch {
+    return '无效的 URL'
+  }
+}
+
+// ---- The return after a login ----
+
+export function setLastPageCache(path: string) {
+  if (!['', '/'].includes(path.trim())) kept.goBackLastPage.write(path)
+}
+
+/** Sends the user back to where the login interrupted him, or answers false. */
+export function dowithGobackLastPageCache(_page?: unknown): boolean {
+  const address = kept.goBackLastPage.read()
+  kept.goBackLastPage.remove()
+  kept.forceGoBackPath.remove()
+  if (!address?.trim()) return false
+  const { path, query } = routeOf(address)
+  clearRoutePageList()
+  void gotoSysCommonPage(null, path, query, 1)
+  return true
+}
+
+// ---- The product page, there and back ----
+
+export function gotoGWProductDetailPage(page: { payNo?: string } | null, source: string, query?: LocationQueryRaw | null, inPlace = false) {
+  const paid = inPlace && source.includes('pintuan') && page?.payNo?.trim()
+  kept.sourceOfProductDetail.write(paid ? `/pintuan?pno=${encodeURIComponent(paid)}` : source)
+  return gotoSysCommonPage(page, '/spxiangq', query, inPlace ? 1 : 0)
+}
+export const gotoGWProductDetailPage2 = (page: { payNo?: string } | null, source: string, query?: LocationQueryRaw | null) =>
+  gotoGWProductDetailPage(page, source, query, true)
+
+/** Where a source leads back to: the first text that it contains decides. */
+const sources: [text: string, path: string, withQuery?: boolean][] = [
+  ['mysy', '/'],
+  ['bendishuo', '/bendishuo'],
+  ['shoppinggive', '/shoppinggive'],
+  ['dpshopmall', '/dpshopmall'],
+  ['shoplist', '/shoplist'],
+  ['kuaipinqu', '/kuaipinqu', true],
+  ['lifeList', '/lifeList', true],
+  ['lotteryList', '/lotteryList', true],
+  ['pintuan', '/pintuan', true],
+]
+
+export function rebackGWProductDetailPage(page?: unknown) {
+  const source = kept.sourceOfProductDetail.read() ?? ''
+  const { query } = routeOf(source)
+  const [text, path, withQuery] = sources.find(([text]) => source.includes(text)) ?? []
+  if (!path || (text === 'pintuan' && !String(query.pno ?? '').trim())) return router.back()
+  void gotoCommonPage(page, path, withQuery ? query : null)
+}
+
+// ---- WeChat's web authorisation ----
+
+/** Kind 0 asks for a consumer, any other for a merchant. The answer comes back as `openid` in the page's query. */
+export function gotoWXOperationUrl(kind: number, state: string, cacheKey: string) {
+  const { otherJsp, APIGetWXPublicOpenIdStr, APIGetStoreWXPublicOpenIdStr } = store.sidebar
+  const receiver = encodeURIComponent(exchangeCurHost(`${settings.serverRoot}spell/${otherJsp.replace('?', '')}`))
+  const template = kind === 0 ? APIGetWXPublicOpenIdStr : APIGetStoreWXPublicOpenIdStr
+  const address = template.replace('{0}', () => encodeURIComponent(state)).replace('{1}', () => receiver)
+  if (checkISIOSBrowser()) setCommonCacheValue(cacheKey, address)
+  leaveTo(address)
+}

@@ -1,0 +1,74 @@
+import { accAdd, accSub } from './money'
+import { store } from './store'
+import { getDBColDecimal, getDBColInt, myTrim } from './values'
+
+/** What was paid by one means. */
+export interface OrderPayItem {
+  name: string
+  value: number
+}
+
+const coinPay = '购物币支付'
+const balancePay = '余额支付'
+/** Of these the balance is a part. */
+const fromBalance = [balancePay, '会员储值']
+
+/**
+ * How an order was paid, one line for each means. The pay code "1,1,0,0" names the main means, then says whether shopping coins
+ * and balance were used as well. A shorter one says nothing.
+ */
+export function getOrderPayList(
+  payModeCode: string,
+  fallbackName: string,
+  cashAmount: number,
+  _couponAmount: number,
+  coinAmount: number,
+  balanceAmount: number,
+): OrderPayItem[] {
+  const codes = myTrim(payModeCode).split(',').map(getDBColInt)
+  const [main, coinsUsed, balanceUsed] = codes.length > 3 ? codes : [0, 0, 0]
+  const coins = main !== 6 && coinsUsed > 0 ? coinAmount : 0
+  const balance = main !== 5 && main !== 56 && balanceUsed > 0 ? balanceAmount : 0
+  const name = store.sidebar.payModeList.find(({ type }) => type === main)?.name ?? myTrim(fallbackName)
+
+  const allInCoins = coins > 0 && ['零元支付', coinPay].includes(name)
+  const lines = allInCoins
+    ? [{ name: coinPay, value: accAdd(cashAmount, coins) }]
+    : [
+        { name, value: cashAmount },
+        { name: coinPay, value: coins },
+      ]
+  const items = lines.filter(({ name, value }) => name && value > 0)
+
+  const balanceItem = items.find(({ name }) => fromBalance.includes(name))
+  if (balanceItem) balanceItem.value = accAdd(balanceItem.value, balance)
+  else if (balance > 0) items.push({ name: balancePay, value: balance })
+
+  return items.length || !name ? items : [{ name, value: [coinAmount, balanceAmount, cashAmount].reduce(accAdd) }]
+}
+
+/** 微信支付 gives 微信; 支付宝 is a name. */
+const shortName = (name: string) => name.replace(/支付(?!宝)/g, '')
+
+/** 组合支付(微信+购物币), or the name of the only means. */
+export const getOrderPayDescribe = (items: OrderPayItem[]) =>
+  items.length > 1 ? `组合支付(${items.map(({ name }) => shortName(name)).join('+')})` : (items[0]?.name ?? '')
+
+/** 微信￥10+购物币￥5 */
+export const getOrderPayAmountDescribe = (items: OrderPayItem[]) => items.map(({ name, value }) => `${shortName(name)}￥${value}`).join('+')
+
+/** What was paid at the shop's cash register. */
+const registerPayments: Record<number, string> = { 30: '微信支付', 31: '支付宝支付', 32: '现金支付', 33: '免单', 34: '用劵支付' }
+
+export const getCashOrderPayDescribe = (payTypes: (number | string)[]) =>
+  payTypes.map(type => registerPayments[Number(type)]).find(Boolean) ?? ''
+export const isCashPayed = (payTypes: (number | string)[]) => getCashOrderPayDescribe(payTypes) !== ''
+
+/** With what take-away (way 72) adds: the packing, and the delivery unless the shop bears it (`fgfee`). */
+export function getOrderAmount(amount: number, way: number, bgfee: number, exfee: number, fgfee: number, decimals: number): number {
+  const fees = getDBColInt(way) === 72 ? accAdd(bgfee, getDBColInt(fgfee) === 0 ? exfee : 0) : 0
+  return getDBColDecimal(accAdd(amount, fees), decimals)
+}
+
+export const getOrderRealCounponAmount = (amount: number, paidAmount: number, decimals: number) =>
+  getDBColDecimal(accSub(amount, paidAmount), decimals)

@@ -1,0 +1,57 @@
+import type { FundAccount, FundSummary } from '@/services/fundCentre'
+import type { ShopMbrCard } from '@/services/memberCard'
+import { kept } from './storage'
+import { type ShopPromotItem, store } from './store'
+import { getDBColInt } from './values'
+
+// ---- Lists of group buys that stay alive while a product is looked at: whether they are to load anew ----
+
+const setFlags = (value: boolean, isMeant: (tag: number) => boolean) =>
+  store.toggleGWListRefreshData(store.sidebar.gwListRefreshData.map(flag => (isMeant(flag.tag) ? { ...flag, value } : flag)))
+
+export const setGWListRefreshAllTag = (value: boolean) => setFlags(value, () => true)
+export const getGWListRefreshAllTag = () => store.sidebar.gwListRefreshData.some(({ value }) => value)
+/** The tag can come out of a route's query. A list without a flag has nothing to load anew. */
+export const setGWListRefreshESPTag = (tag: number | string, value: boolean) => setFlags(value, known => known === Number(tag))
+export const getGWListRefreshESPTag = (tag: number | string) =>
+  store.sidebar.gwListRefreshData.some(({ tag: known, value }) => known === Number(tag) && value)
+
+/** 1 tells a list that its detail page has changed something. */
+export const setCommonRefreshTag = (tag: number) => kept.commonRefreshTag.write(String(tag))
+export const getCommonRefreshTag = () => getDBColInt(kept.commonRefreshTag.read())
+
+// ---- What the pages of one task hand to one another ----
+
+interface Place<Value> {
+  write(value: Value): void
+  remove(): void
+}
+const keep = <Value>(place: Place<Value>, value: Value | null | undefined) => (value ? place.write(value) : place.remove())
+
+export const setWXJJCacheMainData = (draft: object) => kept.wxJJData.write(draft)
+export const getWXJJCacheMainData = <Draft extends object>() => kept.wxJJData.read() as Draft | null
+export function setJJDataByTag(tag: number, data: object) {
+  kept.wxJJStep.write(String(tag))
+  kept.wxJJStepData.write(data)
+}
+/** Nothing when another step was kept. */
+export const getJJDataByTag = <Data extends object>(tag: number) =>
+  getDBColInt(kept.wxJJStep.read()) === tag ? (kept.wxJJStepData.read() as Data | null) : null
+export function clearJJCacheData() {
+  for (const place of [kept.wxJJStep, kept.wxJJStepData, kept.wxJJData]) place.remove()
+}
+
+export const setFinCacheMainData = (summary?: FundSummary | null) => keep(kept.fundSummary, summary)
+export const getFinCacheMainData = () => kept.fundSummary.read()
+export const setSubAccountCacheMainData = (account?: FundAccount | null) => keep(kept.fundAccount, account)
+export const getSubAccountCacheMainData = () => kept.fundAccount.read()
+
+export const setCurShopMbrInfo = (card?: ShopMbrCard | null) => keep(kept.shopMbrInfo, card)
+export const clearCurShopMbrInfo = () => kept.shopMbrInfo.remove()
+export const setMyShopPromotionList = (userId: number, shops?: ShopPromotItem[] | null) => keep(kept.shopPromotions(userId), shops)
+
+/** The parts of a shop's product management: take-away and cash register only where the shop has them. */
+export function setCurProductManageClassList(takeOutSwitch: number, posSwitch: number) {
+  const isOpen: Record<number, boolean> = { 0: true, 1: Number(takeOutSwitch) === 1, 2: Number(posSwitch) === 1 }
+  store.toggleCurProductManageClassList(store.sidebar.productManageClassList.filter(({ id }) => isOpen[id]))
+}

@@ -1,0 +1,151 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { fakeServer } from '@/testing/fakeServer'
+import { waitFor } from '@/testing/waitFor'
+import { clsCall, dataOf, restCall } from './answer'
+import { HttpFailure } from './http'
+import { getWXShareConfigAPI, postCommonClsAPI } from './requestApi'
+import { requestClient, resetAllLoggingOut, type Role } from './requestClient'
+import { router } from './router'
+import { getMD5Sign } from './signing'
+import { kept } from './storage'
+import { store } from './store'
+import * as toasts from './toast'
+
+const toast = vi.spyOn(toasts, 'toast').mockImplementation(() => undefined)
+for (const path of ['/', '/denglu', '/admindl', '/lifeList']) router.addRoute({ path, component: { template: '<i />' } })
+
+beforeEach(async () => {
+  fakeServer.requests.length = 0
+  fakeServer.reply = () => ({ body: { rspCode: 0, data: [{ id: 1 }] } })
+  toast.mockClear()
+  localStorage.clear()
+  store.toggleIsCurToken({ tokenName: 'user', tokenValue: 'u1' })
+  store.toggleIsMerchantToken({ merchantTokenName: '', merchantTokenValue: 'm1' })
+  store.toggleIsPlatformToken({ platformTokenName: 'plat', platformTokenValue: 'p1' })
+  await router.replace('/')
+})
+
+const getThings = clsCall('getThings', {
+  cls: 'product_thing',
+  action: 'Query',
+  label: '东西',
+  before: ['userId'],
+  signed: ['name'],
+  paging: 'pSize',
+  answer: dataOf<{ id: number }[]>(),
+})
+const told = (ask: (page: { dowithGetThings: (...answer: unknown[]) => void }) => void) =>
+  new Promise<unknown[]>(resolve => ask({ dowithGetThings: (...answer) => resolve(answer) }))
+
+test('the signature covers the plain values, the wire carries them encoded', async () => {
+  const answer = await told(page => getThings(page, 7, 'A&B #1 火锅', { kw: 'x&y=1' }, 5, 20, 2))
+  expect(answer).toEqual([[{ id: 1 }], 1, '', 5, 2])
+
+  const { raw } = fakeServer.requests[0]
+  const query = new URLSearchParams(raw.split('?')[1])
+  const signed = ['cls', 'action', 'userId', 'appId', 'timestamp', 'name'].map(name => `${name}=${query.get(name)}`).join('&')
+  expect(raw).toMatch(/^spell\/mall\?cls=/)
+  expect(query.get('name')).toBe('A&B #1 火锅')
+  expect(query.get('kw')).toBe('x&y=1')
+  expect([query.get('pSize'), query.get('pIndex')]).toEqual(['20', '2'])
+  expect(query.get('sign')).toBe(getMD5Sign(signed, ''))
+})
+
+test('signed values can stand between the application id and the time stamp', async () => {
+  const draw = clsCall('draw', { cls: 'main_x', action: 'Draw', label: '', before: ['a'], between: ['b', 'c'], answer: dataOf() })
+  draw(null, 1, 2, 3, '', 0)
+  await waitFor(() => expect(fakeServer.requests[0]?.raw).toMatch(/&a=1&appId=1&b=2&c=3&timestamp=\d+&sign=/))
+})
+
+test('a text of parameters can neither cut the address off nor be encoded twice', async () => {
+  await postCommonClsAPI('', 'w', [['cls', 'main_x']], '&a=火#锅&b=%E7%81%AB&c=50%')
+  expect(fakeServer.requests[0].raw).toContain('&a=%E7%81%AB%23%E9%94%85&b=%E7%81%AB&c=50%25&sign=')
+})
+
+test('what WeChat signs for names the page behind the signature', async () => {
+  await getWXShareConfigAPI('https://a.b/?x=1#/c')
+  expect(fakeServer.requests[0].raw).toMatch(/&timestamp=\d+&sign=\w{32}&url=https%3A/)
+})
+
+test.each([
+  ['a refusal', { body: { rspCode: '5', rspMsg: '库存不足' } }, [null, -1, '库存不足', 0, 1]],
+  ['a text that is no JSON', { body: '<html>' }, [null, 0, '{"message":"unreadable answer"}', 0, 1]],
+  ['no body', { body: null }, [null, 0, '{"message":"unreadable answer"}', 0, 1]],
+  ['a lost network', new HttpFailure('network'), [null, 0, '{"message":"Network Error"}', 0, 1]],
+])('%s reaches the page once, without the request', async (_, reply, expected) => {
+  fakeServer.reply = () => reply
+  expect(await told(page => getThings(page, 7, '', '', 0, 20, 1))).toEqual(expected)
+})
+
+test('a page that throws is told once and its fault is seen', async () => {
+  const seen = vi.spyOn(console, 'error').mockImplementation(() => undefined)
+  const dowithGetThings = vi.fn(() => {
+    throw new Error('mine')
+  })
+  getThings({ dowithGetThings }, 7, '', '', 0, 20, 1)
+  await waitFor(() => expect(seen).toHaveBeenCalled())
+  expect(dowithGetThings).toHaveBeenCalledTimes(1)
+  seen.mockRestore()
+})
+
+test('REST agrees by 0 or 200', async () => {
+  const getPlace = restCall('getPlace', { path: 'place', label: '地点', answer: dataOf<string>() })
+  fakeServer.reply = () => ({ body: { code: 200, data: 'here' } })
+  const answer = await new Promise(resolve => getPlace({ dowithGetPlace: (...given) => resolve(given) }, '&id=3', 1))
+  expect([answer, fakeServer.requests[0].raw]).toEqual([['here', 1, '', 1], 'spell/place?id=3'])
+})
+
+test.each<[Role, string, Record<string, string>]>([
+  ['personal', 'APP', { user: 'u1' }],
+  ['merchant', 'MERCHANT', { user: 'm1' }],
+  ['platform', 'ADMIN_APP', { plat: 'p1' }],
+])('%s requests carry their own channel and token', async (role, channel, token) => {
+  await requestClient({ url: 'spell/x', role })
+  expect(fakeServer.requests[0].headers).toMatchObject({ 'Request-Channel': channel, ...token })
+})
+
+test.each([
+  [403, {}, '没有权限访问该接口'],
+  [500, {}, '服务器错误'],
+  [418, { msg: '茶壶' }, '茶壶'],
+  [418, {}, '网络错误'],
+])('status %i says why', async (status, body, message) => {
+  fakeServer.reply = () => ({ status, body })
+  await expect(requestClient({ url: 'x' })).rejects.toMatchObject({ status })
+  expect(toast).toHaveBeenCalledWith(message)
+})
+
+test('a session that has expired is told once, ends for its role alone and leads back after the login', async () => {
+  vi.useFakeTimers()
+  await router.push('/lifeList?id=5')
+  fakeServer.reply = () => ({ body: { code: '401' } })
+  const both = await Promise.allSettled([requestClient({ url: 'x', role: 'platform' }), requestClient({ url: 'y', role: 'platform' })])
+  expect(both.map(one => one.status === 'rejected' && one.reason.message)).toEqual(['登录已过期', '登录已过期'])
+  expect(toast.mock.calls).toEqual([['登录已过期，请重新登录']])
+  expect([store.sidebar.platformTokenValue, store.sidebar.tokenValue]).toEqual(['', 'u1'])
+
+  await vi.advanceTimersByTimeAsync(1500)
+  vi.useRealTimers()
+  await waitFor(() => expect(router.currentRoute.value.fullPath).toBe('/admindl?lt=1'))
+  expect([kept.goBackLastPage.read(), kept.goBackFromInterceptor.read()]).toEqual(['/lifeList?id=5', 'true'])
+})
+
+test('a login within the moment of grace is not undone', async () => {
+  vi.useFakeTimers()
+  fakeServer.reply = () => ({ status: 401, body: {} })
+  await requestClient({ url: 'x' }).catch(() => undefined)
+  resetAllLoggingOut()
+  await vi.advanceTimersByTimeAsync(2000)
+  vi.useRealTimers()
+  expect(router.currentRoute.value.path).toBe('/')
+})
+
+/** The compiler is the test: each of these lines is a mistake that must not build. */
+export function mistakes() {
+  // @ts-expect-error a page owes the method that is told the answer
+  getThings({}, 7, '', '', 0, 20, 1)
+  // @ts-expect-error a paged operation needs size and index
+  getThings(null, 7, '', '', 0)
+  // @ts-expect-error the store takes no value of another type
+  store.tooggleCurUserId('7')
+}

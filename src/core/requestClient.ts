@@ -1,0 +1,125 @@
+import { settings } from '@/settings'
+import { http, type HttpAnswer, HttpFailure, type HttpRequest, withBody } from './http'
+import { replace, router } from './router'
+import { kept } from './storage'
+import { store } from './store'
+import { toast } from './toast'
+
+export type Role = 'personal' | 'merchant' | 'platform'
+
+export interface RequestOptions extends HttpRequest {
+  params?: Record<string, unknown>
+  /** Whose session the request belongs to; the consumer's when none is named. */
+  role?: Role | ''
+  /** Resolves with the whole answer (status and body) instead of the body. */
+  custom?: { respondAll?: boolean }
+}
+
+/** Why a request failed. It carries no more than can be shown or logged: never the request with its token. */
+export class RequestFailure extends Error {
+  constructor(
+    message: string,
+    readonly status?: number,
+  ) {
+    super(message)
+  }
+  toJSON() {
+    return { message: this.message, status: this.status }
+  }
+}
+
+const roles = {
+  personal: {
+    channel: 'APP',
+    token: () => [store.sidebar.tokenName, store.sidebar.tokenValue],
+    login: { path: '/denglu' },
+    logOut: () => store.toggleUserOutLogin(),
+  },
+  merchant: {
+    channel: 'MERCHANT',
+    token: ({ sidebar } = store) => [sidebar.merchantTokenName || sidebar.tokenName, sidebar.merchantTokenValue || sidebar.tokenValue],
+    login: { path: '/admindl' },
+    logOut: () => store.toggleMerchantOutLogin(),
+  },
+  platform: {
+    channel: 'ADMIN_APP',
+    token: () => [store.sidebar.platformTokenName, store.sidebar.platformTokenValue],
+    login: { path: '/admindl', query: { lt: '1' } },
+    logOut: () => store.togglePlatformOutLogin(),
+  },
+}
+
+const refusals: Record<number, string> = { 403: '没有权限访问该接口', 404: '请求的资源不存在', 500: '服务器错误' }
+
+function addressOf(url: string, params: Record<string, unknown> = {}): string {
+  const given = Object.entries(params).filter(([, value]) => value !== undefined && value !== null)
+  const query = given.map(([name, value]) => `${name}=${encodeURIComponent(String(value))}`).join('&')
+  const whole = new URL(url, settings.serverRoot).href
+  return query ? `${whole}${whole.includes('?') ? '&' : '?'}${query}` : whole
+}
+
+export async function requestClient<T = unknown>({ url, role: named, custom, params, headers, ...request }: RequestOptions): Promise<T> {
+  const role = named && named in roles ? named : 'personal'
+  const [tokenName, tokenValue] = roles[role].token()
+  const token = tokenName && tokenValue ? { [tokenName]: String(tokenValue) } : {}
+  const sent = { ...request, url: addressOf(url, params), headers: { ...headers, 'Request-Channel': roles[role].channel, ...token } }
+
+  const answer = await http.send(withBody(sent)).catch((failure: HttpFailure) => {
+    throw unanswered(failure)
+  })
+  const body = answer.data as { code?: unknown; msg?: string; message?: string } | null
+  if (answer.status === 401 || body?.code === '401') throw expired(role)
+  if (answer.status >= 300) toast(refusals[answer.status] ?? (body?.msg || '网络错误'))
+  if (answer.status !== 200) throw new RequestFailure(body?.message || `Error ${answer.status}`, answer.status)
+  return (custom?.respondAll ? answer : answer.data) as T
+}
+export type { HttpAnswer }
+
+function unanswered({ reason, message }: HttpFailure): RequestFailure {
+  if (reason === 'aborted') console.info('重复请求已取消：', message)
+  else toast(reason === 'timeout' ? '请求超时, 请重试!' : '网络异常，请检查网络')
+  return new RequestFailure(message)
+}
+
+/** Roles whose session has just ended, each with the timer that will open its login page. */
+const loggingOut = new Map<Role, ReturnType<typeof setTimeout>>()
+const onExpiry: ((role: Role) => unknown)[] = []
+
+/** Runs before the role is logged out, while its token is still there. */
+export const beforeExpiredLogout = (work: (role: Role) => unknown) => void onExpiry.push(work)
+
+function expired(role: Role): RequestFailure {
+  if (!loggingOut.has(role)) {
+    toast('登录已过期，请重新登录')
+    loggingOut.set(
+      role,
+      setTimeout(() => openLogin(role), 1500),
+    )
+    for (const work of onExpiry) {
+      try {
+        work(role)
+      } catch (failure) {
+        console.error('401清理极光数据失败:', failure)
+      }
+    }
+    roles[role].logOut()
+  }
+  return new RequestFailure('登录已过期', 401)
+}
+
+function openLogin(role: Role) {
+  const isLogin = (address: string) => ['/denglu', '/wxlogin'].includes(address.split('?')[0])
+  const wanted = kept.forceGoBackPath.read()
+  const target = wanted && !isLogin(wanted) ? wanted : router.currentRoute.value.fullPath
+  if (target && target !== '/' && !isLogin(target)) kept.goBackLastPage.write(target)
+  kept.goBackFromInterceptor.write('true')
+  void replace(roles[role].login)
+  loggingOut.delete(role)
+}
+
+/** After a login: a redirect that is still waiting would undo it. */
+export function resetIsLoggingOut(role: Role = 'personal') {
+  clearTimeout(loggingOut.get(role))
+  loggingOut.delete(role)
+}
+export const resetAllLoggingOut = () => [...loggingOut.keys()].forEach(resetIsLoggingOut)

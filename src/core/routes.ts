@@ -1,0 +1,138 @@
+import type { RouteMeta } from 'vue-router'
+
+declare module 'vue-router' {
+  interface RouteMeta {
+    /** The page stays alive when it is left and is shown again with its data and place. */
+    keepAlive?: boolean
+    /** The tab bar stands under the page. */
+    tarber?: boolean
+    /** The back buttons never lead to this page: it has a way back of its own, or is a question on the way. */
+    unrecorded?: boolean
+  }
+}
+
+/**
+ * Every screen by its folder, "*" marks those that stay alive. A screen's name is its path and its file:
+ * /shoplist is pages/home/shoplist.vue. What differs stands below.
+ */
+const screens = {
+  'pages/home': `
+    *mysy *mysyold search *shoplist *lifeList *chihuopaihang *pinkewang shopSortList *collecTion xinrenqu entermall
+    newPeopleSmackerGroup
+  `,
+  'pages/groupbuy': `
+    spxiangq spxiangqs *myspelling pintuan groupMembers *productGWList productGWDetail sharingSpell mtsfx
+  `,
+  'pages/order': `
+    *extPayOrder *toddxq *commentlist commentadd commentview payforlist *myList wxpay payResult
+  `,
+  'pages/account': `
+    wanfajieshaoDetail mymine *mycoupon recaddrmanage recaddedit myService *myAddrList *myAddrAllList *myAddrEdit *denglu wxlogin
+    *wxBind downapp wxCallback authorizeReturn
+  `,
+  'pages/location': `
+    map switchcity selMapAddr shopMap toNavigation toDress takeOutMap
+  `,
+  'pages/lottery': `
+    *bendishuo *lotteryList *dpshopmall *shoppinggive remenpt *kuaipinqu *choudajiang choujiang zhongjiangjilu *zhongjiangxq
+    zhongjiangpx
+  `,
+  'pages/wallet': `
+    chongzhihuidan *remaining rechangelist rechangedetail withdrawallist rechargeDetail exchange *exchangeRecord *exchangeRecharge
+    *exchangeRecordDetail billdatalist groupredEnvelope groupredEnvelopeDetail groupredEnvelopetf groupredEnvelopetfDetail
+    tixianstate rechargestate
+  `,
+  'pages/commander': `
+    *shopPublicize shopPublicizeReg shopPublicizeList *headgwlist *regcommander *chengzhangguize *regchighlevel *regchighlevelall
+    inviteFriends inviteDetail *returnCommission returnCommissionDetail headCommission headCommissionDetail whenHead copartner
+  `,
+  'pages/member': `
+    memberManage *memberList memberFunSet memberScoreRecharge *memberLevel memberView memberEdit *memberRecordList memberLevelEdit
+    memberLevelUpRule memberLevelNDA *mbrScoreList mbrRegister mbrDetail mbrCardDetail mbrPay mbrRecharge *mbrRechargeList
+    *mbrConsumeList mbrConsumeDetail *scoreShop scoreProduct scorePayfor *scoreOrderList scoreOrderDetail
+  `,
+  'merchant/console': `
+    orderManage *giftManage writeoffManual *writeoff scanerpage admindl storeindex managePlatIndex
+  `,
+  'merchant/products': `
+    productManage *productList productEdit *productSort productTasteListAdd productTasteAdd productIngrsListAdd
+    productIngrsLabelEdit productIngrsTmpList productIngrsTmpEdit productIngrsTmpLabelEdit productIngrsEdit editProduct
+  `,
+  'merchant/settings': `
+    *staffManage staffDetail *staffRankManage staffRankDetail storeSetup *storeWithdraw qzWithdrawal storeWithDrawStat
+    WithdrawalComponent withdrawalRecord *withdrawalRecordApp withdrawalDetail
+  `,
+  'merchant/finance': `
+    financeManage financeDetail finRecharge finSurety financeManageYSIndex *finYSAccountList *finYSAccountMonthDetail
+    *finYSBlockedList *finYSBlockedMonthDetail *finYSBillDetail *pfinanceManage *merchantFinance *agentFinance
+  `,
+  'merchant/onboarding': `
+    *storeJoin *storeJoinStatList storeJoinNotice *storeJoinInfo storeJoinVerify sepAplyWXIndex wxJJStep01_apply
+    wxJJStep02_storeType wxJJStep03_storeData wxJJStep04_sure wxJJStep05_result wxJJStep06_edit wxJJData_blinfo wxJJData_legalIDinfo
+    wxJJData_settleAccount wxJJData_settleASelOBank wxJJData_storeinfo wxJJData_other wxJJData_supABizAuth wxJJData_supAIDinfo
+    wxJJData_superAdmin sepAplyYSIndex ysJJData_main ysJJData_stat
+  `,
+  'pages/content': `
+    tousujianyi *tousujianyiList wanfajieshaoList mcommonViewContentap sysrule intellecTual ys about ceshi ceshitwo mtt downindex
+    openwithwx *scrdMain *wcpContentList *wcpContentDBList wcpContentView wcpSortContentView *wcpSortContentList wcpSubmitInfo
+    wcpSysDescribe wcpSysService *wcpSPContentList wcpSPContent *mytest
+  `,
+}
+
+const tabs = ['mysy', 'shoplist', 'mymine']
+const unrecorded = ['spxiangq', 'spxiangqs', 'recaddrmanage']
+const paths: Record<string, string> = { mysy: '/', spxiangqs: '/spxiangq/:gid', mcommonViewContentap: '/commonViewContent' }
+/** Two addresses of the same page. */
+const files: Record<string, string> = { spxiangqs: 'spxiangq', mcommonViewContentap: 'commonViewContent' }
+/** Routes whose parameters reach the page as its properties. */
+const withProps = ['extPayOrder', 'toddxq', 'lifeList']
+
+export interface Screen {
+  path: string
+  name: string
+  /** The file of the page below src, without its ending. */
+  file: string
+  props?: boolean
+  redirect?: string
+  meta?: RouteMeta
+  children?: Screen[]
+}
+
+const walletPage = (path: string, name: string): Screen => ({ path, name, file: `pages/wallet/${name}` })
+
+const wallet: Screen = {
+  path: '/wallet-v2',
+  name: 'walletV2Home',
+  file: 'pages/wallet/walletV2Home',
+  redirect: '/wallet-v2/wallet',
+  children: [
+    walletPage('wallet', 'walletV2Wallet'),
+    walletPage('mall', 'walletV2Mall'),
+    walletPage('withdraw', 'walletV2Withdraw'),
+    walletPage('recharge', 'walletV2Recharge'),
+    walletPage('bills', 'walletV2Bills'),
+    walletPage('withdrawals', 'walletV2Withdrawals'),
+    walletPage('marketing-rewards', 'walletV2MarketingRewards'),
+  ],
+}
+
+function screen(folder: string, marked: string): Screen {
+  const name = marked.replace('*', '')
+  return {
+    path: paths[name] ?? `/${name}`,
+    name,
+    file: `${folder}/${files[name] ?? name}`,
+    props: withProps.includes(name),
+    meta: { keepAlive: marked.startsWith('*'), tarber: tabs.includes(name), unrecorded: unrecorded.includes(name) },
+  }
+}
+
+export const routes: Screen[] = [
+  ...Object.entries(screens).flatMap(([folder, names]) =>
+    names
+      .trim()
+      .split(/\s+/)
+      .map(name => screen(folder, name)),
+  ),
+  wallet,
+]

@@ -1,0 +1,41 @@
+import { checkBrowserType } from './browser'
+import { getCurrentUserInfo, verifyUserInfo } from './currentUser'
+import { clearCurLocationInfo } from './location'
+import { kept, parsed } from './storage'
+import { secretsRestored, store, type VMobileInfo } from './store'
+import { getDBColInt } from './values'
+
+/**
+ * Takes up the sessions that the last run left. Each role comes back by itself: a platform operator
+ * stays logged in although no consumer is.
+ */
+function restoreSessions() {
+  const id = Math.max(getDBColInt(kept.userId.read()), 0)
+  const user = id ? kept.userToken.read() : null
+  const merchant = kept.merchantToken.read()
+  const platform = kept.platformToken.read()
+  if (user) store.toggleIsCurToken(user)
+  if (merchant) store.toggleIsMerchantToken(merchant)
+  if (platform) store.toggleIsPlatformToken(platform)
+  store.tooggleCurUserId(id)
+  if (id) store.toggleUserInfo(kept.userInfo.read())
+}
+
+/**
+ * Server, place, browser and sessions. All that is needed to draw a page stands before the first wait;
+ * what the server knows of the user comes later.
+ */
+export async function initAppEnvironment(siteVersion: string) {
+  kept.siteVersion.write(siteVersion.trim() || kept.siteVersion.read() || '')
+  store.toggleAPIURL()
+  clearCurLocationInfo()
+  checkBrowserType()
+  restoreSessions()
+
+  const { sidebar } = store
+  if (sidebar.curUserId > 0) return void getCurrentUserInfo(null, sidebar.curUserId)
+  await secretsRestored
+  const { mobile, verifyCode } = parsed<Partial<VMobileInfo>>(sidebar.vMobileObj) ?? {}
+  // The user may have been faster than the protected store.
+  if (mobile?.trim() && verifyCode?.trim() && sidebar.curUserId <= 0) void verifyUserInfo(null, mobile, verifyCode, '', -9)
+}

@@ -1,0 +1,76 @@
+import { getDeviceType, phoneDevice } from '@/platform/device'
+import { leaveTo } from '@/platform/outside'
+import { isWechatInstalled } from '@/platform/wechat'
+import { loginSysAppDevice } from './currentUser'
+import { preloadDrawAnimations } from './drawAnimations'
+import { checkInOnlineUser } from './online'
+import { notice } from './question'
+import { push } from './router'
+import { kept } from './storage'
+import { store } from './store'
+import { getPayMainObjID } from './tables'
+import { toast } from './toast'
+import { isWXMinProm } from './urls'
+import { getDBColInt } from './values'
+
+export const isIOSSystem = () => getDeviceType().isIphone
+
+export const checkAppAgrPrivacy = () => kept.readPolicy.read()?.trim() === '1'
+
+/** Asked before anything is sent that the user waits for. */
+export function checkNetWorkStat(): boolean {
+  const { isOnLine } = store.sidebar
+  if (!isOnLine) toast('网络请求失败，请检查您的网络')
+  return isOnLine
+}
+
+/** What can wait until the user leaves the first page: it would only slow that down. */
+export function delayMainFun(userId: number, shopId: number) {
+  const { onlineVisiter, payMainObjId, isGetGWGIFType } = store.sidebar
+  void lookForWechat()
+  if (onlineVisiter !== userId) checkInOnlineUser(userId, shopId)
+  if (userId <= 0) void loginByDevice()
+  else {
+    if (!payMainObjId) void getPayMainObjID()
+    if (isGetGWGIFType === 0) preloadDrawAnimations()
+  }
+}
+
+async function lookForWechat() {
+  const isInstalled = await isWechatInstalled()
+  if (isInstalled !== 'absent') store.toggleIsWxInstalled(isInstalled)
+}
+
+/** A guest whose phone the server knows is logged in. */
+async function loginByDevice() {
+  const device = await phoneDevice()
+  if (device === 'absent') return
+  if (device.isIOS) store.toggleIsIOSApp(true)
+  if (device.uuid) void loginSysAppDevice(null, device.uuid, '', -1)
+}
+
+const minutesOf = (time: string) => {
+  const [hour, minute] = time.split(':').map(getDBColInt)
+  return hour * 60 + (minute || 0)
+}
+/** Whether a shop is open. Hours like "20:00 - 02:00" end on the next day. */
+export function isShopOperationTime(time: Date, hours: string | null | undefined): boolean {
+  const [from, to] = (hours?.trim() || '08:00 - 23:00').split('-')
+  if (to === undefined) return true
+  const start = minutesOf(from)
+  const end = minutesOf(to) > start ? minutesOf(to) : minutesOf(to) + 1440
+  const now = time.getHours() * 60 + time.getMinutes() + time.getSeconds() / 60
+  return [now, now + 1440].some(at => at >= start && at <= end)
+}
+
+/** Opens the app's page in the store of the phone. */
+export function openAppDownload() {
+  if (isWXMinProm()) return void notice('小程序暂不支持下载APP，请在手机浏览器中打开禾木集H5页面后再操作')
+  const { IOSApkUrl, androidApkUrl } = store.sidebar
+  leaveTo(isIOSSystem() ? IOSApkUrl : androidApkUrl)
+}
+/** A guest logs in first: the app is to know him. */
+export function downloadQZVApp(_page?: unknown) {
+  if (store.sidebar.curUserId > 0) openAppDownload()
+  else void push({ path: '/denglu', query: { ltag: 1 } })
+}

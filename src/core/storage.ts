@@ -1,0 +1,214 @@
+import type { LocationQueryRaw } from 'vue-router'
+import { credentials } from '@/platform/credentials'
+import type { FundAccount, FundSummary } from '@/services/fundCentre'
+import type { ShopMbrCard } from '@/services/memberCard'
+import type {
+  AccountInfo,
+  MerchantTokenInfo,
+  PlatformTokenInfo,
+  RoutePage,
+  RouterVersion,
+  SelDistrictInfo,
+  ShopCarDelInfo,
+  ShopPromotItem,
+  TeaSiteOrders,
+  TokenInfo,
+  UserInfo,
+  WXGetCodeState,
+} from './store/types'
+
+/** Every session key of the cookie store begins so. */
+export const ckPrefix = 'QZV-PRODUCTION-'
+
+/** To ask the browser for its cookies is slow, and the start reads several in one go. */
+let jar: string | undefined
+function cookies(): string {
+  if (jar === undefined) queueMicrotask(() => (jar = undefined))
+  return (jar ??= document.cookie)
+}
+
+export function readCookie(name: string): string | null {
+  const start = `${encodeURIComponent(name)}=`
+  const found = cookies()
+    .split('; ')
+    .find(pair => pair.startsWith(start))
+  if (found === undefined) return null
+  try {
+    return decodeURIComponent(found.slice(start.length))
+  } catch {
+    return null
+  }
+}
+
+/** Keeps a text for a number of days; a negative number removes it. */
+export function writeCookie(name: string, text: string, days: number) {
+  jar = undefined
+  const secure = location.protocol === 'https:' ? '; Secure' : ''
+  document.cookie = `${encodeURIComponent(name)}=${encodeURIComponent(text)}; Max-Age=${Math.round(days * 86400)}; Path=/; SameSite=Lax${secure}`
+}
+
+export const removeCookie = (name: string) => writeCookie(name, '', -1)
+
+/** Storage can be full or forbidden; what the user does goes on all the same. */
+function tolerant<T>(work: () => T, otherwise: T): T {
+  try {
+    return work()
+  } catch {
+    return otherwise
+  }
+}
+
+export function parsed<T>(text: string | null | undefined): T | null {
+  return text ? tolerant(() => JSON.parse(text) as T, null) : null
+}
+
+interface Kept<T> {
+  read(): T | null
+  write(value: T): void
+  remove(): void
+}
+
+const asIs = { decode: (text: string | null) => text, encode: (text: string) => text }
+const record = <T>() => ({ decode: (text: string | null) => parsed<T>(text), encode: (value: T) => JSON.stringify(value) })
+type Coding<T> = { decode(text: string | null): T | null; encode(value: T): string }
+
+const inCookie = <T>(name: string, days: number, coding: Coding<T>): Kept<T> => ({
+  read: () => coding.decode(readCookie(name)),
+  write: value => writeCookie(name, coding.encode(value), days),
+  remove: () => removeCookie(name),
+})
+
+const inStorage = <T>(place: () => Storage, name: string, coding: Coding<T>): Kept<T> => ({
+  read: () => tolerant(() => coding.decode(place().getItem(name)), null),
+  write: value => tolerant(() => place().setItem(name, coding.encode(value)), undefined),
+  remove: () => tolerant(() => place().removeItem(name), undefined),
+})
+const inLocal = <T>(name: string, coding: Coding<T>) => inStorage(() => localStorage, name, coding)
+const inSession = <T>(name: string, coding: Coding<T>) => inStorage(() => sessionStorage, name, coding)
+
+/** An account record in local storage whose password digest lies in the protected store and nowhere else. */
+function account(name: string) {
+  const open = inLocal(name, record<AccountInfo>())
+  return {
+    read: open.read,
+    write({ password, ...rest }: AccountInfo) {
+      open.write(rest)
+      if (password) void credentials.write(name, password)
+    },
+    remove() {
+      open.remove()
+      void credentials.remove(name)
+    },
+    digest: () => credentials.read(name),
+  }
+}
+
+/** What outlives a reload: each key once, with its place, its lifetime and its type. */
+export const kept = {
+  userId: inCookie<string>(`${ckPrefix}UserId`, 30, asIs),
+  userInfo: inCookie(`${ckPrefix}UserInfo`, 30, record<UserInfo | null>()),
+  userToken: inCookie(`${ckPrefix}UserToken`, 30, record<TokenInfo>()),
+  merchantToken: inCookie(`${ckPrefix}MerchantToken`, 30, record<MerchantTokenInfo>()),
+  platformToken: inCookie(`${ckPrefix}PlatformToken`, 30, record<PlatformTokenInfo>()),
+  shareUserid: inCookie<string>(`${ckPrefix}ShareUserid`, 9999, asIs),
+  siteVersion: inCookie<string>('qzy-sysver', 9999, asIs),
+
+  storeAccount: account('QZV-StoreAccount'),
+  platAccount: account('QZV-PlatAccountInfo'),
+  city: inLocal('preCityInfo', record<SelDistrictInfo>()),
+  routerVersionList: inLocal('QZV-RouterVersionList', record<RouterVersion[]>()),
+  isClearRouterCache: inLocal<string>('QZV-IsClearRouterCache', asIs),
+  nowVersion: inLocal<string>('QZV-NowVersion', asIs),
+  lastVersion: inLocal<string>('QZV-LastVersion', asIs),
+  locationDialog: inLocal<string>('locationPromissionDialog', asIs),
+  /** How often the phone has refused to say where it is. */
+  rejectionTimes: inLocal<string>('setRejectionTimes', asIs),
+  /** The located city that the user was last asked about. */
+  askedCity: inLocal('preLocatioCityInfo', record<SelDistrictInfo>()),
+
+  /** The page to open after the next login, the one that some pages insist on, and who opened the login page. */
+  goBackLastPage: inLocal<string>('QZV-GoBack_LastPage', asIs),
+  forceGoBackPath: inLocal<string>('QZV-ForceGoBack_Path', asIs),
+  goBackFromInterceptor: inLocal<string>('QZV-GoBack_FromInterceptor', asIs),
+  sourceOfProductDetail: inLocal<string>('QZV-SrcPageToGWProductDetail', asIs),
+  /** The number that logged in last. */
+  userMobile: inLocal<string>('userMobile', asIs),
+  /** "1" while a payment has sent the user to log in. */
+  payforToLogin: inLocal<string>('QZV-PayforToLogin', asIs),
+
+  /** Who shared the link that a guest came by, and its address: credited once he logs in. */
+  shareSaveUserId: inLocal<string>('QZV-ShareSaveUserId', asIs),
+  shareSaveUserIdUrl: inLocal<string>('QZV-ShareSaveUserIdUrl', asIs),
+  /** "1" after the code of a shop was scanned, until the storefront takes it. */
+  scanGotoShop: inLocal<string>('QZV_ScanGotoShop', asIs),
+  /** The product types of the shop codes that were scanned. */
+  scanShopPidList: inLocal('QZV-ScanShopPidList', record<{ shopId: number; pidList: number[] }[]>()),
+
+  /** Texts joined by commas, with their time: the table and the invitation that were scanned, the last order of a table. */
+  tableNo: inLocal<string>('QZV-Shop-TableNo', asIs),
+  shopInvCode: inLocal<string>('QZV-Shop-ShopInvCode', asIs),
+  tableNoOrder: inLocal<string>('QZV-Shop-TableNoOrder', asIs),
+  /** The order that is being paid in another app. */
+  iosPay: inLocal<string>('QZV-Payfor-Ios', asIs),
+  esPayTag: inLocal<string>('QZV-ESPAYTAG', asIs),
+  /** What leaves the cart with the next payment. */
+  shopCarDelInfo: inLocal('QZV-ShopCarDelInfo', record<ShopCarDelInfo>()),
+
+  /** What was sent along with the user to an outside authorisation, and has to come back with him. */
+  wxGetCode: inLocal('QZV_WX_GetCode', record<WXGetCodeState>()),
+  kuaiShouAuthState: inLocal<string>('QZV_KuaiShou_AuthState', asIs),
+
+  /** "1" after a merchant has changed what a list of his shows. */
+  commonRefreshTag: inLocal<string>('QZV_Common_Refresh_Tag', asIs),
+  /** A shop's application for WeChat Pay: all of it, and the step that is being filled in. */
+  wxJJData: inLocal('QZV_WXJJ_DataInfo', record<object>()),
+  wxJJStep: inLocal<string>('QZV_WXJJData_tag', asIs),
+  wxJJStepData: inLocal('QZV_WXJJData_Obj', record<object>()),
+  fundSummary: inLocal('QZV_StoreFinData_DataInfo', record<FundSummary>()),
+  fundAccount: inLocal('QZV_SubAccount_DataInfo', record<FundAccount>()),
+  /** The user's card at the shop that he was in last, and the shops that he promotes. */
+  shopMbrInfo: inLocal('QZV_ShopMbrInfo', record<ShopMbrCard>()),
+  shopPromotions: (userId: number) => inLocal(`${ckPrefix}ShopPromot_List${userId}`, record<ShopPromotItem[]>()),
+  /** The charges for tea and tissues that the orders of a table get. */
+  teaSiteOrders: inLocal('QZV_TmpTeaSite_OrderList', record<TeaSiteOrders>()),
+  /** The query of the checkout while an address is being edited, and what was done: 1 added, 2 changed, 3 deleted. */
+  orderOfAddress: inLocal('QZV_OrderAddr_Edit', record<LocationQueryRaw>()),
+  addressChange: inLocal<string>('QZV_MyAddr_ChangeTag', asIs),
+
+  /** "1" once the user has accepted the privacy policy. */
+  readPolicy: inLocal<string>(`${ckPrefix}ReadPolicy`, asIs),
+  /** "1" once the first start of the app is over. */
+  isAppFirstOpen: inLocal<string>('QZV-IsAppFirstOpen', asIs),
+
+  routePageList: inSession('routePageList', record<RoutePage[]>()),
+}
+
+/** The verified mobile and its SMS code, kept for the silent login at start. */
+export const verifiedMobile = {
+  read: () => credentials.read(`${ckPrefix}VMobileObj`),
+  write: (text: string) => credentials.write(`${ckPrefix}VMobileObj`, text),
+  remove: () => credentials.remove(`${ckPrefix}VMobileObj`),
+}
+
+/** Texts that screens keep under keys of their own. A blank key is nobody's. */
+export function setCommonCacheValue(key: string, value: unknown) {
+  if (!key?.trim()) return
+  try {
+    localStorage.setItem(key, String(value))
+  } catch (failure) {
+    console.error('setCommonCacheValue error:', failure)
+  }
+}
+export const getCommonCacheValue = (key: string): string | null => (key?.trim() ? tolerant(() => localStorage.getItem(key), '') : '')
+export function removeCommonCacheValue(key: string) {
+  if (key?.trim()) tolerant(() => localStorage.removeItem(key), undefined)
+}
+
+/** Keeps a value for later; with `expires` the whole record is kept, so that a reader can tell its age. */
+export function setExpiringStorageValue(options: { name: string; value: unknown; expires?: number; startTime?: number }) {
+  const { name, value, expires, startTime = Date.now() } = options
+  setCommonCacheValue(
+    name,
+    expires ? JSON.stringify({ name, value, expires, startTime }) : typeof value === 'object' ? JSON.stringify(value) : value,
+  )
+}

@@ -1,0 +1,261 @@
+import type { LocationQuery, RouteParams } from 'vue-router'
+
+/** The logged-in consumer. */
+export interface UserInfo {
+  id: number
+  contact: string
+  headerImg: string
+  sex: string
+  mobile: string
+  sourceUserId: number
+  promote_qrcode_id: number
+  shareuser: unknown
+  wxBindStat: 0 | 1
+}
+export interface TokenInfo {
+  tokenName: string
+  tokenValue: string
+}
+export interface MerchantTokenInfo {
+  merchantTokenName: string
+  merchantTokenValue: string
+}
+export interface PlatformTokenInfo {
+  platformTokenName: string
+  platformTokenValue: string
+}
+export interface VMobileInfo {
+  mobile: string
+  verifyCode: string
+}
+
+/** The account of a merchant or of a platform operator. `password` is a digest. */
+export interface AccountInfo {
+  id: number
+  companyId: number
+  companyName: string
+  username: string
+  userId: number
+  password?: string
+  leadingTel?: string
+  companyLogo?: string
+  alipayWithdrawClientUserId?: string
+  wxWithdrawClientUserId?: string
+  takeOutSwitch?: number
+  posSwitch?: number
+  shopType?: number
+}
+export type AdminAccountInfo = AccountInfo
+export type PlatAccountInfo = AccountInfo
+
+export interface SelDistrictInfo {
+  city: string
+  province?: string
+}
+export interface CurLocationInfo {
+  lng: number | ''
+  lat: number | ''
+  city: string
+  addr: string
+}
+export interface SelDeliveryInfo {
+  id: number
+  name: string
+  lng: number | ''
+  lat: number | ''
+}
+/** An authorisation by WeChat that is under way: the page to return to, and what tells its answer from a forged one. */
+export interface WXGetCodeState {
+  url: string
+  tag: number
+  state: string
+  appid: string
+}
+export interface LoginCompleteInfo {
+  result: boolean
+  curUserId: number
+  mobile: string
+}
+
+/** One entry of the app's own back stack; `urlStr` is its identity. */
+export interface RoutePage {
+  path: string
+  query: LocationQuery | null
+  params: RouteParams
+  name?: string
+  urlStr: string
+}
+export interface RouterVersion {
+  name: string
+  lastVersion: string
+  newVersion: string
+}
+
+/** A list with the time at which it was fetched. */
+export type CachedList<Name extends string, Data> = { [K in Name]: Data } & { getTime: Date }
+
+export interface WithdrawMethod {
+  name: string
+  type: number
+  default: number
+  enabled: number
+  way: string
+  image: string
+}
+export interface DtLimitCashOut {
+  isOpen: boolean
+  dtStart: Date
+  dtEnd: Date
+  alert?: string
+}
+export interface PayMode {
+  type: number
+  name: string
+  dtname: string
+}
+export interface MapAccount {
+  key: string
+  securitykey: string
+  appName?: string
+}
+/** 1 = this way of logging in is offered. */
+export interface LoginTypeSwitch {
+  wxLogin?: number
+  mbLogin?: number
+  qqLogin?: number
+  iosLogin?: number
+}
+
+/** A product in one specification, as it is ordered. */
+export interface SMOrderDetail {
+  product_id: number
+  detail_id: number
+  attributeOne: string
+  /** The labels chosen with it: their specifications, their ids and their names. */
+  son_detail_id: string
+  son_attributeOne: string
+  lbl_ids: string
+  lblname: string
+  /** The id of the group buy. */
+  lblNa: string
+  number: number
+  detail_price: number
+  /** What one costs now: the deposit, where one is taken. */
+  price: number
+  amount: number
+  promotionSwitch: number
+  /** The period of a group buy. */
+  periods?: number
+}
+/** The order of one product. The server takes a list of them. */
+export interface SMOrderInfo<Line = SMOrderDetail> {
+  /** 11 for a group buy, 0 for a direct purchase. */
+  linkNo: number
+  spellType: number
+  amount: number
+  companyId: number
+  userId: number
+  shareuserId: number
+  mobile: string
+  deliveryId: number
+  deliveryflag: number
+  detail: Line[]
+  oug_trade_no: string
+  spellTotalNum: number
+  openid: string
+  wxtype: number
+  wxday: number
+  /** The digest of what must not be changed on the way. */
+  sign: string
+  synid: string
+  /** The code by which a shop was recommended. */
+  sourceId: string
+  table_num: string
+  /** 71 in the shop, 72 take-away, 0 by post. */
+  way: number | string
+  bgfee?: number
+  fgfee?: number
+  exfee?: number
+  /** How many eat. */
+  few?: number
+  /** 7 for an order that is paid after the meal. Its dishes share a pay number. */
+  odtype?: number
+  payNo?: string
+}
+
+export interface ShopCarItem extends SMOrderDetail {
+  /** Tells the lines of an order apart: the specification with its labels. */
+  specidMID: string
+  gid: number
+  productPhoto: string
+  productName: string
+  productSpec: string
+  /** 1 for a product that only new users get. */
+  receiveUser: number
+  isSel: boolean
+}
+export interface ShopCarOrder extends SMOrderInfo<ShopCarItem> {
+  /** Tells the orders of a cart apart. */
+  gidMID: string
+  /** 1 for a package. */
+  mark: number
+}
+/** What a user has chosen in one shop, with its sums: over all lines and over the selected ones. */
+export interface ShopCarInfo {
+  companyId: number
+  companyName: string
+  cnt: number
+  amount: number
+  selCnt: number
+  selAmount: number
+  orderList: ShopCarOrder[]
+}
+/** `index` is its place in the list of carts, which it never leaves. */
+export interface ShopCar {
+  index: number
+  shopCarInfo: ShopCarInfo
+}
+/** Lines of an order in the cart: how many of each, or the whole order when none are named. */
+export interface ShopCarLines {
+  gidMID: string
+  lines?: Record<string, number>
+}
+/** What leaves a cart once `payNo` is paid. */
+export interface ShopCarDelInfo {
+  companyId: number
+  /** The kind of cart: 0 in the shop, 1 take-away. */
+  selTAWType: number
+  payNo: string
+  rmOrderList: ShopCarLines[]
+  /** When it was ordered. */
+  ts: number
+  /** Missing in what an older client has kept, like the next one. */
+  userId?: number
+  /** Copies of the carts from this version on are already without it. */
+  ver?: number
+}
+
+/** The charges per guest of a shop that serves tea and tissues, as orders that wait to be added to those of a table. */
+export interface TeaSiteOrders {
+  /** The shop. */
+  id: number
+  list: SMOrderInfo[]
+  /** The products in `list`, and those of them that are counted by guests. */
+  pidlist: number[]
+  perCntIdList: number[]
+}
+
+/** A shop that the user promotes. */
+export interface ShopPromotItem {
+  companyId: number
+  companyName: string
+  /** How far its review has come. */
+  state: number
+  remark: string
+  /** The user's invitation code for this shop, and the picture of its QR code. */
+  code: string
+  url: string
+  /** 1: he may promote every shop nearby. */
+  promo_code: number
+  position: number
+}

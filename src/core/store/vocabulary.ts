@@ -1,0 +1,127 @@
+/** Words and codes that the server and the screens share. Frozen, so that the store does not watch them. */
+const frozen = <T extends object>(list: T) => Object.freeze(list) as T
+
+const named = <K extends string>(key: K, ...pairs: [number, string][]) =>
+  frozen(pairs.map(([value, name]) => ({ [key]: value, name }) as { [P in K]: number } & { name: string }))
+
+export const payModeList = frozen(
+  (
+    [
+      [5, '余额支付', '余额支付'],
+      [4, '零元支付', '零元支付'],
+      [6, '购物币支付', '购物币支付'],
+      [56, '会员储值', '会员储值支付'],
+      [1, '微信支付', '微信小程序支付'],
+      [10, '微信支付', 'H5微信小程序支付'],
+      [13, '微信支付', 'H5微信云闪付支付'],
+      [14, '微信支付', 'H5微信通联支付'],
+      [15, '微信支付', 'H5微信沃付支付'],
+      [20, '微信支付', 'APP微信小程序支付'],
+      [23, '微信支付', 'APP微信云闪付支付'],
+      [24, '微信支付', 'APP微信通联支付'],
+      [25, '微信支付', 'APP微信沃支付'],
+      [2, '支付宝支付', '支付宝小程序支付'],
+      [11, '支付宝支付', 'H5支付宝支付'],
+      [21, '支付宝支付', 'APP支付宝支付'],
+      [30, '微信支付', '收银机微信支付'],
+      [31, '支付宝支付', '收银机支付宝支付'],
+      [32, '现金支付', '收银机现金支付'],
+      [33, '免单支付', '收银机免单支付'],
+      [34, '用劵支付', '收银机用劵支付'],
+    ] as const
+  ).map(([type, name, dtname]) => ({ type, name, dtname })),
+)
+
+/** 优惠套餐 stands twice, once for online and once for write-off shops. */
+export const allGWTypeList = named(
+  'type',
+  [0, '白拿团'],
+  [4, '白吃团'],
+  [6, '会员商城零元购'],
+  [7, '会员商城拼有奖'],
+  [5, '买就送'],
+  [9, '特价引流团'],
+  [13, '满团开奖'],
+  [15, '即时开奖'],
+  [16, '优惠套餐'],
+  [8, '特价引流团'],
+  [12, '满团开奖'],
+  [14, '即时开奖'],
+  [16, '优惠套餐'],
+  [18, '多等级抽奖'],
+  [19, '一元购币(券)送抽奖'],
+)
+export const GWTypeOnlineAddList = named('type', [13, '满团开奖'], [15, '即时开奖'], [18, '多等级抽奖'], [19, '一元购币(券)送抽奖'])
+export const GWTypeOfflineAddList = named('type', [12, '满团开奖'], [14, '即时开奖'], [18, '多等级抽奖'], [19, '一元购币(券)送抽奖'])
+
+export const gwPrizeTypeList = frozen(
+  (
+    [
+      [110, '运气不错，收获多重惊喜', '红包总额', '马上提现', '红包可提现，实物奖品可到店领取', '多等奖：红包+奖品', 'gwprd_redpecket'],
+      [120, '运气不错，获得现金红包', '无门槛/可提现', '马上提现', '红包自动到账我的钱包里面', '多等奖：红包', 'gwmoreredpecket'],
+      [130, '运气不错，抽中奖品', '', '知道了', '抽中的实物奖品可到店核销领取', '多等奖：奖品', 'gwmgprd'],
+      [
+        211,
+        '手气爆棚，获得大奖红包',
+        '无门槛/可提现',
+        '马上提现',
+        '红包自动到账我的钱包里面',
+        '非多等奖——单订单：大红包',
+        'gwbigredpecket',
+      ],
+      [
+        212,
+        '运气不错，获得现金红包',
+        '无门槛/可提现',
+        '马上提现',
+        '红包自动到账我的钱包里面',
+        '非多等奖——单订单：小红包',
+        'gwsmallredpecket',
+      ],
+      [213, '运气不错，抽中特价商品', '', '知道了', '请尽快去门店核销取货', '非多等奖——单订单：特价团', 'gwspecprd'],
+      [220, '运气不错，获得现金红包', '无门槛/可提现', '马上提现', '红包自动到账我的钱包里面', '非多等奖——多订单：红包', 'gwmoreredpecket'],
+    ] as const
+  ).map(([id, title, redDescribe, btnTxt, btmDescribe, remark, picture]) => ({
+    id,
+    title,
+    redDescribe,
+    btnTxt,
+    btmDescribe,
+    remark,
+    gifsrc: `lottery_2025_${picture}.gif`,
+  })),
+)
+
+const bill = (id: number, name: string, path: string) => ({ id, name, path, queryData: null, isCheckLogin: true })
+export const billSelTypeList = frozen([
+  bill(0, '全部', '/billdatalist'),
+  bill(1, '购物币', '/exchangeRecord'),
+  bill(3, '红包', '/groupredEnvelope'),
+  bill(6, '支付明细', '/payforlist'),
+  bill(7, '提现记录', '/withdrawallist'),
+  bill(-99, '', ''),
+  bill(-99, '', ''),
+])
+
+export const productManageClassList = named('id', [0, '到店'], [1, '外卖'], [2, '收银机'])
+export const upgradeList = named('value', [0, '充值'], [2, '充值+消费'], [1, '消费'], [3, '充值或消费'])
+export const wxJJOrgTypeList = named('id', [2, '企业'], [4, '个体工商户'], [2401, '小微商户'])
+export const blankTypeList = named('id', [74, '对公账户'], [75, '对私账户'])
+export const superAdminTypeList = named('id', [65, '经营者/法人'], [66, '经办人'])
+export const personIDTypeList = frozen(
+  [
+    ['MAINLAND_IDCARD', '中国大陆居民-身份证'],
+    ['OVERSEA_PASSPORT', '其他国家或地区居民-护照'],
+    ['HONGKONG', '中国香港居民-来往内地通行证'],
+    ['MACAO', '中国澳门居民-来往内地通行证'],
+    ['TAIWAN', '中国台湾居民-来往大陆通行证'],
+    ['FOREIGN_RESIDENT', '外国人居留证'],
+    ['HONGKONG_MACAO_RESIDENT', '港澳居民证'],
+    ['TAIWAN_RESIDENT', '台湾居民证'],
+  ].map(([no, name], index) => ({ id: index + 1, no: `IDENTIFICATION_TYPE_${no}`, name })),
+)
+
+export const withdrawTypes = [
+  { name: '微信', type: 0, default: 1, enabled: 1, way: 'wx', image: '/images/h_wxfx_1.png' },
+  { name: '支付宝', type: 1, default: 0, enabled: 1, way: 'zfb', image: '/images/qzyappzfblogo.svg' },
+]

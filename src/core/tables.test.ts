@@ -1,0 +1,118 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { fakeServer } from '@/testing/fakeServer'
+import { waitFor } from '@/testing/waitFor'
+import { store } from './store'
+import {
+  checkIOSPayCache,
+  getCurrentShopInvCode,
+  getCurrentTableNo,
+  getFullTableNo,
+  getLockLPOrderResult,
+  getLockLPOrderStat,
+  getPayMainObjID2,
+  getTableNoOrder,
+  lockLPOrder,
+  setCurrentTableNo,
+  setIOSPayCache,
+  setShopInvCodeTableNo,
+  setTableNoOrder,
+} from './tables'
+
+const start = new Date(2026, 2, 5, 12, 0, 0)
+const after = (seconds: number) => vi.setSystemTime(start.getTime() + seconds * 1000)
+beforeEach(() => {
+  vi.useFakeTimers({ now: start, toFake: ['Date'] })
+  localStorage.clear()
+})
+afterEach(() => vi.useRealTimers())
+
+test.each([
+  ['for its half hour, to the minute', 102, 30 * 60 + 59, '靠窗,8'],
+  ['no longer', 102, 31 * 60, ''],
+  ['in its own shop only', 103, 0, ''],
+])('a scanned table counts %s', (_, shop, seconds, tableNo) => {
+  setCurrentTableNo(102, '靠窗,8')
+  after(seconds)
+  expect(getCurrentTableNo(shop)).toBe(tableNo)
+})
+
+test.each([
+  ['102,A7,2026/03/05 11:50:00', 'A7'],
+  ['-9,A7,2026/03/05 11:50:00', 'A7'],
+  ['103,A7,2026/03/05 11:50:00', ''],
+  ['102,A7,昨天', ''],
+  ['102,A7', ''],
+])('what another version has kept of an invitation is read: %s', (text, code) => {
+  localStorage.setItem('QZV-Shop-ShopInvCode', text)
+  expect(getCurrentShopInvCode(102)).toBe(code)
+})
+
+test.each([
+  ['', '8', 1, '8', ''],
+  ['A7', '8', 0, '8', ''],
+  ['A7', '8', 1, '8', '8'],
+  ['A7', '', 1, 'SelectTableNo', 'SelectTableNo'],
+])('invited by "%s" to table "%s" with the switch at %i: table "%s"', (code, tableNo, rewTableSwitch, table, remembered) => {
+  expect([setShopInvCodeTableNo(102, code, tableNo, rewTableSwitch), getCurrentTableNo(102)]).toEqual([table, remembered])
+})
+
+test.each([
+  ['8', '8桌'],
+  ['8桌', '8桌'],
+  ['', ''],
+])('table "%s" is called "%s"', (tableNo, name) => expect(getFullTableNo(tableNo)).toBe(name))
+
+test('how many eat at a table is remembered until its order is old', () => {
+  setTableNoOrder(102, '8', 'P1', 4, start)
+  expect([getTableNoOrder(102, '8'), getTableNoOrder(102, '9').haveCache]).toEqual([{ personCnt: 4, haveCache: true }, false])
+  after(2 * 3600)
+  expect(getTableNoOrder(102, '8')).toEqual({ personCnt: 4, haveCache: false })
+})
+
+const lock = { isLock: 1, userId: 5, key: 'qzv-locklporder-P1', setDate: '2026/03/05 12:00:00' }
+test.each([
+  ['another guest', {}, 6, 30, 1],
+  ['another guest, later', {}, 6, 31, 0],
+  ['who set it', {}, 5, 0, 0],
+  ['another guest, once it is released', { isLock: 0 }, 6, 0, 0],
+  ['another guest, by the lock of another bill', { key: 'qzv-locklporder-P2' }, 6, 0, 0],
+  ['another guest, when nobody can say since when', { setDate: '?' }, 6, 0, 0],
+])('who may not pay a bill that is being paid: %s', (_, change, userId, seconds, isLock) => {
+  after(seconds)
+  expect(getLockLPOrderStat('P1', userId, { ...lock, ...change }).isLock).toBe(isLock)
+})
+
+test('a lock is seen by the other guest, and a lost network is no lock', async () => {
+  let kept = ''
+  fakeServer.reply = (address, { data }) => {
+    if (address.startsWith('spell/insert')) kept = JSON.parse(data as string).value
+    return { body: { code: 0, msg: kept } }
+  }
+  lockLPOrder('P1', 5, 30)
+  await waitFor(() => expect(kept).not.toBe(''))
+  expect(await getLockLPOrderResult('P1', 6, 1)).toEqual({ isLock: 1, userId: 5 })
+  fakeServer.reply = () => new Error()
+  expect(await getLockLPOrderResult('P1', 6, 1)).toBeUndefined()
+})
+
+test.each([
+  ['P1', 20, true],
+  ['P1', 21, false],
+  ['P2', 0, false],
+  ['', 0, false],
+])('payment of "%s" may still be under way after %i minutes: %s', (payNo, minutes, isPaying) => {
+  setIOSPayCache('P1')
+  after(minutes * 60)
+  expect(checkIOSPayCache(payNo)).toBe(isPaying)
+})
+
+test.each([
+  ['what the server says', { body: { rspCode: 0, data: { soruceId: '88' } } }, 88],
+  ['nothing when it is not reached, so that the page can try again', new Error(), 0],
+])('whom payments go to is %s', async (_, reply, expected) => {
+  store.togglePayMainObjId(0)
+  fakeServer.reply = () => reply
+  const dowithGetPayMainObjID2 = vi.fn()
+  await getPayMainObjID2({ dowithGetPayMainObjID2 })
+  expect(dowithGetPayMainObjID2.mock.calls).toEqual([[expected]])
+})

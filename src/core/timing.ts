@@ -1,0 +1,30 @@
+/** Runs at the first call of a burst. The burst ends when `ms` have passed without a call. */
+export function debounceStart<A extends unknown[]>(action: (...args: A) => void, ms: number) {
+  let quiet: ReturnType<typeof setTimeout> | undefined
+  return (...args: A) => {
+    const first = quiet === undefined
+    clearTimeout(quiet)
+    quiet = setTimeout(() => (quiet = undefined), ms)
+    if (first) action(...args)
+  }
+}
+
+/** Runs once a burst of calls is over, with what the last one brought. */
+export function debounceTail<A extends unknown[]>(action: (...args: A) => void, ms: number) {
+  let quiet: ReturnType<typeof setTimeout> | undefined
+  return (...args: A) => {
+    clearTimeout(quiet)
+    quiet = setTimeout(() => action(...args), ms)
+  }
+}
+
+/** Runs at most once in `ms`; calls in between are dropped. */
+export function throttle<A extends unknown[]>(action: (...args: A) => void, ms: number) {
+  let ready = true
+  return (...args: A) => {
+    if (!ready) return
+    ready = false
+    setTimeout(() => (ready = true), ms)
+    action(...args)
+  }
+}

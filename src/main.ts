@@ -1,0 +1,25 @@
+import { createApp } from 'vue'
+import './components/theme.css'
+import { router } from './core/router'
+import { pinia } from './core/store'
+import { loadToastAhead } from './core/toast'
+import App from './shell/App.vue'
+import { keepBackStack } from './shell/backStack'
+import { addScreens } from './shell/screens'
+import { startClient } from './shell/start'
+import { keepTabBar } from './shell/tabBar'
+
+/** Between two steps the browser paints and answers the user: each is short, all of them in one go would not be. */
+const pause = () => new Promise(done => setTimeout(done))
+
+async function start() {
+  startClient()
+  await pause()
+  addScreens()
+  keepBackStack()
+  keepTabBar(document.getElementById('tabs')!)
+  await pause()
+  createApp(App).use(pinia).use(router).mount('#app')
+  window.addEventListener('load', () => setTimeout(loadToastAhead, 1000))
+}
+void start()

@@ -1,0 +1,27 @@
+/** Opens addresses outside the app: only what a browser may open, never a script or a file. */
+export function isWebAddress(address: string): boolean {
+  if (!address.trim()) return false
+  try {
+    return /^https?:$/.test(new URL(address, location.href).protocol)
+  } catch {
+    return false
+  }
+}
+
+interface InAppBrowser {
+  open(address: string, target: string, options: string): unknown
+}
+const phoneBrowser = () => (window as { cordova?: { InAppBrowser?: InAppBrowser } }).cordova?.InAppBrowser
+
+/** Leaves the app's pages for an outside one. */
+export function leaveTo(address: string) {
+  if (isWebAddress(address)) location.href = address
+}
+
+/** Opens an outside page beside the app. */
+export function openBeside(address: string) {
+  if (!isWebAddress(address)) return
+  const phone = phoneBrowser()
+  if (phone) phone.open(address, '_system', 'location=no,toolbar=yes,toolbarposition=top,closebuttoncaption=关闭')
+  else window.open(address, '_blank', 'location=yes')
+}

@@ -1,0 +1,21 @@
+/** The phone shell puts its bridge in place before any script runs; a browser has none. */
+export const isPhoneApp = () => Boolean((globalThis as { Capacitor?: { isNativePlatform?(): boolean } }).Capacitor?.isNativePlatform?.())
+
+/** What the phone tells the app. In a browser none of it ever happens. */
+export interface PhoneEvents {
+  ready(): void
+  resume(): void
+  /** The hardware back key. */
+  back(): void
+}
+
+export async function listenToPhone({ ready, resume, back }: PhoneEvents) {
+  if (!isPhoneApp()) return
+  const { App } = await import('@capacitor/app')
+  await App.addListener('backButton', back)
+  await App.addListener('resume', resume)
+  ready()
+}
+
+export const hideSplash = async () => (await import('@capacitor/splash-screen')).SplashScreen.hide()
+export const leaveApp = async () => (await import('@capacitor/app')).App.exitApp()

@@ -1,0 +1,11 @@
+/** The client's public address as an outside service sees it, which answers {ip}. Empty without such a service. */
+export async function getClientExtIP2(service: string): Promise<string> {
+  if (!service) return ''
+  const request = { credentials: 'omit', referrerPolicy: 'no-referrer', signal: AbortSignal.timeout(10_000) } as const
+  try {
+    const { ip } = await (await fetch(service, request)).json()
+    return typeof ip === 'string' ? ip : ''
+  } catch {
+    return ''
+  }
+}

@@ -1,0 +1,90 @@
+/** WeChat is reached through its app SDK from the phone app, and through its JS-SDK from a page in its own browser. */
+
+interface AppSdk {
+  isInstalled(answer: (isInstalled: boolean | number) => void, failed: () => void): void
+  auth(scope: 'snsapi_userinfo', state: string, done: (answer: { code?: string }) => void, failed: (reason: unknown) => void): void
+  openMiniProgram(
+    target: { userName: string; path: string; miniprogramType: 0 | 1 | 2 },
+    done: () => void,
+    failed: (reason: unknown) => void,
+  ): void
+}
+const appSdk = () => (window as { Wechat?: Partial<AppSdk> }).Wechat
+
+/** Whether the WeChat app is on the phone. */
+export const isWechatInstalled = () =>
+  new Promise<boolean | 'absent'>(resolve => {
+    const sdk = appSdk()
+    if (!sdk?.isInstalled) return resolve('absent')
+    sdk.isInstalled(
+      isInstalled => resolve(Boolean(isInstalled)),
+      () => resolve(false),
+    )
+  })
+
+const isCancelled = (reason: unknown) => /取消|cancel/i.test(String(reason))
+
+export const hasWechatLogin = () => Boolean(appSdk()?.auth)
+
+/** Opens WeChat, where the user agrees to log in with it or not. The code that it gives counts once. */
+export const askWechat = () =>
+  new Promise<{ code: string } | 'cancelled' | 'failed' | 'absent'>(resolve => {
+    const sdk = appSdk()
+    if (!sdk?.auth) return resolve('absent')
+    const failed = (reason: unknown) => resolve(isCancelled(reason) ? 'cancelled' : 'failed')
+    sdk.auth('snsapi_userinfo', `_${Date.now()}`, ({ code }) => resolve(code ? { code } : 'failed'), failed)
+  })
+
+/** Opens the released version of a mini program. What happens there stays there. */
+export const openMiniProgram = (target: { userName: string; path: string }) =>
+  new Promise<'done' | 'cancelled' | 'failed' | 'absent'>(resolve => {
+    const sdk = appSdk()
+    if (!sdk?.openMiniProgram) return resolve('absent')
+    const failed = (reason: unknown) => resolve(isCancelled(reason) ? 'cancelled' : 'failed')
+    sdk.openMiniProgram({ ...target, miniprogramType: 0 }, () => resolve('done'), failed)
+  })
+
+interface SharedPage {
+  title: string
+  desc?: string
+  link: string
+  imgUrl: string
+  /** The user has chosen this way of sharing, or given it up. */
+  trigger?(): void
+  cancel?(): void
+}
+export interface JsSdk {
+  config(options: {
+    debug: boolean
+    appId: string
+    timestamp: number
+    nonceStr: string
+    signature: string
+    jsApiList: string[]
+    openTagList: string[]
+  }): void
+  ready(done: () => void): void
+  error(failed: (reason: unknown) => void): void
+  updateAppMessageShareData(page: SharedPage): void
+  updateTimelineShareData(page: SharedPage): void
+  onMenuShareQQ(page: SharedPage): void
+  onMenuShareWeibo(page: SharedPage): void
+}
+
+let loading: Promise<JsSdk | 'absent'> | undefined
+
+/** The JS-SDK, loaded once. Outside WeChat's browser, or when it can't be loaded, it is absent. */
+export const loadJsSdk = () => (loading ??= /micromessenger/i.test(navigator.userAgent) ? addJsSdk() : Promise.resolve('absent'))
+
+const addJsSdk = () =>
+  new Promise<JsSdk | 'absent'>(resolve => {
+    const script = document.createElement('script')
+    script.src = 'https://res.wx.qq.com/open/js/jweixin-1.6.0.js'
+    script.onload = () => resolve((window as { wx?: JsSdk }).wx ?? 'absent')
+    script.onerror = () => {
+      loading = undefined
+      script.remove()
+      resolve('absent')
+    }
+    document.head.append(script)
+  })

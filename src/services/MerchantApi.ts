@@ -1,0 +1,5 @@
+/**
+ * Everything that the merchant's back office asks of the server: `import * as MerchantApi from '@/services/MerchantApi'`.
+ * All of it goes out in the consumer's session, also on merchant pages.
+ */
+export * from './fundCentre'

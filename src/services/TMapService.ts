@@ -1,0 +1,47 @@
+import { askByScript } from '@/platform/mapService'
+import { callBack, type Page, tell } from '@/core/answer'
+import { wireExtra } from '@/core/query'
+import { getUrlAPI } from '@/core/requestApi'
+import { encryptByMD5 } from '@/core/signing'
+import { store } from '@/core/store'
+import { settings } from '@/settings'
+
+/** A division of the country, as Tencent's district services know it. */
+export interface District {
+  id: string
+  fullname: string
+  location: { lat: number; lng: number }
+}
+/** `status` 0 is success. The first list holds what was asked for. */
+export interface DistrictAnswer {
+  status: number
+  message: string
+  result?: District[][]
+}
+
+/** The services sign the plain text of the sorted parameters, with the secret behind it. */
+export function signedQuery(path: string, query: string): string {
+  const { TMapKey, TMapSecurityKey } = store.sidebar
+  const sorted = [`key=${TMapKey}`, ...query.split('&').filter(Boolean)].sort().join('&')
+  return `${wireExtra(sorted)}&sig=${encryptByMD5(`${path}?${sorted}${TMapSecurityKey}`)}`
+}
+
+/** What belongs to a division: `id=440300` asks for the districts of a city. */
+export async function getDistrictByCity(page: Page<'dowithGetDistrictByCity', DistrictAnswer> | null, query: string, tag: number) {
+  const [path, callback] = ['/ws/district/v1/getchildren', 'getJsonpDistrictByCity']
+  const address = `${settings.TMapService}${path}?${signedQuery(path, `${query}&output=jsonp&callback=${callback}`)}`
+  try {
+    callBack(page, 'dowithGetDistrictByCity', await askByScript<DistrictAnswer>(address, callback), 1, '', tag)
+  } catch (failure) {
+    callBack(page, 'dowithGetDistrictByCity', null, 0, (failure as Error).message, tag)
+  }
+}
+
+/** Divisions by their name: `keyword=深圳市`. The application server passes the question on. */
+export function getQQMapSearch(page: Page<'dowithGetQQMapSearch', DistrictAnswer> | null, query: string, tag: number) {
+  const path = '/ws/district/v1/search'
+  const asked = getUrlAPI<DistrictAnswer>('搜索地区', `qqmapapi${path}`, signedQuery(path, query))
+  // It says in words of its own whether it agreed, and the page reads them.
+  const answer = asked.then(({ data, ...rest }) => ({ ...rest, data: { rspCode: 0, ...data } }))
+  void tell(page, 'dowithGetQQMapSearch', answer, (body: DistrictAnswer) => body, tag, [])
+}

@@ -1,0 +1,25 @@
+import { expect, test, vi } from 'vitest'
+import { fakeServer } from '@/testing/fakeServer'
+import { initWXShareConfig } from './WXAPI'
+
+const sdk = {
+  config: vi.fn(),
+  ready: (done: () => void) => done(),
+  error: vi.fn(),
+  updateAppMessageShareData: vi.fn(),
+  updateTimelineShareData: vi.fn(),
+  onMenuShareQQ: vi.fn(),
+  onMenuShareWeibo: vi.fn(),
+}
+vi.mock('@/platform/wechat', () => ({ loadJsSdk: async () => sdk }))
+
+test('pages of one address share a grant, and a failed one is asked for again', async () => {
+  const share = (title: string) => initWXShareConfig('https://a.b/', { title, desc: '', linkurl: 'https://a.b/#/x', img: '' })
+  fakeServer.reply = () => new Error('Network Error')
+  await expect(share('first')).rejects.toThrow()
+
+  fakeServer.reply = () => ({ body: { rspCode: 0, data: { timestamp: 1, nonceStr: 'n', signature: 's' } } })
+  await Promise.all([share('second'), share('third')])
+  expect(sdk.config).toHaveBeenCalledTimes(1)
+  expect(sdk.updateAppMessageShareData.mock.lastCall?.[0]).toMatchObject({ title: 'third', link: 'https://a.b/#/x' })
+})

@@ -1,0 +1,117 @@
+import { type JsSdk, loadJsSdk } from '@/platform/wechat'
+import { clsQuery, type Extra, type Pairs } from '@/core/query'
+import { getWXShareConfigAPI, GetWXAPI, type OldApiResponse, postCommonClsAPI, type RestResponse } from '@/core/requestApi'
+import { requestClient } from '@/core/requestClient'
+import { store } from '@/core/store'
+import { toast } from '@/core/toast'
+
+// ---- The JS-SDK: what pages may do in WeChat's own browser ----
+
+/** What is passed on when a user shares a page. */
+export interface ShareJson {
+  title: string
+  desc: string
+  linkurl: string
+  img: string
+}
+
+/** Has WeChat grant a page the use of some interfaces. Outside its browser there is nothing to grant. */
+async function granted(url: string, jsApiList: string[], openTagList: string[]): Promise<JsSdk | 'absent'> {
+  const sdk = await loadJsSdk()
+  if (sdk === 'absent') return sdk
+  const { timestamp, nonceStr, signature } = (await getWXShareConfigAPI(url)).data.data
+  return new Promise((resolve, reject) => {
+    sdk.config({ debug: false, appId: store.sidebar.publicWXId, timestamp, nonceStr, signature, jsApiList, openTagList })
+    sdk.ready(() => resolve(sdk))
+    sdk.error(reject)
+    setTimeout(() => reject(new Error('wx.config timeout')), 10_000)
+  })
+}
+
+export async function initWXJSSDKConfig(url: string, jsApiList: string[] = [], openTagList: string[] = []): Promise<true> {
+  shareable = undefined
+  await granted(url, jsApiList, openTagList)
+  return true
+}
+
+/** The page that may be shared at present. A later grant takes the place of an earlier one. */
+let shareable: { url: string; sdk: Promise<JsSdk | 'absent'> } | undefined
+
+const sharing = ['updateAppMessageShareData', 'onMenuShareQQ', 'updateTimelineShareData', 'onMenuShareWeibo', 'downloadImage']
+
+/** What WeChat's own menu shares from now on. The grant is asked for once for each address. */
+export async function initWXShareConfig(url: string, share: ShareJson) {
+  if (shareable?.url !== url) {
+    const asked = { url, sdk: granted(url, sharing, ['wx-open-launch-app']) }
+    shareable = asked
+    asked.sdk.catch(() => {
+      if (shareable === asked) shareable = undefined
+    })
+  }
+  await shareable.sdk
+  await setWXShareData(share)
+}
+
+export async function setWXShareData({ title, desc, linkurl: link, img: imgUrl }: ShareJson) {
+  const sdk = await loadJsSdk()
+  if (sdk === 'absent') return
+  const cancel = () => toast('已取消')
+  sdk.updateAppMessageShareData({ title, desc, link, imgUrl })
+  sdk.updateTimelineShareData({ title, link, imgUrl, trigger: () => toast('用户点击分享到朋友圈'), cancel })
+  sdk.onMenuShareQQ({ title, desc, link, imgUrl, cancel })
+  sdk.onMenuShareWeibo({ title, desc, link, imgUrl, trigger: () => toast('用户点击分享到微博'), cancel })
+}
+
+// ---- Who the user is to WeChat ----
+
+/** The server exchanges the code of an authorisation: it alone holds the secret that this takes. */
+export const getWXToken = (code: string) =>
+  requestClient<RestResponse<{ access_token: string; openid: string }>>({
+    url: 'spell/auth/wx-access-token',
+    method: 'POST',
+    data: { code },
+  })
+
+export const getWXUser = (accessToken: string, openid: string) =>
+  GetWXAPI<{ openid: string; unionid: string; nickname: string; headimgurl: string }>(
+    `https://api.weixin.qq.com/sns/userinfo?${new URLSearchParams({ access_token: accessToken, openid })}`,
+  )
+
+const ask = <Data>(label: string, cls: string, action: string, signed: Pairs, extra: Extra = '') =>
+  postCommonClsAPI<OldApiResponse<Data>>(label, 'w', clsQuery(cls, action, signed), extra)
+
+export const checkWXAppLogin = (unionid: string, params?: Record<string, string | number>) =>
+  ask('获取用户信息', 'main_user', 'ckAppLogin', [['unionid', unionid]], { loginType: 3, ...params })
+
+// ---- Withdrawals to WeChat: an order first, then the payment. Amounts are yuan. ----
+
+/** `rspCode` 1 is success here; `status` 2 means that no order was made, `error` says why. */
+interface WithdrawOrder {
+  partner_trade_no?: string
+  status?: number
+  error?: string
+}
+const orderOf = (openid: string, userId: number, money: number): Pairs => [
+  ['openid', openid],
+  ['userId', userId],
+  ['money', money],
+]
+export const getWXPersonWithdrawOrderID = (openid: string, userId: number, money: number) =>
+  ask<WithdrawOrder>('获取个人提现单号', 'main_cashOperation', 'appCashOut', orderOf(openid, userId, money), '&appType=1')
+export const getWXShopWithdrawOrderID = (openid: string, accountId: number, userId: number, money: number) =>
+  ask<WithdrawOrder>('获取商家提现单号', 'main_cashOperationguser', 'appCashOut', orderOf(openid, userId, money), {
+    appType: 1,
+    guserid: accountId,
+  })
+
+/** With the state "WAIT_USER_CONFIRM" the user has to confirm the transfer in WeChat, which takes the other three. */
+export const getWXPersonWithdraw = (partnerTradeNo: string, userId: number) =>
+  ask<{ state: string; mchId: string; appId: string; package: string } | null>(
+    '获取微信个人提现操作',
+    'redEnvelope_withdrawDeposit',
+    'WithdrawDeposit',
+    [
+      ['userId', userId],
+      ['partner_trade_no', partnerTradeNo],
+    ],
+  )

@@ -1,0 +1,94 @@
+import { leaveTo } from '@/platform/outside'
+import { postTypedRestAPI } from '@/core/requestApi'
+import { notice } from '@/core/question'
+import { replace } from '@/core/router'
+import { kept } from '@/core/storage'
+import { store, type WXGetCodeState } from '@/core/store'
+import { decoded } from '@/core/urls'
+import { getDBColInt } from '@/core/values'
+import { settings } from '@/settings'
+import { getAuthParam, isGranted } from './AuthApi'
+
+/**
+ * A user who comes back from an outside service brings a code, and the state that he left with. Without a state that nobody
+ * can guess, a forged link could log him in as somebody else.
+ */
+export const randomState = () => Array.from(crypto.getRandomValues(new Uint8Array(16)), byte => byte.toString(16).padStart(2, '0')).join('')
+
+// ---- WeChat ----
+
+/** Where WeChat's authorisation begins. In mode 1 the server says so; without its word the client knows a way of its own. */
+async function wechatAuthorisation(mode: 0 | 1) {
+  const answer = mode === 1 ? await getAuthParam({ group: 'wechat', thirdPartyType: 'h5' }) : null
+  if (answer && isGranted(answer)) {
+    const { appId, requestUrl, state } = answer.data
+    return { appid: appId, address: requestUrl, state: decoded(state) }
+  }
+  const { publicWXId: appid } = store.sidebar
+  const state = randomState()
+  const callback = encodeURIComponent(`${settings.serverRoot}#/wxCallback`)
+  const query = `appid=${appid}&redirect_uri=${callback}&response_type=code&scope=snsapi_userinfo&state=${state}`
+  return { appid, address: `${settings.wxAuthorizeUrl}?${query}#wechat_redirect`, state }
+}
+
+/** Leaves for WeChat's authorisation. Its answer comes to the page /wxCallback, which returns to `url`. */
+export async function gotoGetH5WXCode(url: string, tag: number, mode: 0 | 1 = 0) {
+  const { address, ...state } = await wechatAuthorisation(mode)
+  kept.wxGetCode.write({ url, tag, ...state })
+  leaveTo(address)
+}
+
+/** The authorisation that a returning state belongs to. Each counts once. */
+export function takeWXGetCode(state: string): WXGetCodeState | null {
+  const begun = kept.wxGetCode.read()
+  kept.wxGetCode.remove()
+  return begun && state && String(begun.state) === state ? begun : null
+}
+
+// ---- Kuaishou ----
+
+export const shareKuaiShouVideo = (record: { userId: number; companyId: number; code: string }) =>
+  postTypedRestAPI(
+    '快手授权分享',
+    'application/x-www-form-urlencoded',
+    'kuaishou/shareVideo',
+    new URLSearchParams(Object.entries(record).map(([name, value]) => [name, String(value)])),
+  )
+
+export interface KuaiShouReturn {
+  /** The kind of the share. */
+  algt: number
+  /** 1 = shared. */
+  aust: 0 | 1
+  state: string
+}
+
+/** Nothing when the video is shared, else why not. */
+async function shareFault(query: Record<string, string | undefined>, state: string): Promise<string | undefined> {
+  if (!query.code) return query.error_msg || '分享失败！'
+  if (!state || state !== kept.kuaiShouAuthState.read()) return '授权校验失败！'
+  const [, userId, companyId] = state.split('|').map(getDBColInt)
+  const { data: body } = await shareKuaiShouVideo({ userId, companyId, code: query.code })
+  return [0, 200].includes(Number(body.code)) ? undefined : body.msg || '分享失败！'
+}
+
+/**
+ * Completes an authorisation by Kuaishou. The product page watches the app's own browser window (mode 1); an answer
+ * that opens a page of the site (mode 0) leads back there.
+ */
+export async function dowithKuaiShouAuth(
+  page: { dowithAfterKSAuth(result: KuaiShouReturn): unknown } | null,
+  query: Record<string, string | undefined>,
+  mode: 0 | 1,
+) {
+  const once = decoded(query.state ?? '')
+  const state = once.includes('|') ? once : decoded(once)
+  const [kind, , , source] = state.split('|')
+  if (mode === 0 && source?.toLowerCase() === 'app') return
+
+  const fault = await shareFault(query, state)
+  await notice(fault ?? '授权分享成功！')
+  const result: KuaiShouReturn = { algt: Math.max(getDBColInt(kind), 1), aust: fault === undefined ? 1 : 0, state }
+  if (mode === 1) page?.dowithAfterKSAuth(result)
+  else void replace({ path: '/spxiangq', query: { ...result } })
+}

@@ -1,0 +1,94 @@
+import { answerOf, callBack, clsCall, dataOf, type Page, restCall, sent, wholeBody } from '@/core/answer'
+import { setErrorLogMsg } from '@/core/errorLog'
+import type { Extra } from '@/core/query'
+
+// ---- Accounts and sharing ----
+
+const bindWechat = clsCall('wechatBindUser', {
+  cls: 'main_user',
+  action: 'AppWxbd',
+  label: '用户绑定微信',
+  before: ['unionid', 'userId', 'openid'],
+  answer: dataOf<unknown>(),
+})
+export async function wechatBindUser(
+  page: Page<'dowithWechatBindUser', unknown> | null,
+  userId: number,
+  unionid: string,
+  openid: string,
+  extra: Extra,
+  tag: number,
+) {
+  const answer = await answerOf(bindWechat, unionid, userId, openid, extra, tag)
+  const [, status, message] = answer
+  if (status !== 0) setErrorLogMsg(`微信绑定 wechatBindUser 结果：${status} ${message}`, `调用参数：${userId} - ${unionid}`, false)
+  callBack(page, 'dowithWechatBindUser', ...answer)
+}
+
+type ShareFeedback = { resultMap?: unknown[] } | null
+const shareFeedback = clsCall('getDYSendReturnDataInfo', {
+  cls: 'main_douyin',
+  action: 'ckShareStatus',
+  label: '获取抖音转发反馈信息',
+  answer: dataOf<ShareFeedback>(),
+})
+interface SharingPage {
+  dowithGetDYSendReturnDataInfo(
+    data: ShareFeedback,
+    status: 1 | 0 | -1,
+    message: string,
+    parameters: Extra,
+    attempt: number,
+    maxAttempts: number,
+  ): unknown
+}
+/** Whether the server has seen the user's share yet. The page gets its own values back, to ask again with them. */
+export async function getDYSendReturnDataInfo(page: SharingPage | null, parameters: Extra, attempt: number, maxAttempts: number) {
+  const [data, status, message] = await answerOf(shareFeedback, parameters, attempt)
+  callBack(page, 'dowithGetDYSendReturnDataInfo', data, status, message, parameters, attempt, maxAttempts)
+}
+
+export const getShareWechatMomentsDataInfo = clsCall('getShareWechatMomentsDataInfo', {
+  cls: 'main_wxPengYouQuan',
+  action: 'getPYQData',
+  label: '获取朋友圈转发信息',
+  before: ['companyId'],
+  answer: dataOf<{ title?: string; subtitle?: string; link?: string; photos?: string } | null>(),
+})
+
+export const addVisitorBWFingerInfo = restCall('addVisitorBWFingerInfo', {
+  path: 'stat/add',
+  label: '添加访客浏览器指纹码',
+  answer: wholeBody<object>(),
+})
+
+// ---- What a payment needs before the payment app opens ----
+
+export const getJavaPrePayInfo2 = restCall('getJavaPrePayInfo2', {
+  path: 'app/pay/getPayPreInfo',
+  label: '获取预支付ID',
+  record: sent<object>(),
+  answer: wholeBody<{ data: unknown }>(),
+})
+export const getJavaPrePayInfo = restCall('getJavaPrePayInfo', {
+  path: 'sybpay/getPrePayInfo',
+  label: '获取预支付ID',
+  callback: 'dowitGetPrePayInfo',
+  answer: dataOf<unknown>(),
+})
+export const getPrePayInfo = clsCall('getPrePayInfo', {
+  cls: 'main_payment',
+  action: 'WLQXCXpayment',
+  label: '获取预支付ID',
+  callback: 'dowitGetPrePayInfo',
+  answer: dataOf<unknown>(),
+})
+
+/** A QR code drawn by the server. `ermcontent` is what it says, `w` and `h` are its size. */
+export const createORCodeImg = clsCall('createORCodeImg', {
+  cls: 'main_WXQRCode',
+  action: 'getEWMPicture',
+  label: '生成二维码',
+  between: ['userId'],
+  answer: dataOf<{ imageAddress: string }>(),
+})

@@ -1,0 +1,194 @@
+import { accAdd, numToChinese } from '@/core/money'
+import { getDBColDecimal } from '@/core/values'
+import type { GWProductRow } from './gwProductRow'
+
+// ---- Where an order comes from ----
+
+/** 1x sent, 2x eaten in the shop, 3x taken out, 4x rung up at its cash register. `odtype` 5 and 7 are orders of a table. */
+export function getGMOrderType(odtype: number, way: number, payType: number, tableNum: string | number | null | undefined): number {
+  const isPlain = odtype === 1 || odtype === 2
+  if (odtype === 6) return payType === 32 ? 41 : 42
+  if (way === 72) return isPlain ? 31 : 32
+  if (odtype === 7) return 22
+  if (odtype === 5 || (isPlain && tableNum)) return 21
+  return odtype === 1 || odtype === 3 ? 12 : 11
+}
+
+// ---- What a group buy promises ----
+
+/** A piece of a text. The template sets off what is strong; the rest may hold names that merchants have typed. */
+export interface TextPart {
+  text: string
+  isStrong?: boolean
+}
+export const plainText = (parts: TextPart[]) => parts.map(({ text }) => text).join('')
+
+interface Prize {
+  money: number
+  coins: number
+  name: string
+}
+
+const words = (text: string): TextPart[] => (text ? [{ text }] : [])
+const amount = (value: number, unit: string): TextPart[] => [{ text: String(value), isStrong: true }, { text: unit }]
+const amountIfAny = (value: number, unit: string) => (value > 0 ? amount(value, unit) : [])
+const added = (...pieces: TextPart[][]) =>
+  pieces.filter(piece => piece.length).flatMap((piece, at) => (at ? [{ text: '+' }, ...piece] : piece))
+
+/** By the kind of the prize. */
+const prizeTexts: Record<number, (prize: Prize) => TextPart[]> = {
+  0: ({ money }) => amount(money, '元'),
+  1: ({ coins }) => amount(coins, '购物币'),
+  2: ({ money, coins, name }) => added(amountIfAny(money, '元'), amountIfAny(coins, '枚'), words(name)),
+  3: () => words('优惠券'),
+}
+const prizeText = (type: number, prize: Prize) => prizeTexts[type]?.(prize) ?? []
+
+function bigPrize({ mark, bigType, big_red_money, big_red_money_b, bigShoppingCoin, bigPrizeName }: GWProductRow) {
+  const money = getDBColDecimal(big_red_money + big_red_money_b, 2)
+  return mark === 3 ? amount(money, '购物币') : prizeText(bigType, { money, coins: bigShoppingCoin, name: bigPrizeName })
+}
+const smallPrize = ({ mark, smallType, small_red_money, smallShoppingCoin, smallPrizeName }: GWProductRow) =>
+  mark === 3
+    ? amountIfAny(small_red_money, '购物币')
+    : prizeText(smallType, { money: small_red_money, coins: smallShoppingCoin, name: smallPrizeName })
+function leastPrize(product: GWProductRow) {
+  const prize = smallPrize(product)
+  return prize.length && product.red_set === 1 ? [...words('最少'), ...prize] : prize
+}
+
+const bigKinds: Record<number, string> = { 0: '红包', 1: '购物币', 4: '菜品' }
+
+const descriptions = {
+  /** The big prize */
+  0: bigPrize,
+  /** The small prize, and the least that it can be */
+  1: smallPrize,
+  10: leastPrize,
+  /** What one draws for */
+  3: ({ bigType }) => words(bigKinds[bigType] && `抽${bigKinds[bigType]}`),
+  22: ({ bigType }) => words(bigKinds[bigType]),
+  /** What comes with the purchase: how much, and what it is */
+  20: ({ virtualType, actualAmount, couponId }) => (virtualType === 0 ? amountIfAny(actualAmount, '枚') : words(couponId && '一张')),
+  21: ({ virtualType }) => words(virtualType === 0 ? '购物币' : '优惠券'),
+} satisfies Record<number, (product: GWProductRow) => TextPart[]>
+
+export const getGWDescribe = (kind: keyof typeof descriptions, product: GWProductRow): TextPart[] => descriptions[kind](product)
+
+// ---- What a draw has brought ----
+
+/** One prize of a drawn period: 0 money, 1 shopping coins, 3 and 4 goods. */
+export interface PeriodPrize {
+  sprizeType: number
+  gradeRedPacket: number
+  productName: string
+  productPhotos: string
+  productId: number | string
+  prizeCount: number
+}
+/** A grade that was won: 1 money, 2 goods, 3 shopping coins. */
+export interface SpellGrade {
+  gradeValue: number
+  gradeStrValue: string
+  gradeType: number
+  gradeRedPacket: number
+  productName: string
+  productPhotos: string
+  /** 1 once it was handed out. */
+  gradeHXstat: number
+}
+/** 1 money, 3 shopping coins. */
+export interface RedPacketEntry {
+  prizeType: number
+  orderAllCouponMoney: number
+}
+/** Goods: 2 a prize, 5 one bought for a yuan. */
+export interface PrizePacketEntry {
+  prizeType: number
+  productName: string
+  productPhotos: string
+  productId: number | string
+  prizeCount: number
+}
+export interface OrderPrizes {
+  spellGradeList?: SpellGrade[] | null
+  redPacketList?: RedPacketEntry[] | null
+  prizePacketList?: PrizePacketEntry[] | null
+}
+type List<Entry> = readonly Entry[] | null | undefined
+
+/** Of the entries that are alike one is left, a new one, where the first stood. */
+function merged<Entry extends object>(
+  list: List<Entry>,
+  likeness: (entry: Entry) => unknown[],
+  add: (sum: Entry, entry: Entry) => Partial<Entry>,
+) {
+  const sums = new Map<string, Entry>()
+  for (const entry of list ?? []) {
+    const key = likeness(entry).join('\n')
+    const sum = sums.get(key)
+    sums.set(key, sum ? { ...sum, ...add(sum, entry) } : { ...entry })
+  }
+  return [...sums.values()]
+}
+
+const goodsOf = ({ productName, productPhotos, productId }: Pick<PeriodPrize, 'productName' | 'productPhotos' | 'productId'>) => [
+  productName,
+  productPhotos,
+  productId,
+]
+const isGoods = ({ sprizeType }: PeriodPrize) => [3, 4].includes(Number(sprizeType))
+
+export const getUniqueGWSIDPrizeList = (list: List<PeriodPrize>) =>
+  merged(
+    list,
+    prize => [prize.sprizeType, ...goodsOf(prize)],
+    (sum, prize) =>
+      isGoods(prize)
+        ? { prizeCount: accAdd(sum.prizeCount, prize.prizeCount) }
+        : { gradeRedPacket: accAdd(sum.gradeRedPacket, prize.gradeRedPacket) },
+  )
+
+export const getUniqueOrderGWPrizeList = (list: List<PrizePacketEntry>) =>
+  merged(
+    list,
+    prize => [prize.prizeType, ...goodsOf(prize)],
+    (sum, prize) => ({ prizeCount: accAdd(sum.prizeCount, prize.prizeCount) }),
+  )
+
+/** Counts grades that are alike. Mode 0 doesn't mind whether they were handed out. */
+export const getCobinNumSpellGradeList = (list: List<SpellGrade>, mode: number) =>
+  merged(
+    (list ?? []).map(grade => ({ ...grade, cnt: 1 })),
+    grade => [grade.gradeType, grade.gradeValue, grade.gradeRedPacket, grade.productName, grade.productPhotos, mode && grade.gradeHXstat],
+    sum => ({ cnt: sum.cnt + 1 }),
+  )
+
+const total = (amounts: number[]) => getDBColDecimal(amounts.reduce(accAdd, 0), 2)
+const winnings = (money: number, coins: number, goods: string) =>
+  [money > 0 && `${money}元红包`, coins > 0 && `${coins}枚`, goods].filter(Boolean).join('+')
+
+export function getGWSIDPrizeListDescribe(list: List<PeriodPrize>): string {
+  const prizes = list ?? []
+  const sumOf = (kind: number) => total(prizes.filter(prize => Number(prize.sprizeType) === kind).map(prize => prize.gradeRedPacket))
+  const goods = prizes.filter(isGoods).map(({ productName, prizeCount }) => `${productName}x${prizeCount}`)
+  return winnings(sumOf(0), sumOf(1), goods.join('+'))
+}
+
+/** Mode 0 tells all, any other the goods alone. Style 1 writes 杯x2, any other 杯二个. */
+export function getOrderGWPrizeDescribe(prizes: OrderPrizes | null | undefined, mode: number, style = 1): string {
+  const { spellGradeList, redPacketList, prizePacketList } = prizes ?? {}
+  const counted = (name: string, count: number) => name + (style === 1 ? `x${count}` : `${numToChinese(count)}个`)
+  const goods = [
+    ...getCobinNumSpellGradeList(spellGradeList, 0)
+      .filter(({ gradeType }) => gradeType === 2)
+      .map(({ productName, cnt }) => counted(productName, cnt)),
+    ...getUniqueOrderGWPrizeList(prizePacketList)
+      .filter(({ prizeType }) => prizeType === 2 || prizeType === 5)
+      .map(({ productName, prizeCount }) => counted(productName, prizeCount)),
+  ].join('+')
+  if (mode !== 0) return goods
+  const sumOf = (kind: number) =>
+    total((redPacketList ?? []).filter(({ prizeType }) => prizeType === kind).map(({ orderAllCouponMoney }) => orderAllCouponMoney))
+  return winnings(sumOf(1), sumOf(3), goods)
+}

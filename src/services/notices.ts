@@ -1,0 +1,203 @@
+import { answerOf, callBack, clsCall, type Page, wholeBody } from '@/core/answer'
+import { getDateTimeStr3 } from '@/core/dates'
+import { getSysImgUrl } from '@/core/pictures'
+import { parsed, readCookie, removeCookie, writeCookie } from '@/core/storage'
+import { store } from '@/core/store'
+import { getDBColInt, getDBColStr } from '@/core/values'
+
+/** A banner and the placement that it belongs to (`urltype`). */
+export interface BannerRow {
+  id: number
+  img: string
+  url: string
+  urltype: number
+  urlStatus: number
+  status: number
+}
+
+/** A notice that pops up on a page. `spellSetId` is a list of ids framed by commas, so that ",5," finds one. */
+export interface SysPagePop {
+  id: number
+  companyId: number
+  title: string
+  content: string
+  page: string
+  photos: string
+  spellSetId: string
+  type: number
+  range: number
+  num: number
+  sort: number
+  invalid: number
+}
+
+type Row = Record<string, unknown>
+
+const minutesSince = (time: Date) => Math.floor((Date.now() - time.getTime()) / 60000)
+
+// ---- Banners ----
+
+export const queryBanners = clsCall('queryBanners', {
+  cls: 'main_gbanner',
+  action: 'gbannerList',
+  label: '获取Banner列表',
+  answer: wholeBody<{ data: { dataList?: Row[] } }>(),
+})
+
+const bannerOf = (row: Row): BannerRow => ({
+  id: row.id as number,
+  img: getSysImgUrl(getDBColStr(row.img)),
+  url: getDBColStr(row.url),
+  urltype: getDBColInt(row.urltype),
+  urlStatus: getDBColInt(row.urlStatus),
+  status: getDBColInt(row.status),
+})
+const isShownBanner = (row: Row) => getDBColInt(row.status) !== -1 && [0, 1].includes(getDBColInt(row.apply))
+
+/** Rows by placement, under the names that the store keeps them by. */
+const grouped = <T>(rows: T[], nameOf: (row: T) => string) =>
+  rows.reduce<Record<string, T[]>>((groups, row) => {
+    ;(groups[nameOf(row)] ??= []).push(row)
+    return groups
+  }, {})
+
+async function bannersAt(placement: number, freshMinutes: number) {
+  const kept = store.sidebar.bannerDataList
+  const known = kept?.bannerDataList[`BL${placement}`]
+  if (kept && known?.length && minutesSince(kept.getTime) < freshMinutes) return [known, 1, ''] as const
+
+  const [body, status, message] = await answerOf(queryBanners, '&apply=0,1', 0)
+  if (status !== 1) return [null, status, message] as const
+  const groups = grouped((body.data?.dataList ?? []).filter(isShownBanner).map(bannerOf), ({ urltype }) => `BL${urltype}`)
+  store.toggleBannerDataList(groups)
+  return [groups[`BL${placement}`] ?? [], 1, ''] as const
+}
+
+type BannerPage<Callback extends string> = { [K in Callback]: (...answer: [...BannerAnswer, tag: number]) => unknown }
+type BannerAnswer = [list: BannerRow[], status: 1, message: ''] | [list: null, status: -1 | 0, message: string]
+
+export async function getSysBannerList(page: { dowithGetSysBannerList: (...answer: BannerAnswer) => unknown } | null, placement: number) {
+  callBack(page, 'dowithGetSysBannerList', ...(await bannersAt(placement, 10)))
+}
+export async function getSysBannerList2(page: BannerPage<'dowithGetSysBannerList2'> | null, placement: number, tag: number) {
+  callBack(page, 'dowithGetSysBannerList2', ...(await bannersAt(placement, 5)), tag)
+}
+
+// ---- Page pops ----
+
+const queryPops = clsCall('queryPops', {
+  cls: 'product_goodtype',
+  action: 'QuerySpellPopup',
+  label: '获取弹窗列表',
+  answer: wholeBody<{ data: Row[] }>(),
+})
+
+function framedIds(text: string): string {
+  if (!text) return ''
+  const ids = text
+    .split(',')
+    .map(getDBColInt)
+    .filter(id => id > 0)
+  return `,${ids.length ? `${ids},` : ','}`
+}
+
+const popOf = (row: Row): SysPagePop => ({
+  id: row.id as number,
+  companyId: getDBColInt(row.companyId),
+  title: getDBColStr(row.title),
+  content: getDBColStr(row.content),
+  page: getDBColStr(row.page),
+  photos: getSysImgUrl(getDBColStr(row.photos)),
+  spellSetId: framedIds(getDBColStr(row.spellSetId)),
+  type: getDBColInt(row.type),
+  range: getDBColInt(row.range),
+  num: getDBColInt(row.num),
+  sort: getDBColInt(row.sort),
+  invalid: getDBColInt(row.invalid),
+})
+
+/** The notices of some types, from the last ten minutes' answer unless a fresh one is forced. */
+export async function getSysPagePopList(
+  page: Page<'dowithGetSysPagePopList', SysPagePop[]> | null,
+  userId: number,
+  types: number[],
+  forceReload: boolean,
+  tag: number,
+) {
+  const wanted = (groups: Record<string, SysPagePop[]>) => types.flatMap(type => groups[`PL${type}`] ?? [])
+  const answer = (...given: unknown[]) => callBack(page, 'dowithGetSysPagePopList', ...given, tag)
+
+  const kept = forceReload ? null : store.sidebar.popDataList
+  const known = kept && minutesSince(kept.getTime) < 10 ? wanted(kept.popDataList) : []
+  if (known.length) return answer(known, 1, '')
+
+  const user = userId > 0 ? `&uid=${userId}` : ''
+  const [body, status, message] = await answerOf(queryPops, `&sField=sort&sOrder=asc&pSize=1000000&pIndex=1${user}`, 0)
+  if (status !== 1) return answer(null, status, message)
+  const groups = grouped(
+    (body.data ?? []).map(popOf).filter(({ invalid }) => invalid !== 1),
+    ({ type }) => `PL${type}`,
+  )
+  store.togglePopDataList(groups)
+  answer(wanted(groups), 1, '')
+}
+
+// ---- How often a pop may show ----
+
+interface PopShowRecord {
+  setDate?: string
+  noShowAgain?: boolean
+  nsCnt?: number
+}
+
+const today = () => getDateTimeStr3(new Date(), '-', 1)
+const keep = (key: string, record: PopShowRecord) => writeCookie(key, JSON.stringify(record), 60)
+
+/** Asks the record of a pop. One that can't be read is thrown away, and the pop shows as if it were new. */
+function ask(key: string, decide: (record: PopShowRecord | null) => boolean): boolean {
+  const text = readCookie(key)
+  const record = parsed<PopShowRecord>(text)
+  if (!text || record) return decide(record)
+  removeCookie(key)
+  return true
+}
+const shownOnceMore = (record: PopShowRecord | null) => (record?.nsCnt ?? 0) + 1
+
+/** Until the user wants it no more. */
+export const getIsShowCommonPopCacheKey0 = (key: string) =>
+  ask(key, record => {
+    if (record?.noShowAgain) return false
+    keep(key, { setDate: today(), noShowAgain: false, nsCnt: shownOnceMore(record) })
+    return true
+  })
+
+/** Once a week. */
+export const getIsShowCommonPopCacheKey1 = (key: string) =>
+  ask(key, record => {
+    const last = new Date((record?.setDate ?? '').replaceAll('-', '/')).getTime()
+    if (last + 7 * 86400000 > Date.now()) return false
+    keep(key, { ...record, setDate: getDateTimeStr3(new Date(), '-', 0) })
+    return true
+  })
+
+/** Three times, then once a day. */
+export const getIsShowCommonPopCacheKey = (key: string) =>
+  ask(key, record => {
+    if (record?.noShowAgain && record.setDate === today()) return false
+    const nsCnt = shownOnceMore(record)
+    keep(key, { setDate: today(), nsCnt, noShowAgain: nsCnt >= 3 })
+    return true
+  })
+
+/** Once a day; the caller says when it was shown. */
+export const getIsDayShowCommonPopCacheKey = (key: string) => ask(key, record => record?.setDate !== today())
+
+/** Both answer false, the pop's visibility from now on. */
+export function setNeverShowCommonPopCacheKey(key: string): false {
+  keep(key, { setDate: today(), noShowAgain: true, nsCnt: shownOnceMore(parsed<PopShowRecord>(readCookie(key))) })
+  return false
+}
+export function setNeverDayShowCommonPopCacheKey(key: string): false {
+  keep(key, { ...parsed<PopShowRecord>(readCookie(key)), setDate: today() })
+  return false
+}

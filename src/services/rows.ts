@@ -1,0 +1,46 @@
+import { getDBColDate } from '@/core/dates'
+import { getSysImgUrl } from '@/core/pictures'
+import { store } from '@/core/store'
+import { getDBColDecimal, getDBColInt, getDBColStr, isNull } from '@/core/values'
+
+/** A row as the server sends it: numbers can be texts, and any field can be missing. Only a reader looks into it. */
+export type RawRow = Readonly<Record<string, unknown>>
+export interface ListBody {
+  rspCode?: number | string
+  data?: RawRow[] | null
+}
+
+export const rowsOf = (body: ListBody | null): RawRow[] =>
+  Number(body?.rspCode) === 0 && Array.isArray(body?.data) ? body.data.filter(Boolean) : []
+
+/** Reads the named fields of a row, all of one kind. */
+export const fields = <Name extends string, Value>(row: RawRow, names: readonly Name[], read: (value: unknown) => Value) =>
+  Object.fromEntries(names.map(name => [name, read(row[name])])) as Record<Name, Value>
+
+/** Yuan. It also rounds what was reckoned with. */
+export const money = (value: unknown): number => getDBColDecimal(value, store.sidebar.limitQPDecCnt)
+/** 1 or 0, which some answers write as true and false. */
+export const switched = (value: unknown) => (value === true ? 1 : getDBColInt(value))
+export const dateOrNull = (value: unknown) => (isNull(value) ? null : getDBColDate(value))
+
+export const pathsOf = (paths: unknown) =>
+  getDBColStr(paths)
+    .split(',')
+    .map(path => path.trim())
+    .filter(path => !isNull(path))
+export const isPicture = (path = '') => /\.(?:png|jpe?g|webp|avif)$/i.test(path)
+
+export const defaultPicture = (): string => store.sidebar.DataUrl + store.sidebar.defaultImg
+export function firstPicture(paths: unknown): string {
+  const path = pathsOf(paths).find(isPicture)
+  return path ? getSysImgUrl(path) : defaultPicture()
+}
+
+/** The picture of a person. */
+export function headPicture(path: unknown): string {
+  const { DataUrl, defaultHeadImg } = store.sidebar
+  return getSysImgUrl(getDBColStr(path)) || DataUrl + defaultHeadImg
+}
+
+/** What applies of several remarks, as one text. */
+export const remarks = (...parts: (string | false)[]) => parts.filter(Boolean).join()

@@ -1,0 +1,17 @@
+import { closeTopPop } from '@/components/pop'
+import { setRoutePageList } from '@/core/navigation'
+import { router } from '@/core/router'
+
+/** Every page that is entered is recorded for the back buttons, and the browser's own back key closes an open pop first. */
+export function keepBackStack() {
+  let isBack = false
+  router.options.history.listen((_to, _from, { direction }) => (isBack = direction === 'back'))
+  router.beforeEach(() => {
+    const back = isBack
+    isBack = false
+    return !(back && closeTopPop())
+  })
+  router.afterEach((to, from, failure) => {
+    if (!failure && !to.meta.unrecorded) setRoutePageList(null, from, to)
+  })
+}

@@ -1,0 +1,51 @@
+import { effectScope } from 'vue'
+import { expect, test, vi } from 'vitest'
+import { addShopCarInfo, getRedisShopInfo } from '@/core/carts'
+import { holdRefresh } from '@/core/refresh'
+import { type ShopCarOrder, store, type UserInfo } from '@/core/store'
+import { fakeServer } from '@/testing/fakeServer'
+import { followUnload, followUser } from './session'
+
+const reload = vi.spyOn(location, 'reload').mockImplementation(() => undefined)
+const user = { id: 5, contact: '小鹿' } as UserInfo
+const settled = () => new Promise(done => setTimeout(done, 20))
+
+test('a login refreshes the client, after what follows the login has ended', async () => {
+  const scope = effectScope()
+  store.toggleOnlyUserInfo(null)
+  scope.run(followUser)
+  store.toggleOnlyUserInfo(user)
+  await settled()
+  expect(reload).not.toHaveBeenCalled()
+
+  store.toggleOnlyUserInfo({})
+  await settled()
+  expect(reload).toHaveBeenCalledTimes(1)
+
+  const ends: ((failure?: unknown) => void)[] = []
+  store.toggleOnlyUserInfo(user)
+  const first = new Promise((_, reject) => ends.push(reject))
+  holdRefresh(first)
+  await settled()
+  ends[0](new Error('offline'))
+  await first.catch(() => holdRefresh(new Promise(resolve => ends.push(resolve))))
+  await settled()
+  expect(reload).toHaveBeenCalledTimes(1)
+  ends[1]()
+  await settled()
+  expect(reload).toHaveBeenCalledTimes(2)
+  scope.stop()
+})
+
+test('what a user has just chosen is saved while the page closes', async () => {
+  const scope = effectScope()
+  scope.run(followUnload)
+  store.tooggleCurUserId(5)
+  fakeServer.reply = () => ({ body: { code: 0, msg: '' } })
+  await getRedisShopInfo(5)
+  await settled()
+  addShopCarInfo(null, 102, { gidMID: 'tea', detail: [{ specidMID: 'hot', number: 1, price: 5, amount: 5 }] } as ShopCarOrder, 0)
+  window.dispatchEvent(new Event('pagehide'))
+  expect(fakeServer.requests.at(-1)).toMatchObject({ address: 'spell/insert', body: expect.stringContaining('"key":"qzv-shopcarlist-5"') })
+  scope.stop()
+})

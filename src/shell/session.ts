@@ -1,0 +1,74 @@
+import { onScopeDispose, watch } from 'vue'
+import { clearJPushData, getJPushUserId } from '@/platform/push'
+import { beforeExpiredLogout } from '@/core/requestClient'
+import { refreshAllowed } from '@/core/refresh'
+import { router } from '@/core/router'
+import { store } from '@/core/store'
+import { updateUserRid } from '@/services/SellerOrderNoticeApi'
+
+/** What the customer-service chat knows its visitor by. */
+export function setChatIdentity(userId: number | '', nickName: string) {
+  Object.assign(window, { qimoClientId: { userId, nickName } })
+}
+
+/** A change of user refreshes the client, so that nothing of the former one stays on any page. */
+export function followUser() {
+  watch(
+    () => store.sidebar.userInfo,
+    async (user, former) => {
+      const id = user?.id || ''
+      const formerId = former?.id || ''
+      const arrived = Boolean(id) && id !== formerId
+      if (arrived && takeBackFlag()) return router.back()
+      if (former && id !== formerId) {
+        setChatIdentity(id, user?.contact || (id ? '新用户' : '游客'))
+        await refreshAllowed()
+        location.reload()
+      }
+    },
+  )
+}
+
+/** The one-tap login wants the user back on the page below it. */
+function takeBackFlag(): boolean {
+  try {
+    const isSet = Boolean(sessionStorage.getItem('backFlage'))
+    sessionStorage.removeItem('backFlage')
+    return isSet
+  } catch {
+    return false
+  }
+}
+
+export function followNetwork() {
+  const online = () => store.toggleIsOnLine(true)
+  const offline = () => store.toggleIsOnLine(false)
+  window.addEventListener('online', online)
+  window.addEventListener('offline', offline)
+  onScopeDispose(() => {
+    window.removeEventListener('online', online)
+    window.removeEventListener('offline', offline)
+  })
+}
+
+/** What the user's carts have not yet saved goes out while the page closes. */
+export function followUnload() {
+  let saveCarts: (() => void) | undefined
+  const close = () => saveCarts?.()
+  watch(
+    () => store.sidebar.curUserId > 0,
+    // Held ready, since a closing page loads nothing any more. A guest has no carts to save.
+    isUser => isUser && import('@/core/carts').then(carts => (saveCarts = carts.saveCartsOnClose), console.warn),
+    { immediate: true },
+  )
+  window.addEventListener('pagehide', close)
+  onScopeDispose(() => window.removeEventListener('pagehide', close))
+}
+
+/** This phone no longer gets the order notices of a user whose session has ended. */
+beforeExpiredLogout(role => {
+  if (role !== 'personal') return
+  const userId = getJPushUserId()
+  if (userId) updateUserRid({ registrationId: '', userId }).catch(() => undefined)
+  clearJPushData()
+})

@@ -1,0 +1,66 @@
+import { watch } from 'vue'
+import { hideSplash, leaveApp, listenToPhone } from '@/platform/phone'
+import { router } from '@/core/router'
+import { closeTopPop } from '@/components/pop'
+import { locateThrough } from '@/core/location'
+import { askThrough } from '@/core/question'
+import { initAppEnvironment } from '@/core/session'
+import { mapState, store } from '@/core/store'
+import { getSysInfo, setSysInfo } from '@/core/sysParams'
+
+/** AMap draws only for a page that names its security code; the other maps need none. */
+function setAMapSConfig() {
+  const { curMapType, AMapSecurityKey } = store.sidebar
+  if (curMapType !== 0) return mapState.SetisSecurityReady(true)
+  if (!AMapSecurityKey) return console.info('地图安全密钥未配置')
+  Object.assign(window, { _AMapSecurityConfig: { securityJsCode: AMapSecurityKey } })
+  mapState.SetisSecurityReady(true)
+}
+
+async function applySystemParameters() {
+  try {
+    setSysInfo(await getSysInfo())
+    setAMapSConfig()
+  } catch {
+    // The defaults stay in force; the request has logged its failure.
+  }
+}
+
+/** The hardware back key leaves an open pop, then the page, and asks before it leaves the app. */
+async function goBackByKey() {
+  if (closeTopPop()) return
+  if (location.hash.replace(/^#\/?/, '')) return router.back()
+  const { agreed } = await import('@/components/ask')
+  if (await agreed('确定退出系统？', '退出')) void leaveApp()
+}
+
+/** The user may have been in the phone's settings. */
+const lookAtPermissions = async () => (await import('@/components/location')).refreshLocationPermission()
+
+/** What can wait until the first screen has long been there. */
+async function countVisitor() {
+  const { reportVisitor } = await import('@/components/visitorFingerprint')
+  await reportVisitor()
+}
+
+export function startClient() {
+  // Asked first, answered last: nothing waits for it.
+  void applySystemParameters()
+  void initAppEnvironment('production')
+  askThrough(async (...question) => (await import('@/components/ask')).agreed(...question))
+  locateThrough(async (...given) => (await import('@/components/location')).getClientLocation(...given))
+  void listenToPhone({
+    ready() {
+      mapState.SetisReady(true)
+      void lookAtPermissions()
+      setTimeout(hideSplash, 1000)
+    },
+    resume: lookAtPermissions,
+    back: goBackByKey,
+  })
+  watch(
+    () => mapState.cityInconformityFlage,
+    async isElsewhere => isElsewhere && (await import('@/components/cityConsistency')).askForCity(),
+  )
+  window.addEventListener('load', () => setTimeout(() => countVisitor().catch(console.warn), 5000))
+}

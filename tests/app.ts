@@ -1,0 +1,68 @@
+import { join } from 'node:path'
+import { chromium, devices, type Page } from 'playwright-core'
+import { afterAll, expect, inject, onTestFinished } from 'vitest'
+import { serveDemo } from '../scripts/demo.mjs'
+
+// Every file of journeys has a server of its own, so none sees what another has bought.
+const folder = inject('folder')
+const server = await serveDemo(folder)
+const browser = await chromium.launch({ executablePath: inject('chromium') })
+afterAll(() => Promise.all([browser.close(), server.close()]))
+
+const phone = { userAgent: devices['Pixel 7'].userAgent, isMobile: true, hasTouch: true, deviceScaleFactor: 2, locale: 'zh-CN' }
+
+/** How the console reports an answer that failed, or a file that never came. */
+const unloaded = /^Failed to load resource|Unable to preload|Failed to fetch dynamically imported/
+
+export interface App {
+  page: Page
+  /** What went wrong in the page. The test fails if something is left in here at its end. */
+  errors: string[]
+}
+
+interface Circumstances {
+  width?: number
+  height?: number
+  /** `{ 'x-local': 'slow=2000; refuse' }` tells the local server how to behave. */
+  headers?: Record<string, string>
+  /** Opened where there is no network: the phone app has its own files with it and nothing else. */
+  offline?: boolean
+}
+
+/** Opens a route of the client on a new phone. */
+export async function openApp(path = '/', { width = 390, height = 844, headers, offline }: Circumstances = {}): Promise<App> {
+  const context = await browser.newContext({ ...phone, viewport: { width, height }, extraHTTPHeaders: headers, offline })
+  if (offline) {
+    const fileOf = (address: string) => join(folder, new URL(address).pathname.replace(/\/$/, '/index.html'))
+    await context.route(/(\/|\/assets\/.*)$/, route => route.fulfill({ path: fileOf(route.request().url()) }))
+  }
+  const page = await context.newPage()
+  page.setDefaultTimeout(15_000)
+
+  const errors: string[] = []
+  const isWanted = (text: string) => (headers || offline) && unloaded.test(text)
+  page.on('pageerror', error => errors.push(error.stack ?? String(error)))
+  page.on('console', message => {
+    if (message.type() === 'error' && !isWanted(message.text())) errors.push(`${message.text()} (${message.location().url})`)
+  })
+  onTestFinished(async () => {
+    await context.close()
+    expect(errors).toEqual([])
+  })
+
+  await page.goto(`${server.address}#${path}`)
+  return { page, errors }
+}
+
+/** For one step the local server misbehaves (`slow=2000`, `refuse`, `fail`, `expire`, `nojson`, `drop`) or the network is gone (`offline`). */
+export async function during({ page, errors }: App, trouble: string, step: () => Promise<unknown>) {
+  if (trouble === 'offline') await page.context().setOffline(true)
+  else await page.setExtraHTTPHeaders({ 'x-local': trouble })
+  await step()
+  await page.setExtraHTTPHeaders({})
+  await page.context().setOffline(false)
+  errors.splice(0, errors.length, ...errors.filter(error => !unloaded.test(error)))
+}
+
+/** With SHOTS=1 the picture of a page is kept in shots/, to look at. */
+export const shot = async (page: Page, name: string) => void (process.env.SHOTS && (await page.screenshot({ path: `shots/${name}.png` })))

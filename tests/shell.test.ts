@@ -1,0 +1,59 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { openApp, shot } from './app'
+
+const shops = (page: Page) => page.getByRole('heading', { level: 3 })
+
+test('the frame stands before the client has arrived', async () => {
+  const { page } = await openApp()
+  await page.route('**/*.js', route => route.fulfill({ contentType: 'text/javascript', body: '' }))
+  await page.reload()
+  await shot(page, 'frame')
+  expect(await page.locator('nav a').allInnerTexts()).toEqual(['首页', '附近门店', '我的'])
+  expect(await page.locator('body').evaluate(body => getComputedStyle(body).backgroundImage)).toContain('rgb(255, 223, 0)')
+})
+
+test('the tabs open their pages and show where the user is', async () => {
+  const { page } = await openApp()
+  const current = page.locator('nav [aria-current]')
+  for (const [name, address] of [
+    ['附近门店', '#/shoplist'],
+    ['我的', '#/mymine'],
+    ['首页', '#/'],
+  ]) {
+    await page.getByRole('link', { name, exact: true }).tap()
+    await page.waitForURL(`**/${address}`)
+    expect(await current.innerText()).toBe(name)
+  }
+})
+
+test('an address without a page leads back into the app', async () => {
+  const { page } = await openApp('/no-such-page?id=1')
+  await page.getByText('这个地址没有页面').waitFor()
+  await shot(page, 'unknown')
+  await page.getByRole('button').first().tap()
+  await page.getByRole('link', { name: '首页', exact: true }).waitFor()
+})
+
+test('without a network the client says so, and goes on once it is back', async () => {
+  const { page } = await openApp('/', { offline: true })
+  await page.getByText('网络请求失败，请检查您的网络').waitFor()
+  await shot(page, 'offline')
+  await page.context().setOffline(false)
+  await page.getByText('点击重试').tap()
+  await shops(page).first().waitFor()
+})
+
+test('the way back leads to the place on a kept page that the user left', async () => {
+  const { page } = await openApp()
+  const shop = shops(page).nth(9)
+  await shop.scrollIntoViewIfNeeded()
+  const place = await page.evaluate(() => scrollY)
+  expect(place).toBeGreaterThan(0)
+
+  await shop.tap()
+  await page.waitForURL('**/#/lifeList**')
+  await page.goBack()
+  await shop.waitFor()
+  await expect.poll(() => page.evaluate(() => scrollY)).toBe(place)
+})

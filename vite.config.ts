@@ -1,0 +1,82 @@
+import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { fileURLToPath } from 'node:url'
+import { VantResolver } from '@vant/auto-import-resolver'
+import vue from '@vitejs/plugin-vue'
+import Icons from 'unplugin-icons/vite'
+import Components from 'unplugin-vue-components/vite'
+import type { Plugin } from 'vite'
+import { defineConfig } from 'vitest/config'
+import { localServer } from './server/vite.ts'
+
+/** `m-title` and its like are ours: <m-title> is src/components/MTitle.vue. */
+const ourBlocks = (tag: string) => (/^M[A-Z]/.test(tag) ? { name: 'default', from: `@/components/${tag}.vue` } : undefined)
+
+/** The kit writes its icon font into its style sheet, where every screen would pay for it. As a file it loads with the first icon. */
+const iconFontAsFile = (): Plugin => ({
+  name: 'icon-font-as-file',
+  enforce: 'pre',
+  load(id) {
+    if (!/vant\/es\/icon\/index\.css$/.test(id.split('?')[0])) return
+    const font = at('./node_modules/.cache/kit-icons.woff2')
+    return readFileSync(id.split('?')[0], 'utf8').replace(/url\(["']?data:font\/woff2[^,]*,([^"')]+)["']?\)/, (_, data: string) => {
+      mkdirSync(at('./node_modules/.cache'), { recursive: true })
+      writeFileSync(font, Buffer.from(data, 'base64'))
+      return `url("${font}")`
+    })
+  },
+})
+
+/** Whoever opens the site at its home page gets that page's code and styles together with the main script, not after it. */
+const homeAhead = (): Plugin => ({
+  name: 'home-ahead',
+  transformIndexHtml: {
+    order: 'post',
+    handler(html, { bundle = {} }) {
+      const files = new Set<string>()
+      const add = (name: string) => {
+        const file = bundle[name]
+        if (files.has(name) || file?.type !== 'chunk' || file.isEntry) return
+        files.add(name)
+        file.viteMetadata?.importedCss.forEach(style => files.add(style))
+        file.imports.forEach(add)
+      }
+      Object.values(bundle).forEach(
+        file => file.type === 'chunk' && /\/pages\/home\/mysy\.vue$/.test(file.facadeModuleId ?? '') && add(file.fileName),
+      )
+      const ahead = [...files].filter(name => !html.includes(name)).map(name => `./${name}`)
+      if (!ahead.length) return
+      const children = `if (document.documentElement.dataset.tab === '0')
+  for (const href of ${JSON.stringify(ahead)})
+    document.head.append(Object.assign(document.createElement('link'), { rel: href.endsWith('.css') ? 'stylesheet' : 'modulepreload', href }))`
+      return [{ tag: 'script', children, injectTo: 'head' }]
+    },
+  },
+})
+
+const at = (path: string) => fileURLToPath(new URL(path, import.meta.url))
+
+export default defineConfig(({ mode }) => ({
+  base: './',
+  // The local run and the tests have settings of their own: what .env says of a deployment is not for them.
+  envDir: ['demo', 'test'].includes(mode) ? './server' : undefined,
+  resolve: { alias: { '@': at('./src'), '#server': at('./server') } },
+  plugins: [
+    vue({ features: { optionsAPI: false }, template: { compilerOptions: { isCustomElement: tag => tag.startsWith('wx-open-launch-') } } }),
+    // The kit's components and our m-… blocks are found by their tags; all others are imported by name, so that a search finds who uses them.
+    Components({ dirs: [], resolvers: [ourBlocks, VantResolver()], dts: 'components.d.ts' }),
+    Icons({ compiler: 'vue3', defaultClass: 'icon', scale: 1 }),
+    iconFontAsFile(),
+    homeAhead(),
+    localServer(),
+  ],
+  // The kit's components are found while the pages are compiled. Prepared one by one they would reload the page each time.
+  optimizeDeps: { exclude: ['vant'], include: ['vant > @vant/use', 'vant > @vant/popperjs'] },
+  build: { target: 'es2022', cssCodeSplit: true, modulePreload: { polyfill: false } },
+  test: {
+    environment: 'happy-dom',
+    testTimeout: 30_000,
+    include: ['src/**/*.test.ts', 'server/**/*.test.ts'],
+    // The kit's components load their styles themselves, which only Vite can read.
+    server: { deps: { inline: ['vant'] } },
+  },
+}))
