@@ -1,0 +1,26 @@
+import { kept } from '@/core/storage'
+import { store } from '@/core/store'
+import * as AppCommon from '@/services/AppCommon'
+
+/** Pages that nobody wants to come back to after a login. */
+const passedThrough = ['/', '/denglu', '/wxlogin', '/wxCallback']
+
+/** Remembers where a login interrupts the user. Answers true when his session has ended: then the place is noted already. */
+export function rememberLastPage(): boolean {
+  const hasExpired = kept.goBackFromInterceptor.read() === 'true'
+  kept.goBackFromInterceptor.remove()
+  const { lastPage } = store.sidebar
+  if (!hasExpired && !passedThrough.includes(lastPage.split('?')[0])) AppCommon.setLastPageCache(lastPage)
+  return hasExpired
+}
+
+/** One page back. The login page does not stay in the history: whoever came back to it would be sent on at once. */
+export function goBack() {
+  const { path, query } = store.sidebar.routePageList.at(-2) ?? { path: '/', query: null }
+  void AppCommon.gotoSysCommonPage(null, path, query, 1)
+}
+
+/** Back to where the user was interrupted. */
+export function goOn() {
+  if (!AppCommon.dowithGobackLastPageCache()) goBack()
+}

@@ -1,0 +1,114 @@
+import type { Page } from 'playwright-core'
+import { expect, test, vi } from 'vitest'
+import { during, openApp, shot } from './app'
+
+/** The local server prints the codes that it sends. */
+const print = vi.spyOn(console, 'log').mockImplementation(() => undefined)
+async function nextCode(): Promise<string> {
+  print.mockClear()
+  await vi.waitUntil(() => print.mock.calls.length, { timeout: 5000 })
+  return print.mock.calls[0][0].slice(-6)
+}
+
+const openRoute = (page: Page, route: string) => page.evaluate(address => void (location.hash = address), route)
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const codeField = (page: Page) => page.getByPlaceholder('手机验证码')
+
+async function askForCode(page: Page, mobile: string) {
+  await page.getByPlaceholder('请输入手机号').fill(mobile)
+  const [code] = await Promise.all([nextCode(), button(page, '验证码').tap()])
+  return code
+}
+async function logIn(page: Page, mobile: string) {
+  await codeField(page).fill(await askForCode(page, mobile))
+  await page.getByText('我已阅读并同意').tap()
+  await button(page, '登录').tap()
+}
+async function slide(page: Page) {
+  for (let step = 0; step < 13; step++) await page.getByRole('slider').press('ArrowRight')
+}
+
+/** From the next document on, WeChat's SDK is there: it gives a code, or fails. */
+const withWechat = (page: Page, code?: string) =>
+  page.addInitScript(code => {
+    type Answer = (answer: unknown) => void
+    const auth = (_scope: string, _state: string, agree: Answer, fail: Answer) => (code ? agree({ code }) : fail('no answer'))
+    Object.assign(window, { Wechat: { auth } })
+  }, code)
+
+test('a guest logs in, goes on where he was, and logs out', async () => {
+  const { page } = await openApp('/wxBind?ltag=2')
+  await page.waitForURL('**/#/denglu')
+  await shot(page, 'login')
+  await codeField(page).fill('12345678')
+  await page.getByText('我已阅读并同意').tap()
+  await page.getByPlaceholder('请输入手机号').fill('13800132046')
+  await button(page, '登录').tap()
+  await page.getByText('验证码已失效').waitFor()
+  expect(await codeField(page).inputValue()).toBe('123456')
+
+  await codeField(page).fill(await askForCode(page, '+86 138 0013 2046'))
+  await Promise.all([page.waitForEvent('load'), button(page, '登录').tap()])
+  await page.reload()
+  await page.getByText('微信绑定').waitFor()
+  expect(page.url()).toMatch(/#\/wxBind\?ltag=2$/)
+
+  // The number of somebody else: he can give up the account that has it.
+  await openRoute(page, '/wxlogin?lgt=1')
+  await page.getByPlaceholder('请输入手机号').fill('13800132017')
+  await button(page, '验证码').tap()
+  const [code] = await Promise.all([nextCode(), slide(page)])
+  await codeField(page).fill(code)
+  await page.getByText('我已阅读并同意').tap()
+  await button(page, '绑定').tap()
+  await shot(page, 'number-taken')
+  await Promise.all([page.waitForEvent('load'), button(page, '注销此前注册过的手机号码').tap()])
+  await codeField(page).waitFor()
+  await openRoute(page, '/wxBind')
+  await page.waitForURL('**/#/denglu')
+})
+
+test('whose session has ended logs in again and finds his pages as he left them', async () => {
+  const app = await openApp('/wxBind?ltag=2')
+  const { page } = app
+  await withWechat(page, 'a.1')
+  await Promise.all([page.waitForEvent('load'), logIn(page, '13800132046')])
+  await page.evaluate(() => Object.assign(window, { isSameClient: true }))
+
+  await during(app, 'expire', async () => {
+    await button(page, '微信一键绑定').tap()
+    await slide(page)
+    await page.getByText('登录已过期，请重新登录').waitFor()
+    await page.waitForURL('**/#/denglu')
+  })
+  await button(page, '手机验证码登录').tap()
+  await logIn(page, '13800132046')
+  await page.waitForURL('**/#/wxBind?ltag=2')
+  expect(await page.evaluate(() => 'isSameClient' in window)).toBe(true)
+})
+
+test('who has just registered sees his bonus before the client starts afresh', async () => {
+  const { page } = await openApp('/denglu?suid=1020017')
+  const credit = page.waitForRequest(/saveShareLog.*shareUserId=1020017/)
+  await logIn(page, '13912345678')
+  await credit
+  await Promise.all([page.waitForEvent('load'), page.getByAltText('去新人专区').tap()])
+  expect(page.url()).toMatch(/#\/kuaipinqu\?lp=1$/)
+})
+
+test('where WeChat fails the phone is there', async () => {
+  const { page } = await openApp('/denglu')
+  await withWechat(page)
+  await page.reload()
+  await page.getByText('我已阅读并同意').tap()
+  await shot(page, 'login-wechat')
+  await button(page, '微信一键登录').tap()
+  await page.getByText('微信授权失败！').waitFor()
+  await codeField(page).waitFor()
+})
+
+test('a link that only looks like an answer of WeChat logs nobody in', async () => {
+  const { page } = await openApp('/wxCallback?code=xiaolu.1&state=guessed')
+  await page.getByText('登录校验失败').waitFor()
+  await codeField(page).waitFor()
+})
