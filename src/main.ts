@@ -4,7 +4,7 @@ import { router } from './core/router'
 import { pinia } from './core/store'
 import { loadToastAhead } from './core/toast'
 import App from './shell/App.vue'
-import { keepBackStack } from './shell/backStack'
+import { followEarlyTaps, keepBackStack } from './shell/backStack'
 import { addScreens } from './shell/screens'
 import { startClient } from './shell/start'
 import { keepTabBar } from './shell/tabBar'
@@ -13,6 +13,7 @@ import { keepTabBar } from './shell/tabBar'
 const pause = () => new Promise(done => setTimeout(done))
 
 async function start() {
+  followEarlyTaps()
   startClient()
   await pause()
   addScreens()

@@ -1,6 +1,6 @@
 import { closeTopPop } from '@/components/pop'
 import { setRoutePageList } from '@/core/navigation'
-import { router } from '@/core/router'
+import { push, router } from '@/core/router'
 
 /** Every page that is entered is recorded for the back buttons, and the browser's own back key closes an open pop first. */
 export function keepBackStack() {
@@ -13,5 +13,16 @@ export function keepBackStack() {
   })
   router.afterEach((to, from, failure) => {
     if (!failure && !to.meta.unrecorded) setRoutePageList(null, from, to)
+  })
+}
+
+/** The tab bar stands before the client does. Where it, or a link, leads in the meantime is opened once the first page is there. */
+export function followEarlyTaps() {
+  let address: string | undefined
+  const note = () => (address = location.hash.slice(1))
+  window.addEventListener('hashchange', note)
+  void router.isReady().then(() => {
+    window.removeEventListener('hashchange', note)
+    if (address !== undefined) void push(address || '/')
   })
 }
