@@ -14,6 +14,7 @@ const pause = () => new Promise(done => setTimeout(done))
 
 async function start() {
   followEarlyTaps()
+  await pause()
   startClient()
   await pause()
   addScreens()

@@ -61,16 +61,24 @@ const grouped = <T>(rows: T[], nameOf: (row: T) => string) =>
     return groups
   }, {})
 
-async function bannersAt(placement: number, freshMinutes: number) {
+async function askForBanners(): Promise<BannerAnswer> {
+  const [body, status, message] = await answerOf(queryBanners, '&apply=0,1', 0)
+  if (status !== 1) return [null, status, message]
+  const rows = (body.data?.dataList ?? []).filter(isShownBanner).map(bannerOf)
+  store.toggleBannerDataList(grouped(rows, ({ urltype }) => `BL${urltype}`))
+  return [rows, 1, '']
+}
+/** One answer holds all placements: who asks while it is on its way waits for the same. */
+let asked: Promise<BannerAnswer> | undefined
+
+async function bannersAt(placement: number, freshMinutes: number): Promise<BannerAnswer> {
   const kept = store.sidebar.bannerDataList
   const known = kept?.bannerDataList[`BL${placement}`]
-  if (kept && known?.length && minutesSince(kept.getTime) < freshMinutes) return [known, 1, ''] as const
+  if (kept && known?.length && minutesSince(kept.getTime) < freshMinutes) return [known, 1, '']
 
-  const [body, status, message] = await answerOf(queryBanners, '&apply=0,1', 0)
-  if (status !== 1) return [null, status, message] as const
-  const groups = grouped((body.data?.dataList ?? []).filter(isShownBanner).map(bannerOf), ({ urltype }) => `BL${urltype}`)
-  store.toggleBannerDataList(groups)
-  return [groups[`BL${placement}`] ?? [], 1, ''] as const
+  asked ??= askForBanners().finally(() => (asked = undefined))
+  const [rows, ...outcome] = await asked
+  return [rows && rows.filter(({ urltype }) => urltype === placement), ...outcome] as BannerAnswer
 }
 
 type BannerPage<Callback extends string> = { [K in Callback]: (...answer: [...BannerAnswer, tag: number]) => unknown }

@@ -2,7 +2,6 @@ import { onScopeDispose, watch } from 'vue'
 import { clearJPushData, getJPushUserId } from '@/platform/push'
 import { beforeExpiredLogout } from '@/core/requestClient'
 import { refreshAllowed } from '@/core/refresh'
-import { router } from '@/core/router'
 import { store } from '@/core/store'
 import { updateUserRid } from '@/services/SellerOrderNoticeApi'
 
@@ -18,8 +17,6 @@ export function followUser() {
     async (user, former) => {
       const id = user?.id || ''
       const formerId = former?.id || ''
-      const arrived = Boolean(id) && id !== formerId
-      if (arrived && takeBackFlag()) return router.back()
       if (former && id !== formerId) {
         setChatIdentity(id, user?.contact || (id ? '新用户' : '游客'))
         await refreshAllowed()
@@ -27,17 +24,6 @@ export function followUser() {
       }
     },
   )
-}
-
-/** The one-tap login wants the user back on the page below it. */
-function takeBackFlag(): boolean {
-  try {
-    const isSet = Boolean(sessionStorage.getItem('backFlage'))
-    sessionStorage.removeItem('backFlage')
-    return isSet
-  } catch {
-    return false
-  }
 }
 
 export function followNetwork() {

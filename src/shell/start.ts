@@ -7,6 +7,7 @@ import { askThrough } from '@/core/question'
 import { initAppEnvironment } from '@/core/session'
 import { mapState, store } from '@/core/store'
 import { getSysInfo, setSysInfo } from '@/core/sysParams'
+import { fetchFirstPicture } from './firstPicture'
 
 /** AMap draws only for a page that names its security code; the other maps need none. */
 function setAMapSConfig() {
@@ -44,9 +45,9 @@ async function countVisitor() {
 }
 
 export function startClient() {
-  // Asked first, answered last: nothing waits for it.
-  void applySystemParameters()
   void initAppEnvironment('production')
+  fetchFirstPicture()
+  void applySystemParameters()
   askThrough(async (...question) => (await import('@/components/ask')).agreed(...question))
   locateThrough(async (...given) => (await import('@/components/location')).getClientLocation(...given))
   void listenToPhone({

@@ -1,0 +1,29 @@
+import { getSysImgUrl } from '@/core/pictures'
+import { store } from '@/core/store'
+import { getDBColInt, getDBColStr } from '@/core/values'
+import type { CompanyType } from '@/services/shop'
+
+export interface ShopType {
+  id: number
+  name: string
+  icon: string
+}
+/** The tenth tile opens them all. */
+const allTypeCnt = 9
+
+const firstOf = (pictures: unknown) => getDBColStr(pictures).split(',')[0]
+const typeOf = ({ id, name, chanUrl, icon }: Partial<CompanyType>): ShopType => ({
+  id: getDBColInt(id),
+  name: getDBColStr(name),
+  icon: getSysImgUrl(firstOf(chanUrl) || firstOf(icon)) || `${store.sidebar.DataUrl}/images/nmti10.png`,
+})
+
+/** The types for the grid: each main type is followed by those below it, as long as there is room. */
+export function typeGrid(rows: readonly Partial<CompanyType>[]): ShopType[] {
+  const inOrder = rows.toSorted((a, b) => getDBColInt(a.sort) - getDBColInt(b.sort))
+  const below = (id: unknown) => inOrder.filter(({ parentid }) => getDBColInt(parentid) === getDBColInt(id))
+  return below(0)
+    .flatMap(main => [main, ...below(main.id)])
+    .slice(0, allTypeCnt)
+    .map(typeOf)
+}
