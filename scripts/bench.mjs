@@ -6,9 +6,9 @@ const { measureOpening, measureScrolling } = await import('./slowPhone.mjs')
 const { packagesAtStart, weightOfRoutes } = await import('./weight.mjs')
 const { buildDemo, serveDemo } = await import('./demo.mjs')
 
-/** npm run bench -- [/address …] [--scroll /address] */
-const { positionals, values } = parseArgs({ allowPositionals: true, options: { scroll: { type: 'string' } } })
-const addresses = positionals.length || values.scroll ? positionals : ['/']
+/** npm run bench -- [/address …] [--scroll /address] [--list] */
+const { positionals, values } = parseArgs({ allowPositionals: true, options: { scroll: { type: 'string' }, list: { type: 'boolean' } } })
+const addresses = positionals.length || values.scroll || values.list ? positionals : ['/']
 
 const kb = bytes => `${(bytes / 1024).toFixed(1)} KB`
 const seconds = ms => `${(ms / 1000).toFixed(2)} s`
@@ -23,6 +23,19 @@ const measures = {
   blocked: ['blocked', 250, whole],
 }
 
+async function printScrolling(title, address) {
+  const { frames, longest, slow, distance } = await measureScrolling(address)
+  console.log(`\n${title} scrolled by ${distance} px on a slow phone`)
+  console.log(`  longest frame ${whole(longest)}, ${slow} of ${frames} over 50 ms`)
+}
+
+if (values.list) {
+  const page = 'tests/longList/index.html'
+  const { folder, remove } = await buildDemo(page)
+  const { address, close } = await serveDemo(folder)
+  await printScrolling('A list of 10 000 rows', address + page).finally(() => Promise.all([close(), remove()]))
+}
+
 const { folder, output, remove } = await buildDemo()
 const { address, close } = await serveDemo(folder)
 try {
@@ -34,11 +47,7 @@ try {
       console.log(`  ${title.padEnd(14)}${written(values[key]).padStart(9)}  ${verdict}`)
     }
   }
-  if (values.scroll) {
-    const { frames, longest, slow, distance } = await measureScrolling(`${address}#${values.scroll}`)
-    console.log(`\n${values.scroll} scrolled by ${distance} px on a slow phone`)
-    console.log(`  longest frame ${whole(longest)}, ${slow} of ${frames} over 50 ms`)
-  }
+  if (values.scroll) await printScrolling(values.scroll, `${address}#${values.scroll}`)
 } finally {
   await close()
   await remove()

@@ -4,11 +4,15 @@ import { join } from 'node:path'
 import { build, preview } from 'vite'
 
 /** The built client for the local server. It gets a folder of its own, so that dist keeps what was built for a deployment. */
-export async function buildDemo() {
+export async function buildDemo(page = 'index.html') {
   const folder = await mkdtemp(join(tmpdir(), 'client-'))
   const remove = () => rm(folder, { recursive: true, force: true })
   try {
-    const { output } = await build({ mode: 'demo', logLevel: 'warn', build: { outDir: folder, emptyOutDir: true } })
+    const { output } = await build({
+      mode: 'demo',
+      logLevel: 'warn',
+      build: { outDir: folder, emptyOutDir: true, rollupOptions: { input: page } },
+    })
     return { folder, output, remove }
   } catch (failure) {
     await remove()

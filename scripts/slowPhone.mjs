@@ -91,5 +91,6 @@ export const measureScrolling = address =>
     await page.evaluate(watchFrames)
     for (let count = 0; count < 50; count++) await flick(devtools)
     const [times, distance] = await page.evaluate(() => [window.frameTimes, window.scrollY])
-    return { frames: times.length, longest: Math.max(...times), slow: times.filter(time => time > 50).length, distance }
+    // Three screen refreshes last 50 ms and a little.
+    return { frames: times.length, longest: Math.max(...times), slow: times.filter(time => time > 51).length, distance }
   })

@@ -73,6 +73,8 @@ test('whose session has ended logs in again and finds his pages as he left them'
   const { page } = app
   await withWechat(page, 'a.1')
   await Promise.all([page.waitForEvent('load'), logIn(page, '13800132046')])
+  // What the client asks at its start belongs to the session that has not ended yet.
+  await page.waitForLoadState('networkidle')
   await page.evaluate(() => Object.assign(window, { isSameClient: true }))
 
   await during(app, 'expire', async () => {

@@ -26,15 +26,31 @@ export function signedQuery(path: string, query: string): string {
   return `${wireExtra(sorted)}&sig=${encryptByMD5(`${path}?${sorted}${TMapSecurityKey}`)}`
 }
 
-/** What belongs to a division: `id=440300` asks for the districts of a city. */
-export async function getDistrictByCity(page: Page<'dowithGetDistrictByCity', DistrictAnswer> | null, query: string, tag: number) {
-  const [path, callback] = ['/ws/district/v1/getchildren', 'getJsonpDistrictByCity']
+/** The services answer by a script, which calls the function that the question names. */
+async function askService<Answer>(path: string, callback: string, query: string): Promise<[Answer, 1, ''] | [null, 0, string]> {
   const address = `${settings.TMapService}${path}?${signedQuery(path, `${query}&output=jsonp&callback=${callback}`)}`
   try {
-    callBack(page, 'dowithGetDistrictByCity', await askByScript<DistrictAnswer>(address, callback), 1, '', tag)
+    return [await askByScript<Answer>(address, callback), 1, '']
   } catch (failure) {
-    callBack(page, 'dowithGetDistrictByCity', null, 0, (failure as Error).message, tag)
+    return [null, 0, (failure as Error).message]
   }
+}
+
+/** What belongs to a division: `id=440300` asks for the districts of a city. */
+export async function getDistrictByCity(page: Page<'dowithGetDistrictByCity', DistrictAnswer> | null, query: string, tag: number) {
+  const answer = await askService<DistrictAnswer>('/ws/district/v1/getchildren', 'getJsonpDistrictByCity', query)
+  callBack(page, 'dowithGetDistrictByCity', ...answer, tag)
+}
+
+/** Where the client's public address lies. */
+export interface AddressAnswer {
+  status: number
+  message: string
+  result?: { ip: string; location: { lat: number; lng: number }; ad_info: { city: string; adcode: number } }
+}
+export async function getClientExtIP(page: Page<'dowithGetJsonpClientIP', AddressAnswer> | null, query: string, tag: number) {
+  const answer = await askService<AddressAnswer>('/ws/location/v1/ip', 'getJsonpClientIP', query)
+  callBack(page, 'dowithGetJsonpClientIP', ...answer, tag)
 }
 
 /** Divisions by their name: `keyword=深圳市`. The application server passes the question on. */

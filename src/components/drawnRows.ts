@@ -1,0 +1,88 @@
+import { computed, onActivated, onBeforeUnmount, onMounted, type Ref, shallowRef, watch } from 'vue'
+
+const aheadOfScreen = 1200
+const usualHeight = 112
+
+/**
+ * Which rows of a list are drawn: those on the screen and a little way beyond it. Above and below them two empty boxes
+ * keep the list's height, so that a list of any length costs as much as the few rows around the user.
+ */
+export function useDrawnRows(column: Ref<HTMLElement | null>, count: () => number) {
+  const drawn = shallowRef({ from: 0, to: 4 })
+  // Not reactive: a height counts once its row is no longer drawn, and then `drawn` has changed.
+  const heights: number[] = []
+  const heightOf = (row: number) => heights[row] ?? heights[0] ?? usualHeight
+  const heightOfAll = (from: number, to: number) => {
+    let sum = 0
+    for (let row = from; row < to; row++) sum += heightOf(row)
+    return sum
+  }
+
+  /** The rows that lie between two heights of the list. */
+  function between(top: number, bottom: number) {
+    let from = 0
+    let at = 0
+    while (from < count() - 1 && at + heightOf(from) < top) at += heightOf(from++)
+    let to = from
+    while (to < count() && (at < bottom || to === from)) at += heightOf(to++)
+    return { from, to }
+  }
+
+  /** The rows on the screen are drawn at once, those beyond it one a frame: a quick flick never waits for a long piece of work. */
+  let frame = 0
+  function look() {
+    frame = 0
+    const box = column.value
+    // A kept page that was left is out of the document: its rows are not far, they are nowhere.
+    if (!box?.isConnected || !count()) return
+    const top = -box.getBoundingClientRect().top
+    const seen = between(top, top + innerHeight)
+    const wanted = between(top - aheadOfScreen, top + innerHeight + aheadOfScreen)
+    const { from, to } = drawn.value
+    const isFar = seen.to <= from || seen.from >= to
+    const growsDown = to < wanted.to
+    const next = isFar
+      ? seen
+      : {
+          from: Math.max(wanted.from, Math.min(seen.from, from - Number(!growsDown))),
+          to: Math.min(wanted.to, Math.max(seen.to, to + Number(growsDown))),
+        }
+    if (next.from !== from || next.to !== to) drawn.value = next
+    if (next.from !== wanted.from || next.to !== wanted.to) lookSoon()
+  }
+  const lookSoon = () => void (frame ||= requestAnimationFrame(look))
+
+  const sizes = new ResizeObserver(entries => {
+    for (const { target, borderBoxSize } of entries) {
+      const [{ blockSize }] = borderBoxSize
+      if (blockSize) heights[Number((target as HTMLElement).dataset.row)] = blockSize
+    }
+  })
+  const measure = () => column.value?.querySelectorAll('[data-row]').forEach(row => sizes.observe(row))
+
+  watch(drawn, measure, { flush: 'post' })
+  watch(count, lookSoon)
+  onMounted(() => {
+    measure()
+    lookSoon()
+    // Whatever scrolls, the page or a box around the list.
+    document.addEventListener('scroll', lookSoon, { capture: true, passive: true })
+    window.addEventListener('resize', lookSoon)
+  })
+  onActivated(lookSoon)
+  onBeforeUnmount(() => {
+    cancelAnimationFrame(frame)
+    sizes.disconnect()
+    document.removeEventListener('scroll', lookSoon, { capture: true })
+    window.removeEventListener('resize', lookSoon)
+  })
+
+  return {
+    drawnRows: computed(() => {
+      const { from, to } = drawn.value
+      return Array.from({ length: Math.max(Math.min(to, count()) - from, 0) }, (_, at) => from + at)
+    }),
+    above: computed(() => heightOfAll(0, Math.min(drawn.value.from, count()))),
+    below: computed(() => heightOfAll(drawn.value.to, count())),
+  }
+}
