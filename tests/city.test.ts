@@ -47,8 +47,7 @@ test('who is in another city than he browses is asked once whether to switch', a
   await page.reload()
   await page.getByText('定位显示您在广州市').waitFor()
   await shot(page, 'city-elsewhere')
-  // Another notice of the home page may lie above it by now.
-  await button(page, '切换到广州市').dispatchEvent('click')
+  await button(page, '切换到广州市').tap()
   await expect.poll(() => chosenCity(page).innerText()).toBe('广州市')
 })
 

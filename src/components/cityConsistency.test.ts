@@ -4,7 +4,7 @@ import { mapState } from '@/core/store'
 import { askForCity } from './cityConsistency'
 
 const showComponentPop = vi.hoisted(() => vi.fn())
-vi.mock('./pop', () => ({ appPop: () => ({ showComponentPop }) }))
+vi.mock('./pop', () => ({ appPop: () => ({ showComponentPop }), whenNothingIsOpen: async () => undefined }))
 const currentRoute = vi.hoisted(() => ({ value: { path: '/' } }))
 vi.mock('@/core/router', () => ({ router: { currentRoute } }))
 
@@ -13,11 +13,11 @@ test.each([
   ['not about the same city again', '/', '广州市', 0],
   ['about yet another city', '/', '厦门市', 1],
   ['on no other page', '/mymine', '', 0],
-])('the user is asked %s', (_, path, asked, times) => {
+])('the user is asked %s', async (_, path, asked, times) => {
   showComponentPop.mockClear()
   currentRoute.value = { path }
   kept.askedCity.write({ city: asked })
   mapState.setLoctionCity({ city: '广州市' })
-  askForCity()
+  await askForCity()
   expect(showComponentPop).toHaveBeenCalledTimes(times)
 })

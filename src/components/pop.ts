@@ -26,6 +26,11 @@ export function closeTopPop(): boolean {
   return Boolean(close)
 }
 
+/** What greets the user by itself waits until nothing else is open. */
+export async function whenNothingIsOpen() {
+  while (openPops.size) await new Promise(done => setTimeout(done, 300))
+}
+
 /** Lays a pop above the others. The function that it returns takes it away and gives the focus back. */
 export function layOnTop(close: () => void): () => void {
   const focused = document.activeElement

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
 import { getDateTimeStr } from './dates'
-import { ckUserLogin, dowithUserRegister, gotoMobileLogin, type UserPage } from './loginChecks'
+import { checkBackPageAfterLogin, checkUserLogin, ckUserLogin, dowithUserRegister, gotoMobileLogin, type UserPage } from './loginChecks'
 import { askThrough } from './question'
 import { router } from './router'
 import { ckPrefix, kept, writeCookie } from './storage'
@@ -57,4 +57,14 @@ test.each([
   fakeServer.reply = () => ({ body: { rspCode: 0, data: [{ createDate, money }] } })
   const answer = await new Promise(resolve => dowithUserRegister({ dowithAfterUserRegister: (...given) => resolve(given) }, 5))
   expect(answer).toEqual([{ isGetRegisterMoney }, 1, ''])
+})
+
+test('a guest who was sent to log in finds his page again', async () => {
+  expect(checkBackPageAfterLogin()).toBe(true)
+  expect(checkUserLogin(0, 9, '/wxlogin', { id: 3, kw: '茶&#' })).toBe(false)
+  await settled()
+  expect(router.currentRoute.value.fullPath).toBe('/denglu?suid=9')
+  expect(checkBackPageAfterLogin()).toBe(false)
+  await settled()
+  expect(router.currentRoute.value).toMatchObject({ path: '/wxlogin', query: { id: '3', kw: '茶&#' } })
 })

@@ -1,10 +1,11 @@
 import type { LocationQueryRaw } from 'vue-router'
 import { answerOf, callBack, clsCall, dataOf, wholeBody } from './answer'
 import { getDBColDate, getTimesByDateTime } from './dates'
-import { gotoSysCommonPage, setLastPageCache } from './navigation'
+import { clearRoutePageList, gotoCommonPage, gotoSysCommonPage, setLastPageCache } from './navigation'
+import type { Extra } from './query'
 import { agreed } from './question'
-import { push } from './router'
-import { kept } from './storage'
+import { push, replace } from './router'
+import { type BackPageInfo, kept } from './storage'
 import { type LoginCompleteInfo, store, type UserInfo } from './store'
 import { dowithCommonClearCurrentUserInfo } from './user'
 import { getDBColDecimal, getDBColInt } from './values'
@@ -84,6 +85,38 @@ async function bindMobile(direct: boolean, fromPay: boolean) {
   void push({ path: '/wxlogin', query: { lgt: 1 } })
 }
 
+/** Opens the login page for a guest, who finds `backPath` again afterwards. */
+export function checkUserLogin(userId: number, shareUserId: number, backPath: string, backQuery?: BackPageInfo['query']): boolean {
+  if (userId > 0) return true
+  rememberPage(backPath, backQuery)
+  void gotoCommonPage(null, '/denglu', { suid: shareUserId })
+  return false
+}
+
+/** Asks a user without a mobile number to bind one. Who is not known yet is not asked. */
+export function checkUserMobileLogin(user: Partial<UserInfo> | null, backPath: string, backQuery?: BackPageInfo['query']): boolean {
+  if (!user || user.mobile?.trim()) return true
+  void agreed('对不起，没有手机号码无法参与操作。是否马上绑定手机号？').then(isAgreed => {
+    if (!isAgreed) return
+    rememberPage(backPath, backQuery)
+    void gotoCommonPage(null, '/wxlogin', { lgt: 1 })
+  })
+  return false
+}
+
+function rememberPage(path: string, query?: BackPageInfo['query']) {
+  if (path?.trim()) kept.pageBeforeLogin.write({ path, query })
+}
+
+/** Opens the remembered page. Answers true when there is none. */
+export function checkBackPageAfterLogin(): boolean {
+  const page = kept.pageBeforeLogin.read()
+  if (!page?.path?.trim()) return true
+  clearRoutePageList()
+  void gotoSysCommonPage(null, page.path, page.query, 1)
+  return false
+}
+
 /** Opens the page that binds WeChat; afterwards the user is back on `backPath`. */
 export function gotoWXBind(backPath: string, query: LocationQueryRaw | null | undefined, mode: 0 | 1) {
   setLastPageCache(backPath)
@@ -96,6 +129,18 @@ export function UserLogoutSys(_page?: unknown) {
 }
 
 // ---- What belongs to a login ----
+
+const appleLogin = clsCall('appleLogin', {
+  cls: 'main_appleServer',
+  action: 'checkAppleLogin',
+  label: 'IOS登录',
+  answer: dataOf<{ ckdata?: Record<string, string> } | null>(),
+})
+/** Hands an Apple sign-in to the server. The login ends on the page that binds a mobile number. */
+export async function loginSysIOSType(signIn: Extra) {
+  const [data] = await answerOf(appleLogin, signIn, 0)
+  if (data?.ckdata) void replace({ path: '/wxlogin', query: data.ckdata })
+}
 
 const registrationBonus = clsCall('registrationBonus', {
   cls: 'redEnvelope_changePurse',

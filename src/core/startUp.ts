@@ -4,7 +4,7 @@ import { isWechatInstalled } from '@/platform/wechat'
 import { loginSysAppDevice } from './currentUser'
 import { preloadDrawAnimations } from './drawAnimations'
 import { checkInOnlineUser } from './online'
-import { notice } from './question'
+import { agreed, notice } from './question'
 import { push } from './router'
 import { kept } from './storage'
 import { store } from './store'
@@ -27,6 +27,7 @@ export function checkNetWorkStat(): boolean {
 /** What can wait until the user leaves the first page: it would only slow that down. */
 export function delayMainFun(userId: number, shopId: number) {
   const { onlineVisiter, payMainObjId, isGetGWGIFType } = store.sidebar
+  if (!store.sidebar.deviceInfo) getDeviceInfo()
   void lookForWechat()
   if (onlineVisiter !== userId) checkInOnlineUser(userId, shopId)
   if (userId <= 0) void loginByDevice()
@@ -34,6 +35,13 @@ export function delayMainFun(userId: number, shopId: number) {
     if (!payMainObjId) void getPayMainObjID()
     if (isGetGWGIFType === 0) preloadDrawAnimations()
   }
+}
+
+const versions = [/OS (\d[\d_.]*).*Mac OS X/, /Android ([^;)]+)/, /BB10;([^;)]+)/, /IEMobile\/([^;)]+)/]
+/** The version of the phone's system, as its browser names it. */
+export function getDeviceInfo() {
+  const found = versions.map(version => version.exec(navigator.userAgent)?.[1]).find(Boolean) ?? ''
+  store.sidebar.deviceInfo = found.trim().replaceAll('_', '.')
 }
 
 async function lookForWechat() {
@@ -69,6 +77,14 @@ export function openAppDownload() {
   const { IOSApkUrl, androidApkUrl } = store.sidebar
   leaveTo(isIOSSystem() ? IOSApkUrl : androidApkUrl)
 }
+export async function confirmDownLoadApp() {
+  kept.payforToLogin.remove()
+  kept.downLoadAppTag.remove()
+  if (await agreed('下载APP/打开, 以防找不到回家的路')) openAppDownload()
+}
+/** Whether a login or an order is the moment to offer the app: so far none is. */
+export const checkGotoDownLoadApp = (_tag?: number) => false
+
 /** A guest logs in first: the app is to know him. */
 export function downloadQZVApp(_page?: unknown) {
   if (store.sidebar.curUserId > 0) openAppDownload()

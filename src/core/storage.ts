@@ -27,6 +27,12 @@ function cookies(): string {
   return (jar ??= document.cookie)
 }
 
+/** A page to return to. */
+export interface BackPageInfo {
+  path: string
+  query?: Record<string, string | number>
+}
+
 export function readCookie(name: string): string | null {
   const start = `${encodeURIComponent(name)}=`
   const found = cookies()
@@ -135,6 +141,9 @@ export const kept = {
   userMobile: inLocal<string>('userMobile', asIs),
   /** "1" while a payment has sent the user to log in. */
   payforToLogin: inLocal<string>('QZV-PayforToLogin', asIs),
+  downLoadAppTag: inLocal<string>('QZV-DownLoadAppTag', asIs),
+  /** The page that a guest was on when he was asked to log in. */
+  pageBeforeLogin: inLocal('QZV-StoreBFLoginPageObj', record<BackPageInfo>()),
 
   /** Who shared the link that a guest came by, and its address: credited once he logs in. */
   shareSaveUserId: inLocal<string>('QZV-ShareSaveUserId', asIs),
