@@ -14,7 +14,7 @@ const mayNotImport = (files, ...folders) => ({
 })
 
 export default ts.config(
-  { ignores: ['dist', 'node_modules', 'android', 'ios', 'components.d.ts'] },
+  { ignores: ['dist', 'node_modules', 'android', 'ios'] },
   ...ts.configs.recommended,
   ...vue.configs['flat/essential'],
   { files: ['**/*.vue'], languageOptions: { parserOptions: { parser: ts.parser } } },

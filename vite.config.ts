@@ -63,7 +63,7 @@ export default defineConfig(({ mode }) => ({
   plugins: [
     vue({ features: { optionsAPI: false }, template: { compilerOptions: { isCustomElement: tag => tag.startsWith('wx-open-launch-') } } }),
     // The kit's components and our m-… blocks are found by their tags; all others are imported by name, so that a search finds who uses them.
-    Components({ dirs: [], resolvers: [ourBlocks, VantResolver()], dts: 'components.d.ts' }),
+    Components({ dirs: [], resolvers: [ourBlocks, VantResolver()], dts: false }),
     Icons({ compiler: 'vue3', defaultClass: 'icon', scale: 1 }),
     iconFontAsFile(),
     homeAhead(),
