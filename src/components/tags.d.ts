@@ -5,7 +5,6 @@ type KitTags = { [Name in keyof typeof kit as `Van${Name}`]: (typeof kit)[Name] 
 
 /** The tags that the build finds by itself, as the templates are checked against them. */
 declare module 'vue' {
-  // eslint-disable-next-line @typescript-eslint/no-empty-object-type
   export interface GlobalComponents extends KitTags {
     MTitle: typeof import('./MTitle.vue').default
     MSelect: typeof import('./MSelect.vue').default
