@@ -52,13 +52,23 @@ export function useDrawnRows(column: Ref<HTMLElement | null>, count: () => numbe
   }
   const lookSoon = () => void (frame ||= requestAnimationFrame(look))
 
+  const measured = new WeakSet<Element>()
   const sizes = new ResizeObserver(entries => {
     for (const { target, borderBoxSize } of entries) {
       const [{ blockSize }] = borderBoxSize
       if (blockSize) heights[Number((target as HTMLElement).dataset.row)] = blockSize
+      // It was taken away, or its whole page was left.
+      else if (measured.delete(target)) sizes.unobserve(target)
     }
   })
-  const measure = () => column.value?.querySelectorAll('[data-row]').forEach(row => sizes.observe(row))
+  /** Each row once: to observe it again would report it again, with every frame of a scroll. */
+  function measure() {
+    for (const row of column.value?.querySelectorAll('[data-row]') ?? []) {
+      if (measured.has(row)) continue
+      measured.add(row)
+      sizes.observe(row)
+    }
+  }
 
   watch(drawn, measure, { flush: 'post' })
   watch(count, lookSoon)
@@ -69,7 +79,10 @@ export function useDrawnRows(column: Ref<HTMLElement | null>, count: () => numbe
     document.addEventListener('scroll', lookSoon, { capture: true, passive: true })
     window.addEventListener('resize', lookSoon)
   })
-  onActivated(lookSoon)
+  onActivated(() => {
+    measure()
+    lookSoon()
+  })
   onBeforeUnmount(() => {
     cancelAnimationFrame(frame)
     sizes.disconnect()
