@@ -5,8 +5,8 @@ import { clearRoutePageList, gotoCommonPage, gotoSysCommonPage, setLastPageCache
 import type { Extra } from './query'
 import { agreed } from './question'
 import { push, replace } from './router'
-import { type BackPageInfo, kept } from './storage'
-import { type LoginCompleteInfo, store, type UserInfo } from './store'
+import { kept } from './storage'
+import { type BackPageInfo, type LoginCompleteInfo, store, type UserInfo } from './store'
 import { dowithCommonClearCurrentUserInfo } from './user'
 import { getDBColDecimal, getDBColInt } from './values'
 

@@ -4,6 +4,7 @@ import type { FundAccount, FundSummary } from '@/services/fundCentre'
 import type { ShopMbrCard } from '@/services/memberCard'
 import type {
   AccountInfo,
+  BackPageInfo,
   MerchantTokenInfo,
   PlatformTokenInfo,
   RoutePage,
@@ -25,12 +26,6 @@ let jar: string | undefined
 function cookies(): string {
   if (jar === undefined) queueMicrotask(() => (jar = undefined))
   return (jar ??= document.cookie)
-}
-
-/** A page to return to. */
-export interface BackPageInfo {
-  path: string
-  query?: Record<string, string | number>
 }
 
 export function readCookie(name: string): string | null {

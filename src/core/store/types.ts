@@ -85,6 +85,12 @@ export interface RoutePage {
   name?: string
   urlStr: string
 }
+/** A page to return to. */
+export interface BackPageInfo {
+  path: string
+  query?: Record<string, string | number>
+}
+
 export interface RouterVersion {
   name: string
   lastVersion: string
