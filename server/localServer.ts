@@ -7,6 +7,7 @@ import { sendPicture } from './pictureFiles'
 import { clsProtocol, restProtocol } from './protocols'
 import { send } from './send'
 import { channelOf, createState, sessionOf, type State } from './state'
+import { versionDescription } from './system'
 
 export { createState }
 
@@ -74,6 +75,7 @@ export function createLocalServer(env: Record<string, string>, state: State = cr
     const [path, query = ''] = req.url!.split('?')
     if (path.startsWith('/preview/')) return sendPicture(req, res, path.slice('/preview/'.length), state)
     if (path === '/maps') return sendMapScript(req, res, query, state)
+    if (path === '/app/version.xml') return send(req, res, 200, { 'content-type': 'text/xml; charset=utf-8' }, versionDescription)
     // An operation of the client has a slash too many.
     if (path.startsWith('/spell/')) return answer(req, res, path.replace(/^\/spell\/+/, ''), query)
     return next()

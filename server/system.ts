@@ -42,3 +42,15 @@ export const systemOperations: Operations = {
   },
   'GET app/seller/order/updateUserRid': { answer: () => null },
 }
+
+/** What a phone app finds when it looks for a newer version of itself. Nobody can install this one: there is no such package. */
+export const versionDescription = `<?xml version="1.0" encoding="utf-8"?>
+<update>
+  <name>1.10.0</name>
+  <ios>1.10.0</ios>
+  <dt>2026-12-18</dt>
+  <remark>拼团开奖后，中奖红包直接到钱包\\n附近门店按距离排序更准\\n修复外卖订单偶尔重复提醒的问题</remark>
+  <url>https://example.com/app/qzvapp.apk</url>
+  <fg>0</fg>
+</update>
+`

@@ -5,8 +5,7 @@ import type { State } from './state'
 const megabytes = 10
 
 /** Answers the path by which the file can be seen from now on. */
-function keep({ body }: Asked, { uploads }: State): string {
-  const { file } = body as { file?: File }
+function keep(file: File | undefined, { uploads }: State): string {
   // A drawing can hold a script, and it would run as a page of this site.
   if (!file?.size || !/^(image|video)\//.test(file.type) || file.type.includes('svg')) return refuse('只能上传图片或视频')
   if (file.size > megabytes * 1024 ** 2) refuse(`文件不能超过${megabytes}M`)
@@ -15,10 +14,13 @@ function keep({ body }: Asked, { uploads }: State): string {
   return path
 }
 
+const fileIn = ({ body }: Asked, field = 'file') => (body as Record<string, File | undefined>)[field]
+
 export const uploadOperations: Operations = {
   'main_UploadImg/uploadPicture': {
     signed: ['companyId', 'appId', 'timestamp'],
-    answer: (asked, state) => ({ fileName: keep(asked, state) }),
+    answer: (asked, state) => ({ fileName: keep(fileIn(asked), state) }),
   },
-  'POST oss/upload': { answer: (asked, state) => ({ fileKey: keep(asked, state) }) },
+  'POST oss/upload': { answer: (asked, state) => ({ fileKey: keep(fileIn(asked), state) }) },
+  'POST wechat/tool/media/upload': { answer: (asked, state) => ({ mediaId: keep(fileIn(asked, 'uploadfile'), state) }) },
 }

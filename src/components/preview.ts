@@ -1,12 +1,16 @@
 import { toast } from '@/core/toast'
 import { layOnTop } from './pop'
 
+/** Takes away the preview that is open: the kit has one, and a second tap on a picture takes its place. */
+let leave: (() => void) | undefined
+
 /** Shows pictures full screen, from the one at `startPosition`. */
 export async function previewImages(startPosition: number, images: string[]) {
   const kit = await import('./previewKit').catch(console.error)
   if (!kit) return toast('加载失败，请稍后再试')
-  const takeAway = layOnTop(() => preview?.close())
+  leave?.()
+  leave = layOnTop(() => preview?.close())
   const looks = { closeable: true, showIndex: images.length > 1 }
-  const preview = kit.showImagePreview({ images, startPosition, ...looks, closeOnPopstate: false, onClose: takeAway })
+  const preview = kit.showImagePreview({ images, startPosition, ...looks, closeOnPopstate: false, onClose: leave })
 }
 export const previewImage = (address: string) => previewImages(0, [address])

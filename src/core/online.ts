@@ -1,5 +1,5 @@
 import { getDeviceType } from '@/platform/device'
-import { getClientExtIP2 } from '@/platform/publicIP'
+import { getClientExtIP } from '@/platform/publicIP'
 import { settings } from '@/settings'
 import { answerOf, callBack, clsCall, dataOf, type Page, wholeBody } from './answer'
 import type { Extra } from './query'
@@ -46,7 +46,7 @@ function recordAt(shopId: number, userId: number) {
 
 /** Looks the client's address up and records the user as online. */
 export async function getIPIFYClientExtIP(shopId: number) {
-  const ip = await getClientExtIP2(settings.publicIPService)
+  const ip = await getClientExtIP(settings.publicIPService)
   if (ip) store.toggleUSERIP(ip)
   else await getClientIP()
   if (store.sidebar.ip) recordAt(shopId, getDBColInt(store.sidebar.userId))

@@ -1,6 +1,8 @@
 import {
   createRouter,
   createWebHashHistory,
+  loadRouteLocation,
+  type LocationQueryRaw,
   type NavigationFailure,
   type RouteLocationNormalizedLoaded,
   type RouteLocationRaw,
@@ -40,6 +42,16 @@ async function settled(navigate: () => Promise<NavigationFailure | void | undefi
 }
 export const push = (location: RouteLocationRaw) => settled(() => router.push(location))
 export const replace = (location: RouteLocationRaw) => settled(() => router.replace(location))
+
+/** Fetches the code of the screen that most users open next, while they still look at this one. */
+export const fetchScreen = (path: string) => void loadRouteLocation(router.resolve(path)).catch(console.info)
+
+/** The page on screen shows something else now. It stays, and so does the way back from it. */
+export async function readdress(query: LocationQueryRaw) {
+  const { lastPage } = store.sidebar
+  await replace({ path: router.currentRoute.value.path, query })
+  store.toggleLastPage(lastPage)
+}
 
 /** Marks the route as seen at the current version and tells whether this was its first entry since the version changed. */
 function firstEntrySinceUpdate(name: string): boolean {

@@ -12,6 +12,7 @@ import type {
   SelDistrictInfo,
   ShopCarDelInfo,
   ShopPromotItem,
+  SrcSMOrderCache,
   TeaSiteOrders,
   TokenInfo,
   UserInfo,
@@ -155,6 +156,13 @@ export const kept = {
   /** The order that is being paid in another app. */
   iosPay: inLocal<string>('QZV-Payfor-Ios', asIs),
   esPayTag: inLocal<string>('QZV-ESPAYTAG', asIs),
+  /** The order that waits for a login or a binding. */
+  srcSMOrder: inLocal('QZV-SrcSMOrder', record<SrcSMOrderCache>()),
+  /** "1" after the share that some purchases ask for, then the order that was made with it. */
+  authorisedShare: inLocal<string>('QZV-IsAUReturnESPGW', asIs),
+  /** The shop of the product that was looked at last, and whether its storefront begins with its offers. */
+  productCompanyId: inLocal<string>('QZV-ProductInfo-CompanyId', asIs),
+  shopTopProductTag: inLocal<string>('QZV-SHOPTOPRDTAG', asIs),
   /** What leaves the cart with the next payment. */
   shopCarDelInfo: inLocal('QZV-ShopCarDelInfo', record<ShopCarDelInfo>()),
 
@@ -183,6 +191,12 @@ export const kept = {
   readPolicy: inLocal<string>(`${ckPrefix}ReadPolicy`, asIs),
   /** "1" once the first start of the app is over. */
   isAppFirstOpen: inLocal<string>('QZV-IsAppFirstOpen', asIs),
+
+  /** What the push service called this phone when it was last reported, and for whom it rings. */
+  pushRegistrationId: inLocal<string>('QZV-JPushRegistrationId', asIs),
+  pushUserId: inLocal<string>('QZV-JPushUserId', asIs),
+  /** The app's version with the date of the newest one, as the last check found them. */
+  version: inLocal<string>('Version', asIs),
 
   routePageList: inSession('routePageList', record<RoutePage[]>()),
 }

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
 import { waitFor } from '@/testing/waitFor'
 import * as toasts from './toast'
-import { isPicture, isTooLarge, recMulitiUploadFile, uploadFile, type UploadItem } from './uploads'
+import { isPicture, recMulitiUploadFile, uploadFile, type UploadItem } from './uploads'
 
 const toast = vi.spyOn(toasts, 'toast').mockImplementation(() => undefined)
 afterEach(() => toast.mockClear())
@@ -56,13 +56,3 @@ test.each([
   ['film.png', 'video/mp4', false],
   ['page.png.html', 'image/png', false],
 ])('%s of the type %s: %s', (name, type, isOne) => expect(isPicture(picture(name, type))).toBe(isOne))
-
-test('a picture may have less than 4 MB, or less than the screen says', () => {
-  const sized = (bytes: number) => new Blob([new Uint8Array(bytes)])
-  const megabyte = 1024 * 1024
-  expect([isTooLarge(sized(4 * megabyte - 1)), isTooLarge(sized(4 * megabyte)), isTooLarge(sized(2 * megabyte), 2)]).toEqual([
-    false,
-    true,
-    true,
-  ])
-})

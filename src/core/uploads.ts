@@ -1,6 +1,6 @@
 import { answerOf, callBack, dataOf, type Page, tell } from './answer'
 import { clsQuery, type Extra } from './query'
-import { type OldApiResponse, postCommonClsFileAPI, type RestResponse } from './requestApi'
+import { type OldApiResponse, postCommonClsFileAPI, postFormRestAPI, type RestResponse } from './requestApi'
 import { type HttpAnswer, requestClient } from './requestClient'
 import { store } from './store'
 import { toast } from './toast'
@@ -12,8 +12,6 @@ export function isPicture({ type, name }: File): boolean {
   const { allowedTypes, allowedExtensions } = store.sidebar
   return allowedTypes.includes(type) && allowedExtensions.some(ending => name.toLowerCase().endsWith(ending))
 }
-/** Such a picture is to be made smaller first. */
-export const isTooLarge = ({ size }: Blob, megabytes = store.sidebar.targetSizeM) => size >= megabytes * 1024 ** 2
 
 // ---- Uploads. `onProgress` is told how much has been sent, between 0 and 1. ----
 
@@ -39,14 +37,26 @@ function withReason(answer: HttpAnswer<UploadAnswer>): HttpAnswer<UploadAnswer> 
   return reason ? { ...answer, data: { ...body, rspMsg: reason } } : answer
 }
 
-export const uploadFile2 = (form: FormData, onUploadProgress?: OnProgress) =>
+export const uploadFile2 = (form: FormData, onUploadProgress?: OnProgress, signal?: AbortSignal) =>
   requestClient<HttpAnswer<RestResponse<{ fileKey?: string } | null>>>({
     url: 'spell/oss/upload',
     method: 'POST',
     data: form,
     custom: { respondAll: true },
     onUploadProgress,
+    signal,
   })
+
+/** WeChat keeps the picture in the field "uploadfile" of a form: the applications for its payment name their pictures by that id. */
+export const getWXImgMediaID = (page: Page<'dowithGetWXImgMediaID', { mediaId?: string }> | null, form: FormData, tag: number) =>
+  void tell(
+    page,
+    'dowithGetWXImgMediaID',
+    postFormRestAPI('获取微信图片MediaID', 'wechat/tool/media/upload', form),
+    dataOf<{ mediaId?: string }>(),
+    tag,
+    [],
+  )
 
 /** An entry of the kit's uploader: it shows on the picture itself how far that one is. */
 export interface UploadItem {

@@ -1,3 +1,5 @@
+import { isPhoneApp } from './phone'
+
 /** Opens addresses outside the app: only what a browser may open, never a script or a file. */
 export function isWebAddress(address: string): boolean {
   if (!address.trim()) return false
@@ -24,4 +26,14 @@ export function openBeside(address: string) {
   const phone = phoneBrowser()
   if (phone) phone.open(address, '_system', 'location=no,toolbar=yes,toolbarposition=top,closebuttoncaption=关闭')
   else window.open(address, '_blank', 'location=yes')
+}
+
+/** Whether another app is on the phone: by its URL scheme on an iPhone, by the name of its package elsewhere. A browser can't tell. */
+export async function canLaunchApp(app: string): Promise<boolean> {
+  if (!isPhoneApp()) return false
+  const { AppLauncher } = await import('@capacitor/app-launcher')
+  return AppLauncher.canOpenUrl({ url: app }).then(
+    ({ value }) => value,
+    () => false,
+  )
 }

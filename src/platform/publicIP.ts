@@ -1,5 +1,5 @@
 /** The client's public address as an outside service sees it, which answers {ip}. Empty without such a service. */
-export async function getClientExtIP2(service: string): Promise<string> {
+export async function getClientExtIP(service: string): Promise<string> {
   if (!service) return ''
   const request = { credentials: 'omit', referrerPolicy: 'no-referrer', signal: AbortSignal.timeout(10_000) } as const
   try {

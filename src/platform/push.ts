@@ -1,20 +1,19 @@
-/** The phone's registration with the push service, as the last run left it. */
-const registration = 'QZV-JPushRegistrationId'
-const user = 'QZV-JPushUserId'
-
-export function getJPushUserId(): string {
-  try {
-    return localStorage.getItem(user) ?? ''
-  } catch {
-    return ''
-  }
+/** The push service reaches the phone app by a plugin of its own. A browser has none. */
+interface PushPlugin {
+  init(): void
+  getRegistrationID(answer: (id?: string | null) => void): void
 }
+const plugin = () => (window as { JPush?: PushPlugin }).JPush
 
-export function clearJPushData() {
-  try {
-    localStorage.removeItem(registration)
-    localStorage.removeItem(user)
-  } catch (failure) {
-    console.error('清空极光缓存失败:', failure)
-  }
-}
+export const initJPush = () => plugin()?.init()
+
+/** What the push service knows this phone by; empty until it has given it a name. */
+export const getJPushRegistrationId = () =>
+  new Promise<string>((resolve, reject) => {
+    const push = plugin()
+    if (!push) return reject(new Error('JPush not available'))
+    push.getRegistrationID(id => resolve(id?.trim() ?? ''))
+  })
+
+/** Calls back for each notification that arrives while the app is open. */
+export const onPushNotification = (arrived: () => void) => document.addEventListener('jpush.receiveNotification', arrived)

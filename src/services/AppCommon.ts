@@ -4,6 +4,7 @@
  * only so does a screen carry no more than it calls.
  */
 export * from '@/core/addresses'
+export { checkUpdateVersion } from '@/core/appUpdate'
 export * from '@/core/browser'
 export * from '@/core/carts'
 export * from '@/core/currentUser'
@@ -11,6 +12,7 @@ export { getFileBlobInfo } from '@/core/drawAnimations'
 export * from '@/core/drawState'
 export * from '@/core/entry'
 export * from '@/core/errorLog'
+export { compressImage } from '@/core/imageCompressor'
 export * from '@/core/inputChecks'
 export { clearCurLocationInfo, getClientLoction, getClientLoctionErro, isValidLocationInfo, setCurLocationInfo } from '@/core/location'
 export * from '@/core/loginChecks'

@@ -1,14 +1,9 @@
 import { onScopeDispose, watch } from 'vue'
-import { clearJPushData, getJPushUserId } from '@/platform/push'
 import { beforeExpiredLogout } from '@/core/requestClient'
 import { refreshAllowed } from '@/core/refresh'
+import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { updateUserRid } from '@/services/SellerOrderNoticeApi'
-
-/** What the customer-service chat knows its visitor by. */
-export function setChatIdentity(userId: number | '', nickName: string) {
-  Object.assign(window, { qimoClientId: { userId, nickName } })
-}
 
 /** A change of user refreshes the client, so that nothing of the former one stays on any page. */
 export function followUser() {
@@ -18,7 +13,6 @@ export function followUser() {
       const id = user?.id || ''
       const formerId = former?.id || ''
       if (former && id !== formerId) {
-        setChatIdentity(id, user?.contact || (id ? '新用户' : '游客'))
         await refreshAllowed()
         location.reload()
       }
@@ -53,8 +47,8 @@ export function followUnload() {
 
 /** This phone no longer gets the order notices of a user whose session has ended. */
 beforeExpiredLogout(role => {
-  if (role !== 'personal') return
-  const userId = getJPushUserId()
-  if (userId) updateUserRid({ registrationId: '', userId }).catch(() => undefined)
-  clearJPushData()
+  const userId = role === 'personal' && kept.pushUserId.read()
+  if (!userId) return
+  updateUserRid({ registrationId: '', userId }).catch(() => undefined)
+  import('@/services/pushRegistration').then(({ clearJPushData }) => clearJPushData(), console.warn)
 })

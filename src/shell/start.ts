@@ -2,6 +2,7 @@ import { watch } from 'vue'
 import { hideSplash, leaveApp, listenToPhone } from '@/platform/phone'
 import { router } from '@/core/router'
 import { closeTopPop } from '@/components/pop'
+import { updateThrough } from '@/core/appUpdate'
 import { locateThrough } from '@/core/location'
 import { askThrough } from '@/core/question'
 import { initAppEnvironment } from '@/core/session'
@@ -38,6 +39,8 @@ async function goBackByKey() {
 /** The user may have been in the phone's settings. */
 const lookAtPermissions = async () => (await import('@/components/location')).refreshLocationPermission()
 
+const initPermissions = async () => (await import('@/components/cameraRight')).initAppPermissions()
+
 /** What can wait until the first screen has long been there. */
 async function countVisitor() {
   const { reportVisitor } = await import('@/components/visitorFingerprint')
@@ -50,10 +53,12 @@ export function startClient() {
   void applySystemParameters()
   askThrough(async (...question) => (await import('@/components/ask')).agreed(...question))
   locateThrough(async (...given) => (await import('@/components/location')).getClientLocation(...given))
+  updateThrough(async tag => (await import('@/components/appUpdate')).lookForUpdate(tag))
   void listenToPhone({
     ready() {
       mapState.SetisReady(true)
-      void lookAtPermissions()
+      void initPermissions()
+      import('./orderNotice').then(({ ringForOrders }) => ringForOrders(), console.warn)
       setTimeout(hideSplash, 1000)
     },
     resume: lookAtPermissions,

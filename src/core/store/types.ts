@@ -265,3 +265,14 @@ export interface ShopPromotItem {
   promo_code: number
   position: number
 }
+
+/** An order that waits until its user is logged in, and the product that it was made for. */
+export interface SrcSMOrderCache {
+  gid: number
+  pid: number
+  /** It joins the bill of a table. */
+  isPayLater: boolean
+  companyId: number
+  companyName: string
+  curSMOrderInfo: SMOrderInfo[]
+}

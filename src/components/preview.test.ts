@@ -1,0 +1,11 @@
+import { expect, test } from 'vitest'
+import { nextTick } from 'vue'
+import { closeTopPop } from './pop'
+import { previewImages } from './preview'
+
+test('after a double tap on a picture the back key closes the preview and is then free again', async () => {
+  await Promise.all([previewImages(1, ['/a.png', '/b.png']), previewImages(1, ['/a.png', '/b.png'])])
+  expect(closeTopPop()).toBe(true)
+  await nextTick()
+  expect(closeTopPop()).toBe(false)
+})

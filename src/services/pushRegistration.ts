@@ -1,0 +1,52 @@
+import { getJPushRegistrationId } from '@/platform/push'
+import { refusal } from '@/core/answer'
+import { kept } from '@/core/storage'
+import { store } from '@/core/store'
+import { updateUserRid } from './SellerOrderNoticeApi'
+
+/** The server sends a merchant's order notices to the phone that was last reported to it. */
+export const setJPushRegistrationId = (id?: string) => kept.pushRegistrationId.write(id ?? '')
+export const setJPushUserId = (userId?: number | string) => kept.pushUserId.write(String(userId ?? ''))
+export const getJPushUserId = () => kept.pushUserId.read() ?? ''
+
+const interval = 60_000
+let watch: ReturnType<typeof setInterval> | undefined
+
+/** The push service may give the phone a new name at any time; from then on nothing arrives under the old one. */
+export function startJPushRidWatch(userId?: number | string) {
+  if (!userId) return
+  endJPushRidWatch()
+  let isReporting = false
+  const own = setInterval(async () => {
+    if (isReporting || !store.sidebar.isOnLine) return
+    isReporting = true
+    const id = await reportChange(userId)
+    // Who has logged out in the meantime is forgotten already.
+    if (id && watch === own) setJPushRegistrationId(id)
+    isReporting = false
+  }, interval)
+  watch = own
+}
+export function endJPushRidWatch() {
+  clearInterval(watch)
+  watch = undefined
+}
+
+/** Answers the new name once the server has taken it. Otherwise the next round tries again. */
+async function reportChange(userId: number | string): Promise<string | undefined> {
+  const registrationId = await getJPushRegistrationId().catch(() => '')
+  if (!registrationId || registrationId === kept.pushRegistrationId.read()) return
+  try {
+    const refused = refusal(await updateUserRid({ registrationId, userId }))
+    if (refused === undefined) return registrationId
+    console.warn('推送注册上报失败:', refused)
+  } catch (failure) {
+    console.warn('推送注册上报失败:', failure)
+  }
+}
+
+export function clearJPushData() {
+  endJPushRidWatch()
+  kept.pushRegistrationId.remove()
+  kept.pushUserId.remove()
+}
