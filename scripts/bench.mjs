@@ -2,13 +2,16 @@ import { parseArgs } from 'node:util'
 import { makeReady } from './ready.mjs'
 
 makeReady()
-const { measureOpening, measureScrolling } = await import('./slowPhone.mjs')
+const { measureOpening, measureScrolling, measureTap } = await import('./slowPhone.mjs')
 const { packagesAtStart, weightOfRoutes } = await import('./weight.mjs')
 const { buildDemo, serveDemo } = await import('./demo.mjs')
 
-/** npm run bench -- [/address …] [--scroll /address] [--list] */
-const { positionals, values } = parseArgs({ allowPositionals: true, options: { scroll: { type: 'string' }, list: { type: 'boolean' } } })
-const addresses = positionals.length || values.scroll || values.list ? positionals : ['/']
+/** npm run bench -- [/address …] [--scroll /address] [--list] [--tap] */
+const { positionals, values } = parseArgs({
+  allowPositionals: true,
+  options: { scroll: { type: 'string' }, list: { type: 'boolean' }, tap: { type: 'boolean' } },
+})
+const addresses = positionals.length || Object.keys(values).length ? positionals : ['/']
 
 const kb = bytes => `${(bytes / 1024).toFixed(1)} KB`
 const seconds = ms => `${(ms / 1000).toFixed(2)} s`
@@ -47,6 +50,7 @@ try {
       console.log(`  ${title.padEnd(14)}${written(values[key]).padStart(9)}  ${verdict}`)
     }
   }
+  if (values.tap) console.log(`\nFrom a card to its product on a slow phone: ${seconds(await measureTap(address))}, limit 1.50 s`)
   if (values.scroll) await printScrolling(values.scroll, `${address}#${values.scroll}`)
 } finally {
   await close()

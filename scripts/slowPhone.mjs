@@ -94,3 +94,26 @@ export const measureScrolling = address =>
     // Three screen refreshes last 50 ms and a little.
     return { frames: times.length, longest: Math.max(...times), slow: times.filter(time => time > 51).length, distance }
   })
+
+/** Runs in the page: resolves with the time from the next tap until the product that it opens stands there, picture and all. */
+function timeTap() {
+  window.opened = new Promise(resolve => {
+    const isThere = () => document.querySelector('.photos img')?.complete && document.querySelector('.facts h2')?.textContent
+    const follow = start => (isThere() ? resolve(performance.now() - start) : requestAnimationFrame(() => follow(start)))
+    addEventListener('pointerdown', ({ timeStamp }) => follow(timeStamp), { once: true, capture: true })
+  })
+}
+
+/** From a card of the home page to its product, with a server that answers in 100 ms. */
+export const measureTap = address =>
+  onSlowPhone({ 'x-local': 'slow=100' }, async page => {
+    await page.goto(address, { waitUntil: 'networkidle' })
+    await page.getByRole('button', { name: '热门商品' }).tap()
+    const card = page.getByRole('link').filter({ hasText: '优惠价' }).first()
+    await card.waitFor()
+    await page.waitForLoadState('networkidle')
+    await passed(2000)
+    await page.evaluate(timeTap)
+    await card.tap()
+    return page.evaluate(() => window.opened)
+  })

@@ -30,6 +30,7 @@ export const commanderLevels = [
 /** Where users stand. Who is not here has never led a group buy. */
 export const sampleCommanders = () => [
   { userId: 1020017, hrank: 2, buys: 1860.5, opens: 38, sells: 30420, news: 27, broks: 1312.5, wbroks: 86 },
+  { userId: 1036388, hrank: 3, buys: 6210, opens: 117, sells: 98300, news: 64, broks: 5240.8, wbroks: 152.4 },
 ]
 const beginner = { hrank: 0, buys: 0, opens: 0, sells: 0, news: 0, broks: 0, wbroks: 0 }
 

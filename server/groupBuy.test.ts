@@ -56,8 +56,9 @@ test('a purchase is seen in the period, in the orders and in the purse', () => {
   const before = money()
   fill(product)
   expect(seen()).toMatchObject([{ psid: sid, cnt: 0 }])
-  const mine = dowithCommonGetGWOrderList(body('product_goodtype/QuerySpellOrder', { sid: String(sid), userId: String(me), checked: '0' }))
-  expect(mine).toMatchObject(Array(2).fill({ win: 1, pstatus: 2, isFull: true, contact: '林小鹿' }))
+  const mine = dowithCommonGetGWOrderList(body('product_goodtype/QuerySpellOrder', { sid: String(sid), userId: String(me) }))
+  const news = mine.filter(({ checked }) => !checked)
+  expect(news).toMatchObject(Array(2).fill({ win: 1, pstatus: 2, isFull: true, contact: '林小鹿' }))
   expect(money() - before).toBeCloseTo(mine.reduce((sum, order) => sum + order.allRedCouponMoney, 0))
 })
 

@@ -1,7 +1,9 @@
-import { endOfPeriod, type ProductRow } from './data/products'
+import type { OrderDraws } from '@/services/order'
+import type { ProductRow } from './data/products'
 import { matching, paged, sorted } from './lists'
 import { type Asked, type Operations, refuse, Whole } from './operation'
-import { allPeriods, draw, isDue, newSid, payPrizes, periodOf, type PeriodOrder, placesOf } from './periods'
+import { removeExpired } from './orders'
+import { allPeriods, draw, isDue, openCase, payPrizes, periodOf, type PeriodOrder, placesOf, spellTypeOf } from './periods'
 import type { State } from './state'
 
 function groupBuys(periods: ProductRow[], asked: Asked, state: State, usual: Asked['params'] = {}) {
@@ -41,15 +43,15 @@ const openPeriods = (asked: Asked, state: State) =>
     { mbfg: '0' },
   )
 
-/** A place as the order queries answer it: with its buyer and its period. Orders number two types differently. */
+/** A place as the order queries answer it: with its buyer and its period. */
 function orderRow(place: PeriodOrder, state: State) {
-  const { type, ...period } = periodOf(place.periodsid, state)
+  const { type: _, ...period } = periodOf(place.periodsid, state)
   const buyer = state.users.find(({ id }) => id === place.userId)
   const gifts = state.gifts.filter(({ order_id }) => order_id === place.orderId)
   return {
     ...period,
     ...place,
-    spellType: { 8: 10, 9: 11 }[type] ?? type,
+    spellType: spellTypeOf(periodOf(place.periodsid, state)),
     linkNo: 11,
     contact: buyer?.contact,
     headerImg: buyer?.headerImg,
@@ -73,6 +75,23 @@ const anybody = ['appId', 'timestamp']
 export const groupBuyOperations: Operations = {
   'product_custservice/QuerySpellfast': { answer: openPeriods },
   'product_goodtype/QuerySpellPeriods': { answer: (asked, state) => groupBuys(allPeriods(state), asked, state) },
+  'product_goodtype/QuerySpellOrder_new': {
+    answer({ params }, state): OrderDraws {
+      const list = state.periodOrders
+        .filter(({ payNo, ostatus }) => payNo === params.payNo && ostatus !== 0)
+        .map(place => orderRow(place, state))
+      const drawn = list.filter(({ win_date }) => win_date)
+      return { remainAwardCount: list.length - drawn.length, usedAwardCount: drawn.length, list }
+    },
+  },
+  // The results of a user's draws, all or some of them, have been shown to him.
+  'product_goodtype/UpdateSpellOrder': {
+    role: 'personal',
+    answer(asked, { periodOrders }) {
+      const own = periodOrders.filter(({ userId, win_date }) => userId === asked.userId && win_date)
+      for (const place of matching(own, asked, { id: 'id' })) place.checked = Number(asked.params.checked ?? 0)
+    },
+  },
   'product_shopapply/QuerySpellHot2': {
     answer: (asked, state) => paged(matching(state.results, asked, { pstatus: 'pstatus' }), asked),
   },
@@ -126,14 +145,15 @@ export const groupBuyOperations: Operations = {
 
   'product_spell/spellonopen': {
     answer({ params }, state) {
+      removeExpired(state)
       const period = periodOf(params.sid, state)
-      if (isDue(period)) draw(period, state)
+      if (isDue(period, state)) draw(period, state)
     },
   },
   'product_spell/spellimmedopen': {
     answer: (_, state) =>
       allPeriods(state)
-        .filter(period => isDue(period))
+        .filter(period => isDue(period, state))
         .forEach(period => draw(period, state)),
   },
   'product_spell/spellcancelorred': { answer: ({ params }, state) => payPrizes(Number(params.sid), state) },
@@ -145,9 +165,7 @@ export const groupBuyOperations: Operations = {
     signed: [...anybody, 'gid'],
     answer({ params, userId }, state) {
       const product = state.products.find(({ gid }) => gid === Number(params.gid)) ?? refuse('商品不存在')
-      const sid = newSid(state)
-      state.periods.unshift({ ...product, sid, psid: 0, cnt: 0, mbfg: 1, mbId: userId, endDate: endOfPeriod(new Date(), 7) })
-      return { sid }
+      return { sid: openCase(product, userId, state, new Date()).sid }
     },
   },
   'product_spell/spellcancel': {

@@ -1,29 +1,268 @@
-import type { OrderLineRow, OrderQueryRow } from '@/services/order'
+import type { DeliveryFeeQuote, OrderLineRow, OrderQueryRow } from '@/services/order'
+import type { OrderChange } from '@/services/orderChanges'
 import type { ProductRow } from './data/products'
 import { matching, paged, sorted } from './lists'
-import type { Operations } from './operation'
-import { orderNumber } from './periods'
+import { type Asked, type Operations, refuse, Whole } from './operation'
+import { orderNumbers, periodOf, release, timeText } from './periods'
+import type { State } from './state'
 
-export type OrderRow = OrderQueryRow & { userId: number; companyId: number; lines: OrderLineRow[] }
+/** An order as it is kept. What a draw has brought is written in its places of the period. */
+export type OrderRow = typeof plainOrder
+export const plainOrder = {
+  payNo: '',
+  orderId: '',
+  userId: 0,
+  companyId: 0,
+  linkNo: 0,
+  periodsid: 0,
+  spellType: 0,
+  odtype: 1,
+  way: 71,
+  wxtype: 1,
+  wxday: 14,
+  few: 0,
+  table_num: '',
+  synid: '',
+  sourceId: '',
+  mark: 0,
+  deliveryId: 0,
+  deliveryflag: 1,
+  deliverytime: '',
+  deliveryStatus: 0,
+  /** 0 until it is paid. */
+  status: 0,
+  /** 1 paid, 2 done, 6 on its way. */
+  ostatus: 0,
+  hxcnt: 0,
+  bgfee: 0,
+  exfee: 0,
+  fgfee: 0,
+  payamount: 0,
+  couponids: '',
+  create_date: '',
+  update_date: '',
+  lines: [] as OrderLineRow[],
+}
+
+export const cents = (yuan: number) => Math.round(yuan * 100)
+const sum = <Item>(items: Item[], yuanOf: (item: Item) => number) => items.reduce((total, item) => total + cents(yuanOf(item)), 0) / 100
+const amountOf = ({ lines }: OrderRow) => sum(lines, ({ amount }) => amount)
+const countOf = ({ lines }: OrderRow) => lines.reduce((count, { number }) => count + number, 0)
+
+export const lineOf = ({ id, productName, photos }: ProductRow, number: number, price: number): OrderLineRow => ({
+  payNo: '',
+  orderId: '',
+  product_id: String(id),
+  detail_id: '',
+  attributeOne: '',
+  lblname: '',
+  number,
+  price,
+  amount: (cents(price) * number) / 100,
+  productName,
+  photos: '',
+  productPhotos: photos,
+})
+
+/** Keeps an order with its lines. */
+export function keep(order: Partial<OrderRow>, state: State, now: Date): OrderRow {
+  const date = timeText(now)
+  const { payNo, orderId } = { ...orderNumbers(now, state), ...order }
+  const lines = (order.lines ?? []).map(line => ({ ...line, payNo, orderId }))
+  state.orders.unshift({ ...plainOrder, create_date: date, update_date: date, ...order, payNo, orderId, lines })
+  return state.orders[0]
+}
 
 /** Dinner is on its way to the first of the sample users. */
-export function sampleOrders(products: ProductRow[], now: Date): OrderRow[] {
+export function orderDinner(state: State, now: Date) {
+  const dinner = state.products.find(({ takeOut }) => takeOut === 1)!
+  const { companyId, spellprice } = dinner
+  const paid = { status: 1, ostatus: 6, deliveryStatus: 50, payamount: spellprice }
   const ordered = new Date(now.getTime() - 25 * 60_000)
-  const [payNo, orderId] = [orderNumber('P', ordered, 1), orderNumber('D', ordered, 1)]
-  const { id, companyId, productName, photos } = products[0]
-  const line = { payNo, orderId, product_id: String(id), detail_id: '1', productName, photos: '', productPhotos: photos }
-  const create_date = ordered.toLocaleString('sv-SE')
-  return [{ payNo, orderId, userId: 1028846, companyId, way: 72, ostatus: 6, deliveryStatus: 50, create_date, lines: [line] }]
+  keep({ userId: 1028846, companyId, way: 72, ...paid, lines: [lineOf(dinner, 1, spellprice)] }, state, ordered)
+}
+
+// ---- What becomes of an order that is not paid ----
+
+const specOf = ({ product_id, detail_id }: OrderLineRow, { specs }: State) =>
+  specs.find(({ id, productId }) => String(id) === detail_id && String(productId) === product_id)
+
+/** Takes what an order holds out of the stock, or puts it back. */
+export function moveStock({ lines }: OrderRow, direction: 1 | -1, state: State) {
+  for (const line of lines) {
+    const spec = specOf(line, state)
+    if (spec?.ckstock === 1) spec.stock += direction * line.number
+  }
+}
+const placesIn = ({ orderId }: { orderId: string }, { periodOrders }: State) => periodOrders.filter(place => place.orderId === orderId)
+
+export function removeOrder(order: OrderRow, state: State) {
+  moveStock(order, 1, state)
+  for (const place of placesIn(order, state)) release(place, state)
+  state.orders.splice(state.orders.indexOf(order), 1)
+}
+
+const minutesToPay = 10
+/** Who does not pay makes room for others. Only the bill of a table waits for the end of the meal. */
+export function removeExpired(state: State, now = new Date()) {
+  const isExpired = ({ status, odtype, create_date }: OrderRow) =>
+    status === 0 && odtype !== 7 && now.getTime() - new Date(create_date).getTime() > minutesToPay * 60_000
+  for (const order of state.orders.filter(isExpired)) removeOrder(order, state)
+}
+
+// ---- Questions ----
+
+function rowOf(order: OrderRow, state: State): Partial<OrderQueryRow> {
+  const { lines: _, ...facts } = order
+  const payment = state.orders.filter(({ payNo }) => payNo === order.payNo)
+  const places = placesIn(order, state)
+  const buyer = state.users.find(({ id }) => id === order.userId)
+  const period = order.periodsid ? periodOf(order.periodsid, state) : undefined
+  return {
+    ...facts,
+    companyName: state.shops.find(({ id }) => id === order.companyId)?.companyName,
+    contact: buyer?.contact,
+    headerImg: buyer?.headerImg,
+    ostatus: places.length && places.every(({ ostatus }) => ostatus === 4) ? 4 : order.ostatus,
+    anum: countOf(order),
+    amount: amountOf(order),
+    allanum: payment.reduce((count, other) => count + countOf(other), 0),
+    allamt: sum(payment, amountOf),
+    allpay: sum(payment, ({ payamount }) => payamount),
+    ...(period && {
+      pstatus: period.pstatus,
+      totalNum: period.totalNum,
+      win_date: places[0]?.win_date,
+      owcnt: places.filter(({ win }) => win === 1).length,
+      checked: Number(places.every(({ checked }) => checked === 1)),
+      isbc: Number(places.some(({ isbc }) => isbc === 1)),
+      cmoney: sum(places, ({ redmoney }) => redmoney),
+      redmoneysm: sum(places, ({ redmoneysm }) => redmoneysm),
+    }),
+  }
+}
+
+function listed(asked: Asked, state: State) {
+  removeExpired(state)
+  const rows = state.orders.map(order => rowOf(order, state))
+  const fitting = matching(rows, asked, {
+    payNo: 'payNo',
+    orderId: 'orderId',
+    userId: 'userId',
+    companyId: 'companyId',
+    tablenum: 'table_num',
+    odtype: 'odtype',
+    status: 'status',
+    ostatus: 'ostatus',
+    way: 'way',
+  })
+  return paged(sorted(fitting, asked, 'create_date'), asked)
+}
+
+// ---- Changes ----
+
+/** What the checkout writes onto an order. Amounts are the server's own. */
+const changeable = [
+  'few',
+  'deliveryId',
+  'deliveryflag',
+  'deliverytime',
+  'sourceId',
+  'table_num',
+  'way',
+  'odtype',
+  'bgfee',
+  'exfee',
+  'couponids',
+] as const
+
+function change({ anum, status, ...changes }: OrderChange, order: OrderRow, now: Date) {
+  if (status === 2) {
+    if (order.status === 0) refuse('订单未支付')
+    return Object.assign(order, { status, ostatus: 2, update_date: timeText(now) })
+  }
+  if (order.status !== 0) refuse('订单已支付，不能修改')
+  const given = changeable.filter(name => changes[name] !== undefined).map(name => [name, changes[name]])
+  Object.assign(order, Object.fromEntries(given), { update_date: timeText(now) })
+  // How many eat is known late: what is charged by heads is counted then.
+  const [line] = order.lines
+  if (anum && order.linkNo === 0) Object.assign(line, { number: anum, amount: (cents(line.price) * anum) / 100 })
+}
+
+/** Who eats at a table shares its bill. */
+const mine = (userId: number, names: { orderId?: string; payNo?: string }, { orders }: State) =>
+  orders.filter(
+    order =>
+      (names.orderId ? order.orderId === names.orderId : order.payNo === names.payNo) && (order.userId === userId || order.odtype === 7),
+  )
+
+function changeAll(changes: OrderChange[], { userId }: Asked, state: State) {
+  for (const named of changes) {
+    const orders = mine(userId, named, state)
+    if (!orders.length) refuse('订单不存在')
+    for (const order of orders) change(named, order, new Date())
+  }
+}
+
+/** The way of a parcel, the newest step first. */
+function parcel({ create_date }: OrderRow) {
+  const after = (hours: number) => timeText(new Date(new Date(create_date).getTime() + hours * 3600_000))
+  const steps = ['包裹已揽收，发往深圳转运中心', '快件已到达深圳转运中心', '快件已到达南山科技园营业点，正在派送']
+  const data = steps.map((context, at) => ({ time: after(2 + at * 9), context })).filter(({ time }) => time <= timeText(new Date()))
+  return new Whole({ com: '顺路快递', nu: `SL${create_date.replace(/\D/g, '')}`, data: data.reverse() })
 }
 
 export const orderOperations: Operations = {
-  'product_goodtype/QueryOnlyOrder_new': {
-    answer(asked, { orders }) {
-      const fitting = matching(orders, asked, { payNo: 'payNo', orderId: 'orderId', userId: 'userId', ostatus: 'ostatus', way: 'way' })
-      return paged(sorted(fitting, asked, 'create_date'), asked)
-    },
-  },
+  'product_goodtype/QueryOnlyOrder': { answer: listed },
+  'product_goodtype/QueryOnlyOrder_new': { answer: listed },
+  'product_order/QueryOrdersNew': { answer: (asked, state) => new Whole({ list: listed(asked, state) }) },
   'product_order/QueryOrdersDetailNew': {
     answer: (asked, { orders }) => matching(orders, asked, { payNo: 'payNo' }).flatMap(({ lines }) => lines),
+  },
+  'product_business/QueryUserOrders': {
+    answer: ({ params }, { orders }) => [{ cnt: orders.filter(({ userId }) => String(userId) === params.userId).length }],
+  },
+
+  'product_order/RemoveOrders': {
+    role: 'personal',
+    signed: ['appId', 'timestamp', 'orderId'],
+    answer({ params, userId }, state) {
+      const orders = mine(userId, { payNo: params.payNo }, state)
+      if (!orders.length) refuse('订单不存在')
+      if (orders.some(({ status }) => status !== 0)) refuse('订单已支付，不能取消')
+      for (const order of orders) removeOrder(order, state)
+    },
+  },
+  'product_order/UpdateOrders': {
+    role: 'personal',
+    signed: ['appId', 'timestamp', 'orderId'],
+    answer: (asked, state) => changeAll([{ ...(asked.body as OrderChange), orderId: asked.params.orderId ?? '' }], asked, state),
+  },
+  'product_order/UpdateOrdersNew': {
+    role: 'personal',
+    answer: (asked, state) => changeAll([asked.body].flat() as OrderChange[], asked, state),
+  },
+
+  'product_delivery/QueryExpress': {
+    answer(asked, { orders }) {
+      const sent = matching(orders, asked, { payNo: 'payNo', orderId: 'orderId' }).find(({ way, ostatus }) => way === 0 && ostatus === 6)
+      return sent ? parcel(sent) : refuse('暂无物流信息')
+    },
+  },
+  'GET takeout/delivery/fee/get': {
+    answer({ params }, { orders, shops }): DeliveryFeeQuote {
+      const order = orders.find(({ payNo }) => payNo === params.orderId) ?? refuse('订单不存在')
+      const { shippingFree } = shops.find(({ id }) => id === order.companyId)!
+      return { needPayMoney: cents(shippingFree), discountDeliveryFee: 0, discountFrom: 1, priceToken: crypto.randomUUID() }
+    },
+  },
+  'GET spellorderdtl/red': {
+    answer({ params }, state) {
+      const prizes = state.orders
+        .filter(({ payNo, periodsid }) => payNo === params.payno && periodsid)
+        .map(({ periodsid }) => periodOf(periodsid, state).small_red_money)
+        .filter(prize => prize > 0)
+      return { amtsmall: prizes.length ? Math.min(...prizes) : 0 }
+    },
   },
 }

@@ -12,7 +12,7 @@ export interface PeriodOrder {
   create_date: string
   /** Empty until the draw. */
   win_date: string
-  /** 1 paid, 4 refunded. */
+  /** 0 kept for who has ordered it, 1 paid, 4 refunded. */
   ostatus: number
   /** 1 once the buyer has seen the result. */
   checked: number
@@ -34,15 +34,20 @@ const giftRow = (
   id: number,
   { orderId, create_date }: PeriodOrder,
   { gid, productName, photos, companyId, write_off_day }: ProductRow,
+  iszg: 0 | 1,
 ) => ({
   id,
   order_id: orderId,
-  /** 0: it belongs to the group buy, not to the product. */
-  iszg: 0,
+  /** 0: it belongs to the group buy, 1: to the product. The fields of the two have names of their own. */
+  iszg,
   spell_gift_id: gid,
   fdepict: productName,
   photos,
   cid_gift: companyId,
+  spell_product_gift_id: gid,
+  pdepict: productName,
+  pphotos: photos,
+  pcid_gift: companyId,
   /** 1: it was fetched. */
   hx_status: 0,
   hx_day: write_off_day,
@@ -52,6 +57,12 @@ const giftRow = (
   update_date: create_date,
 })
 export type GiftRow = ReturnType<typeof giftRow>
+
+/** Orders number some kinds of group buys differently, and those in a commander's case once more. */
+export function spellTypeOf({ type, mbfg }: ProductRow): number {
+  const ofCase: Record<number, number> = { 0: 9, 1: 9, 3: 9, 4: 8 }
+  return { 8: 10, 9: 11 }[type] ?? (mbfg === 1 ? ofCase[type] : undefined) ?? type
+}
 
 /** How a type of group buy ends. The lucky ones are known by the field that is named. */
 interface Draw {
@@ -89,12 +100,12 @@ const draws: Record<number, Draw> = {
 /** Their buyers know at once what they have won. */
 const isInstant = ({ type }: ProductRow) => [14, 15, 18, 19].includes(type)
 
-const timeText = (date: Date) => date.toLocaleString('sv-SE')
+export const timeText = (date: Date) => date.toLocaleString('sv-SE')
 export const placesOf = (sid: number, { periodOrders }: State) => periodOrders.filter(({ periodsid }) => periodsid === sid)
 export const allPeriods = ({ products, periods }: State) => [...products, ...periods]
 export const periodOf = (sid: unknown, state: State) =>
   allPeriods(state).find(period => period.sid === Number(sid)) ?? refuse('没有这一期抽奖')
-export const newSid = (state: State) => Math.max(...allPeriods(state).map(({ sid }) => sid)) + 1
+const newSid = (state: State) => Math.max(...allPeriods(state).map(({ sid }) => sid)) + 1
 
 /** Draws for one place of `size`. All have the same chance, and in the end there are as many lucky ones as promised. */
 function settle(place: PeriodOrder, period: ProductRow, size: number, state: State, now: Date) {
@@ -123,17 +134,18 @@ function announce({ userId, redmoney }: PeriodOrder, { type, productName }: Prod
   })
 }
 
-/** Sells a place in an open period. What is full is drawn, and the next period opens. */
-export function join(period: ProductRow, order: Pick<PeriodOrder, 'userId' | 'orderId' | 'payNo'>, state: State, now = new Date()) {
+type Buyer = Pick<PeriodOrder, 'userId' | 'orderId' | 'payNo'>
+
+/** Keeps a place in an open period until it is paid. */
+export function reserve(period: ProductRow, buyer: Buyer, state: State, now = new Date()): PeriodOrder {
   if (period.pstatus !== 0 || period.cnt >= period.totalNum || isOver(period, now)) refuse('本期已结束，请参加下一期')
-  const { sid } = period
   const place: PeriodOrder = {
-    ...order,
-    id: state.periodOrders.length + 1,
-    periodsid: sid,
+    ...buyer,
+    id: (state.periodOrders.at(-1)?.id ?? 0) + 1,
+    periodsid: period.sid,
     create_date: timeText(now),
     win_date: '',
-    ostatus: 1,
+    ostatus: 0,
     checked: 0,
     win: 0,
     isbc: 0,
@@ -143,22 +155,58 @@ export function join(period: ProductRow, order: Pick<PeriodOrder, 'userId' | 'or
     isrdsm: 0,
   }
   state.periodOrders.push(place)
-  const gift = state.products.find(({ gid }) => gid === period.spell_gift_id)
-  if (gift) state.gifts.push(giftRow(state.gifts.length + 1, place, gift))
   period.cnt++
   period.ccnt++
-  if (isInstant(period)) settle(place, period, period.totalNum, state, now)
-  if (period.cnt === period.totalNum) draw(period, state, now)
-  payPrizes(sid, state, now)
   return place
 }
 
-const isOver = ({ endDate }: ProductRow, now: Date) => new Date(endDate) < now
-export const isDue = (period: ProductRow, now = new Date()) =>
-  period.pstatus === 0 && period.totalNum > 0 && (period.cnt >= period.totalNum || isOver(period, now))
+/** Gives a place that was not paid to somebody else. */
+export function release(place: PeriodOrder, state: State) {
+  const period = periodOf(place.periodsid, state)
+  state.periodOrders.splice(state.periodOrders.indexOf(place), 1)
+  period.cnt--
+  period.ccnt--
+}
 
-/** Ends a period. One without buyers is dissolved. That of a commander is the last of its kind, any other makes room for the next. */
+/** Takes part from now on. When all places are paid they are drawn, and the next period opens. */
+export function confirm(place: PeriodOrder, state: State, now = new Date()) {
+  const period = periodOf(place.periodsid, state)
+  place.ostatus = 1
+  ;[period.spell_gift_id, period.spell_product_gift_id].forEach((id, kind) => {
+    const gift = state.products.find(({ gid }) => gid === id)
+    if (gift) state.gifts.push(giftRow(state.gifts.length + 1, place, gift, kind as 0 | 1))
+  })
+  if (isInstant(period)) settle(place, period, period.totalNum, state, now)
+  if (isFull(period, state)) draw(period, state, now)
+  payPrizes(place.periodsid, state, now)
+}
+
+/** Sells a place in an open period. */
+export function join(period: ProductRow, buyer: Buyer, state: State, now = new Date()): PeriodOrder {
+  const place = reserve(period, buyer, state, now)
+  confirm(place, state, now)
+  return place
+}
+
+/** A commander's own period of a product. */
+export function openCase(product: ProductRow, userId: number, state: State, now: Date): ProductRow {
+  const ofCommander = { sid: newSid(state), psid: 0, cnt: 0, mbfg: 1, mbId: userId, endDate: endOfPeriod(now, 7) }
+  state.periods.unshift({ ...product, ...ofCommander })
+  return state.periods[0]
+}
+
+const isOver = ({ endDate }: ProductRow, now: Date) => new Date(endDate) < now
+const isFull = ({ sid, cnt, totalNum }: ProductRow, state: State) =>
+  cnt >= totalNum && placesOf(sid, state).every(({ ostatus }) => ostatus !== 0)
+export const isDue = (period: ProductRow, state: State, now = new Date()) =>
+  period.pstatus === 0 && period.totalNum > 0 && (isFull(period, state) || isOver(period, now))
+
+/**
+ * Ends a period for those who have paid. One without buyers is dissolved.
+ * That of a commander is the last of its kind, any other makes room for the next.
+ */
 export function draw(period: ProductRow, state: State, now = new Date()) {
+  for (const place of placesOf(period.sid, state).filter(({ ostatus }) => ostatus === 0)) release(place, state)
   const places = placesOf(period.sid, state)
   for (const place of places.filter(({ win_date }) => !win_date)) settle(place, period, places.length, state, now)
   const wincnt = places.filter(({ win }) => win === 1).length
@@ -190,21 +238,8 @@ export function payPrizes(sid: number, state: State, now = new Date()) {
   }
 }
 
-/** Orders and payments are known by a letter, the time and three digits. */
-export const orderNumber = (letter: string, now: Date, count: number) =>
-  letter + timeText(now).replace(/\D/g, '') + String(count % 1000).padStart(3, '0')
-
-const hour = 3600_000
-/** What happened before the server started: of each group buy one period is drawn, and the open one is three quarters full. */
-export function fillPeriods(state: State, now: Date) {
-  const { users, products, periodOrders } = state
-  for (const product of products.filter(({ totalNum }) => totalNum > 0).reverse()) {
-    for (let left = product.totalNum + Math.floor(product.totalNum * 0.75); left > 0; left--) {
-      const time = new Date(now.getTime() - left * hour)
-      const sold = periodOrders.length
-      const order = { userId: users[sold % users.length].id, orderId: orderNumber('S', time, sold), payNo: orderNumber('P', time, sold) }
-      join(product, order, state, time)
-    }
-  }
-  for (const order of periodOrders) order.checked = 1
+/** Payments are known by a letter, the time and three digits. An order's number is shorter, and by that the client tells them apart. */
+export function orderNumbers(now: Date, state: State) {
+  const [digits, count] = [timeText(now).replace(/\D/g, ''), String(state.numbered++ % 1000).padStart(3, '0')]
+  return { payNo: `P${digits}${count}`, orderId: `D${digits.slice(2, 12)}${count}` }
 }

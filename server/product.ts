@@ -1,3 +1,5 @@
+import type { SpellGradeRow } from '@/services/productDetails'
+import type { ProductRow } from './data/products'
 import { matching, paged, sorted } from './lists'
 import type { Asked, Operations } from './operation'
 import { kilometres, placeOf } from './shop'
@@ -23,7 +25,32 @@ function pagePops(asked: Asked, state: State) {
   return paged(isNew ? state.pagePops : state.pagePops.filter(({ type }) => type !== 22), asked)
 }
 
+/** The grades of a draw from the first down to a comfort for everybody else. */
+function gradesOf({ totalNum, gradeRedPacket, small_red_money }: ProductRow) {
+  const packet = (gradeValue: number, gradeNum: number, cents: number): SpellGradeRow => ({
+    gradeValue,
+    gradeType: 1,
+    gradeNum,
+    gradeRedPacket: cents,
+    productName: '',
+    productPhotos: '',
+    invalid: 0,
+  })
+  return [packet(1, 1, gradeRedPacket), packet(2, totalNum - 1, small_red_money * 100)]
+}
+
+const specsOf = (productIds: unknown[], { specs }: State) => specs.filter(({ productId }) => productIds.map(Number).includes(productId))
+
 export const productOperations: Operations = {
+  'product_goodtype/QuerySpellDetail': { answer: ({ params }, state) => specsOf((params.pid ?? '').split(','), state) },
+  'POST app/productDetail/query-batch': { answer: ({ body }, state) => specsOf(body as number[], state) },
+  'POST app/spell/select': {
+    answer({ body }, state) {
+      const { id } = body as { id: number }
+      const lotteries = state.products.filter(({ gid, type }) => gid === id && type === 18)
+      return lotteries.map(product => ({ totalNum: product.totalNum, spellGradeList: gradesOf(product) }))
+    },
+  },
   'product_goodtype/QueryTypes': {
     answer: (asked, state) => {
       const fitting = matching(state.productTypes, asked, { companyId: 'companyId', show: 'show' })

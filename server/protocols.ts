@@ -4,9 +4,11 @@ import { couponOperations } from './coupons'
 import { groupBuyOperations } from './groupBuy'
 import { loginOperations } from './login'
 import { type Asked, type Operation, refuse } from './operation'
+import { orderingOperations } from './ordering'
 import { orderOperations } from './orders'
 import { productOperations } from './product'
 import { reviewOperations } from './reviews'
+import { sharingOperations } from './sharing'
 import { shopOperations } from './shop'
 import { systemOperations } from './system'
 import { uploadOperations } from './upload'
@@ -19,9 +21,11 @@ const operations = Object.entries({
   ...groupBuyOperations,
   ...couponOperations,
   ...orderOperations,
+  ...orderingOperations,
   ...reviewOperations,
   ...commanderOperations,
   ...uploadOperations,
+  ...sharingOperations,
 })
 const restOperations = operations
   .filter(([key]) => key.includes(' '))

@@ -1,4 +1,5 @@
 import type { ProductRow } from './data/products'
+import { tableCharges } from './data/samples'
 import type { ShopRow } from './data/shops'
 import { matching, paged, sorted } from './lists'
 import { type Asked, type Operations, refuse } from './operation'
@@ -42,7 +43,9 @@ function shops(asked: Asked, state: State) {
     goods: goodsOf(shop, state),
   }))
 }
-const goodsOf = (shop: ShopRow, state: State): ProductRow[] => state.products.filter(row => row.companyId === shop.id).slice(0, 6)
+const charges = tableCharges.map(([name]) => name)
+const goodsOf = (shop: ShopRow, { products }: State): ProductRow[] =>
+  products.filter(row => row.companyId === shop.id && row.gstatus === 0 && !charges.includes(row.productName)).slice(0, 6)
 
 export const shopOperations: Operations = {
   'product_shopapply/QueryCompanyType': { answer: (_, state) => state.shopTypes },

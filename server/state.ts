@@ -6,8 +6,9 @@ import { sampleCoupons } from './coupons'
 import { type ProductRow, sampleTrade } from './data/products'
 import { banners, pagePops, ruleTexts, systemParameters } from './data/system'
 import { sampleAccounts, sampleUsers } from './data/users'
-import { sampleOrders } from './orders'
-import { fillPeriods, type GiftRow, type PeriodOrder } from './periods'
+import { fillPeriods } from './history'
+import { orderDinner, type OrderRow } from './orders'
+import type { GiftRow, PeriodOrder } from './periods'
 import { sampleReviews } from './reviews'
 
 interface PurseEntry {
@@ -31,8 +32,9 @@ export function createState(now = new Date()) {
     periods: [] as ProductRow[],
     periodOrders: [] as PeriodOrder[],
     gifts: [] as GiftRow[],
-    /** What was bought without a group, newest first. */
-    orders: sampleOrders(trade.products, now),
+    /** Newest first, and how many have had a number. */
+    orders: [] as OrderRow[],
+    numbered: 0,
     /** The last big prizes, newest first. */
     results: [] as (DrawResultRow & { userId: number; pstatus: number })[],
     /** Group buys that users have marked: `pid` is their gid. */
@@ -64,6 +66,7 @@ export function createState(now = new Date()) {
     cities: new Map<number, string>(),
   }
   fillPeriods(state, now)
+  orderDinner(state, now)
   return state
 }
 

@@ -1,29 +1,8 @@
 import type { Page } from 'playwright-core'
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { during, openApp, shot } from './app'
+import { askForCode, button, codeField, logIn, nextCode, openRoute } from './user'
 
-/** The local server prints the codes that it sends. */
-const print = vi.spyOn(console, 'log').mockImplementation(() => undefined)
-async function nextCode(): Promise<string> {
-  print.mockClear()
-  await vi.waitUntil(() => print.mock.calls.length, { timeout: 5000 })
-  return print.mock.calls[0][0].slice(-6)
-}
-
-const openRoute = (page: Page, route: string) => page.evaluate(address => void (location.hash = address), route)
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
-const codeField = (page: Page) => page.getByPlaceholder('手机验证码')
-
-async function askForCode(page: Page, mobile: string) {
-  await page.getByPlaceholder('请输入手机号').fill(mobile)
-  const [code] = await Promise.all([nextCode(), button(page, '验证码').tap()])
-  return code
-}
-async function logIn(page: Page, mobile: string) {
-  await codeField(page).fill(await askForCode(page, mobile))
-  await page.getByText('我已阅读并同意').tap()
-  await button(page, '登录').tap()
-}
 async function slide(page: Page) {
   for (let step = 0; step < 13; step++) await page.getByRole('slider').press('ArrowRight')
 }

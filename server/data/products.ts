@@ -1,6 +1,7 @@
 import { samplePicture } from '../pictures'
-import { type Dish, samples } from './samples'
+import { type Dish, samples, tableCharges } from './samples'
 import { platformId, type ShopRow, shopRow, shopTypes } from './shops'
+import { sampleSpecs } from './specs'
 
 const typeRow = (id: number, companyId: number, productTypeName: string, sort: number, photo = '') => ({
   id,
@@ -36,8 +37,20 @@ const noOffer = {
   actualAmount: 0,
   depict: '',
   spell_gift_id: 0,
+  /** A gift of the product itself, whatever group buy it is in. */
+  pdepict: '',
+  spell_product_gift_id: 0,
   earnestMark: 0,
   earnestMoney: 0,
+  /** 1: to be shared on Douyin before it is bought. */
+  tiktok_index: 0,
+  /** 1: only brought to the buyer. */
+  takeOut: 0,
+  /** 1: taken down. */
+  gstatus: 0,
+  /** How much of it can be had in one order, and in one period. */
+  pay_max_num: 99,
+  max_num: 99,
 }
 
 /** How a product is sold: one of the group-buy types with what it brings. */
@@ -82,21 +95,17 @@ function productRow(
     wincnt: 0,
     periods: terms.totalNum && 1 + Math.floor(ccnt / terms.totalNum / 10),
     pstatus: 0,
-    gstatus: 0,
     sstatus: 0,
-    productStatus: 1,
+    productStatus: 0,
     endDate: endOfPeriod(now, 2 + (index % 5)),
     /** When its draw was. */
     maxdate: '',
-    pay_max_num: 99,
-    max_num: 99,
     write_off_type: Number(shop.shopType === 4),
     write_off_day: 14,
     freeze_money_day: 7,
     mbfg: 0,
     mbId: 0,
     recommend: 0,
-    takeOut: 0,
     mold: 0,
     sort: index,
     // For those who read the rows as they come.
@@ -114,16 +123,21 @@ export function sampleTrade(now: Date) {
   const shops = samples.map(shopRow)
   const productTypes = shopTypes.map(({ id, name, icon, sort }) => typeRow(id, platformId, name, sort, icon))
   const products: ProductRow[] = []
-  samples.forEach(({ menu }, i) => {
+  const offer = (shop: ShopRow, menu: Record<string, Dish[]>) =>
     Object.entries(menu).forEach(([name, dishes], sort) => {
-      const category = typeRow(101 + productTypes.length, shops[i].id, name, sort + 1)
+      const category = typeRow(101 + productTypes.length, shop.id, name, sort + 1)
       productTypes.push(category)
-      for (const dish of dishes) products.push(productRow(dish, products.length, shops[i], category, now))
+      for (const dish of dishes) products.push(productRow(dish, products.length, shop, category, now))
     })
+  samples.forEach(({ menu }, i) => {
+    offer(shops[i], menu)
     shops[i].finalMaxRedMoney = Math.max(
       ...products.filter(row => row.companyId === shops[i].id && row.mark !== 3).map(row => row.big_red_money),
     )
   })
-  for (const row of products) row.spell_gift_id = products.find(({ productName }) => productName === row.depict)?.gid ?? 0
-  return { shops, shopTypes: structuredClone(shopTypes), productTypes, products }
+  for (const shop of shops.filter(({ coverChargeSwitch }) => coverChargeSwitch)) offer(shop, { 茶位: tableCharges })
+
+  const gidOf = (name: string) => products.find(({ productName }) => productName === name)?.gid ?? 0
+  for (const row of products) Object.assign(row, { spell_gift_id: gidOf(row.depict), spell_product_gift_id: gidOf(row.pdepict) })
+  return { shops, shopTypes: structuredClone(shopTypes), productTypes, products, specs: sampleSpecs(products, shops) }
 }

@@ -68,8 +68,16 @@ export interface Sample {
   delivers?: boolean
   /** Sends its goods instead of serving them. */
   isMall?: boolean
+  /** Charges its guests for tea and tissues. */
+  isTeaHouse?: boolean
   menu: Record<string, Dish[]>
 }
+
+/** Sold with the first order of a table, never by themselves. */
+export const tableCharges: Dish[] = [
+  ['茶位费', 5, 5, { type: 17 }, 'mint teapot teacup-without-handle'],
+  ['纸巾', 1, 1, { type: 17 }, 'sky roll-of-paper soap'],
+]
 
 export const samples: Sample[] = [
   {
@@ -192,7 +200,7 @@ export const samples: Sample[] = [
         ['麻辣小龙虾三斤装', 158, 218, coins(10, 60, 2), 'sky lobster lemon beer-mug', '约60只，送两瓶啤酒'],
         ['蒜蓉小龙虾两斤装', 118, 158, fullGroup(8, 58, 1), 'stone lobster garlic butter'],
       ],
-      海鲜: [['椒盐濑尿虾', 68, 88, special(5, 1, 5), 'mint fried-shrimp salt lemon']],
+      海鲜: [['椒盐濑尿虾', 68, 88, { ...special(5, 1, 5), tiktok_index: 1 }, 'mint fried-shrimp salt lemon']],
     },
   },
   {
@@ -226,6 +234,7 @@ export const samples: Sample[] = [
     at: [114.0601, 22.5349],
     hours: '06:30 - 15:00',
     sold: 3310,
+    isTeaHouse: true,
     menu: {
       点心: [
         [
@@ -235,7 +244,7 @@ export const samples: Sample[] = [
           fullGroup(8, 58, 1),
           'mint dumpling fried-shrimp teacup-without-handle',
         ],
-        ['流沙月饼4只', 36, 48, withoutDraw, 'butter moon-cake teapot egg'],
+        ['流沙月饼4只', 36, 48, { ...withoutDraw, gstatus: 1 }, 'butter moon-cake teapot egg'],
       ],
     },
   },
@@ -249,13 +258,24 @@ export const samples: Sample[] = [
     area: '福田区',
     site: '深南大道6008号报业大厦负一层',
     at: [114.0433, 22.5405],
-    hours: '10:30 - 20:30',
+    hours: '00:00 - 24:00',
     sold: 5204,
     delivers: true,
     menu: {
       盖饭: [
         ['咖喱牛腩饭', 29.9, 36, instant(6, 28, 0.4), 'butter curry-rice cut-of-meat carrot potato'],
         ['照烧鸡腿便当', 26, 32, newcomers(6), 'peach bento-box poultry-leg egg'],
+      ],
+      外卖: [
+        [
+          '双拼盖饭外卖套餐',
+          33.8,
+          42,
+          { ...instant(6, 30, 0.4), takeOut: 1 },
+          'sky bento-box cut-of-meat egg leafy-green',
+          '含餐具，三公里内送达',
+        ],
+        ['番茄牛腩饭外卖装', 28.8, 35, { ...withoutDraw, takeOut: 1 }, 'butter curry-rice tomato cut-of-meat'],
       ],
     },
   },
@@ -275,7 +295,7 @@ export const samples: Sample[] = [
     menu: {
       果盒: [
         ['四季鲜切果盒1kg', 32, 45, fullGroup(5, 20, 0.4), 'mint watermelon grapes strawberry'],
-        ['丹东草莓两斤', 59, 78, grades(10, 50), 'rose strawberry cherries leafy-green'],
+        ['丹东草莓两斤', 59, 78, { ...grades(10, 50), pay_max_num: 2, max_num: 3 }, 'rose strawberry cherries leafy-green'],
       ],
     },
   },
@@ -590,7 +610,7 @@ export const samples: Sample[] = [
           'stone cooked-rice sheaf-of-rice basket',
           '当季新米，抽真空包装',
         ],
-        ['临安山核桃仁两罐', 45, 62, drawn(15, 5, 30, 0.5), 'butter chestnut peanuts honey-pot'],
+        ['临安山核桃仁两罐', 45, 62, { ...drawn(15, 5, 30, 0.5), pdepict: '秦岭土蜂蜜500g' }, 'butter chestnut peanuts honey-pot'],
         ['秦岭土蜂蜜500g', 48, 66, { type: 17 }, 'peach honey-pot hibiscus lemon'],
       ],
       点心: [

@@ -21,6 +21,9 @@ export type ShopRow = ReturnType<typeof shopRow>
 export function shopRow(sample: Sample, index: number) {
   const [awning, best, second, ...others] = sample.picture.split(' ')
   const delivers = sample.delivers ? 1 : 0
+  // Their guests are counted, order from the table and pay at the end.
+  const sitsDown = Number(sample.line === '火锅' || sample.isTeaHouse)
+  const charges = Number(sample.isTeaHouse ?? false)
   return {
     id: 101 + index,
     pid: platformId,
@@ -55,19 +58,19 @@ export function shopRow(sample: Sample, index: number) {
     ysMerchantApplyStatus: 41,
     menuSwitch: 1,
     verifySwitch: 1,
-    peopleSwitch: sample.line === '火锅' ? 1 : 0,
+    peopleSwitch: sitsDown,
     scanCodeSwitch: 1,
-    payLaterSwitch: 0,
+    payLaterSwitch: sitsDown,
     rewTableSwitch: 0,
     takeOutSwitch: delivers,
     takeAwaySwitch: 1,
     posSwitch: 1,
-    coverChargeSwitch: 0,
-    coverChargeMoney: 0,
+    coverChargeSwitch: charges,
+    coverChargeMoney: charges * 5,
     coverCostUse: 0,
-    tissueSwitch: 0,
-    tissueNum: 0,
-    tissueMoney: 0,
+    tissueSwitch: charges,
+    tissueNum: charges * 2,
+    tissueMoney: charges,
     minPrice: delivers * 20,
     shippingFree: delivers * 5,
     bgfee: delivers,

@@ -65,6 +65,16 @@ const strips = (placements: number[], ...picture: string[]) =>
 /** What the phone app shows when it is opened for the first time. */
 const guidePage = (id: number, ...picture: string[]) => bannerRow(id, 11, '', samplePicture('guide', ...picture))
 
+/** Where the strip on a product's page leads: how that kind of group buy goes. */
+const guides = [15, 16, 17, 28, 30, 38, 39, 40, 41, 42].map(placement =>
+  bannerRow(
+    placement,
+    placement,
+    '/wanfajieshaoList',
+    samplePicture('strip', 'butter', '怎么买，怎么抽', '三步看懂', 'red-envelope', 'coin'),
+  ),
+)
+
 export const banners = [
   banner(1, '/lifeList?id=101', 'night', '周末火锅节', '满8人开奖，人人有红包', 'pot-of-food', 'red-envelope', 'leafy-green'),
   banner(2, '/lifeList?id=102', 'mint', '下午三点，喝一杯', '现煮奶茶，5人就开奖', 'bubble-tea', 'lemon', 'mango'),
@@ -74,11 +84,17 @@ export const banners = [
   guidePage(13, '到店就能用', '出示核销码，当场享用', 'mint', 'bubble-tea', 'lemon', 'mango'),
   ...strips([25, 31, 32, 33, 34, 36], 'butter', '红包自动到账', '可以提现，也可以直接付款', 'red-envelope', 'coin'),
   ...strips([35], 'rose', '到店先领券', '下单时自动选最省的一张', 'admission-tickets', 'shopping-bags'),
+  ...guides,
   ...strips([37], 'mint', '开门迎客', '今天的订单和核销都在这里', 'convenience-store', 'bell'),
 ]
 
+/** What is said to who invites others: to a group buy, or to that of a commander. */
+const invitation = (id: number, type: number, content: string) => ({ id, type, companyId: platformId, content, sort: 1, invalid: 0 })
+
 /** Notices that pop up on a page. */
 export const pagePops: Partial<SysPagePop>[] = [
+  invitation(12, 12, '好友通过您的链接下单并核销后，您得到一份红包，次日到账。'),
+  invitation(20, 20, '好友在您的团里下单，开奖后返利自动到账。'),
   {
     id: 1,
     /** For who has just registered. */
@@ -100,4 +116,9 @@ export const pagePops: Partial<SysPagePop>[] = [
     sort: 1,
     invalid: 0,
   },
+  // Before a product is passed on: one with a draw, one that is used at the shop.
+  ...[
+    { id: 3, type: 12, content: '<p>好友参团后，你们会在同一期开奖。每人每期只有一次中大奖的机会。</p>' },
+    { id: 4, type: 23, content: '<p>本商品需到店核销。分享前请告诉好友门店的地址和营业时间。</p>' },
+  ].map(notice => ({ ...notice, companyId: platformId, sort: 1, invalid: 0 })),
 ]

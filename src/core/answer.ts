@@ -175,9 +175,13 @@ async function told(asked: WholeAnswer<unknown>, read: Reader<unknown>, tag: num
     const refused = refusal(body)
     return refused === undefined ? [read(body as never, tag), 1, ''] : [null, -1, refused]
   } catch (failure) {
-    return [null, 0, JSON.stringify(failure instanceof Error && !('toJSON' in failure) ? { message: failure.message } : failure)]
+    return [null, 0, failureText(failure)]
   }
 }
+
+/** Why a request has failed, for the log. */
+export const failureText = (failure: unknown) =>
+  JSON.stringify(failure instanceof Error && !('toJSON' in failure) ? { message: failure.message } : failure)
 
 /** What an operation tells the page that asks it. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any

@@ -1,3 +1,4 @@
+import { shallowRef } from 'vue'
 import {
   createRouter,
   createWebHashHistory,
@@ -46,10 +47,17 @@ export const replace = (location: RouteLocationRaw) => settled(() => router.repl
 /** Fetches the code of the screen that most users open next, while they still look at this one. */
 export const fetchScreen = (path: string) => void loadRouteLocation(router.resolve(path)).catch(console.info)
 
+/** The address by which the page on screen was entered. */
+export const enteredAt = shallowRef('')
+let isSamePage = false
+router.afterEach(({ fullPath }) => isSamePage || (enteredAt.value = fullPath))
+
 /** The page on screen shows something else now. It stays, and so does the way back from it. */
 export async function readdress(query: LocationQueryRaw) {
   const { lastPage } = store.sidebar
+  isSamePage = true
   await replace({ path: router.currentRoute.value.path, query })
+  isSamePage = false
   store.toggleLastPage(lastPage)
 }
 

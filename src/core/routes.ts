@@ -8,8 +8,6 @@ declare module 'vue-router' {
     tarber?: boolean
     /** The back buttons never lead to this page: it has a way back of its own, or is a question on the way. */
     unrecorded?: boolean
-    /** It changes what it shows, and its address with that, without being left. */
-    inPlace?: boolean
   }
 }
 
@@ -83,7 +81,6 @@ const screens = {
 
 const tabs = ['mysy', 'shoplist', 'mymine']
 const unrecorded = ['spxiangq', 'spxiangqs', 'recaddrmanage']
-const inPlace = ['spxiangq', 'spxiangqs']
 const paths: Record<string, string> = { mysy: '/', spxiangqs: '/spxiangq/:gid', mcommonViewContentap: '/commonViewContent' }
 /** Two addresses of the same page. */
 const files: Record<string, string> = { spxiangqs: 'spxiangq', mcommonViewContentap: 'commonViewContent' }
@@ -126,7 +123,7 @@ function screen(folder: string, marked: string): Screen {
     name,
     file: `${folder}/${files[name] ?? name}`,
     props: withProps.includes(name),
-    meta: { keepAlive: marked.startsWith('*'), tarber: tabs.includes(name), unrecorded: unrecorded.includes(name), inPlace: inPlace.includes(name) },
+    meta: { keepAlive: marked.startsWith('*'), tarber: tabs.includes(name), unrecorded: unrecorded.includes(name) },
   }
 }
 

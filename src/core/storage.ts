@@ -158,6 +158,9 @@ export const kept = {
   esPayTag: inLocal<string>('QZV-ESPAYTAG', asIs),
   /** The order that waits for a login or a binding. */
   srcSMOrder: inLocal('QZV-SrcSMOrder', record<SrcSMOrderCache>()),
+  /** The last order that was made on a product page. */
+  orderId: inLocal<string>('OrderId', asIs),
+  orderInfo: inLocal('OrderInfo', record<object>()),
   /** "1" after the share that some purchases ask for, then the order that was made with it. */
   authorisedShare: inLocal<string>('QZV-IsAUReturnESPGW', asIs),
   /** The shop of the product that was looked at last, and whether its storefront begins with its offers. */
@@ -169,6 +172,9 @@ export const kept = {
   /** What was sent along with the user to an outside authorisation, and has to come back with him. */
   wxGetCode: inLocal('QZV_WX_GetCode', record<WXGetCodeState>()),
   kuaiShouAuthState: inLocal<string>('QZV_KuaiShou_AuthState', asIs),
+  /** The product page that he left, and the query of the order that the share was for. */
+  kuaiShouParams: inLocal('QZV_KuaiShou_Params', record<LocationQueryRaw>()),
+  kuaiShouOrderInfo: inLocal('QZV_KuaiShou_OrderInfo', record<LocationQueryRaw>()),
 
   /** "1" after a merchant has changed what a list of his shows. */
   commonRefreshTag: inLocal<string>('QZV_Common_Refresh_Tag', asIs),

@@ -11,7 +11,7 @@ export function isWebAddress(address: string): boolean {
 }
 
 interface InAppBrowser {
-  open(address: string, target: string, options: string): unknown
+  open(address: string, target: string, options: string): { close(): void }
 }
 const phoneBrowser = () => (window as { cordova?: { InAppBrowser?: InAppBrowser } }).cordova?.InAppBrowser
 
@@ -26,6 +26,13 @@ export function openBeside(address: string) {
   const phone = phoneBrowser()
   if (phone) phone.open(address, '_system', 'location=no,toolbar=yes,toolbarposition=top,closebuttoncaption=关闭')
   else window.open(address, '_blank', 'location=yes')
+}
+
+/** Opens an outside page in a window of its own, to be closed once it has served. */
+export function openWindow(address: string): { close(): void } | undefined {
+  if (!isWebAddress(address)) return undefined
+  const phone = phoneBrowser()
+  return phone ? phone.open(address, '_blank', 'location=yes') : (window.open(address, 'popup') ?? undefined)
 }
 
 /** Whether another app is on the phone: by its URL scheme on an iPhone, by the name of its package elsewhere. A browser can't tell. */

@@ -8,6 +8,11 @@ interface AppSdk {
     done: () => void,
     failed: (reason: unknown) => void,
   ): void
+  share(
+    message: { scene: 0 | 1; message: { title: string; description: string; thumb: string; media: { type: 7; webpageUrl: string } } },
+    done: () => void,
+    failed: (reason: unknown) => void,
+  ): void
 }
 const appSdk = () => (window as { Wechat?: Partial<AppSdk> }).Wechat
 
@@ -42,6 +47,16 @@ export const openMiniProgram = (target: { userName: string; path: string }) =>
     if (!sdk?.openMiniProgram) return resolve('absent')
     const failed = (reason: unknown) => resolve(isCancelled(reason) ? 'cancelled' : 'failed')
     sdk.openMiniProgram({ ...target, miniprogramType: 0 }, () => resolve('done'), failed)
+  })
+
+/** Passes a page on, to a chat that the user chooses or to his Moments. */
+export const shareToWechat = (place: 'chat' | 'moments', { title, desc, link, imgUrl }: SharedPage) =>
+  new Promise<'done' | 'cancelled' | 'absent' | { failed: string }>(resolve => {
+    const sdk = appSdk()
+    if (!sdk?.share) return resolve('absent')
+    const failed = (reason: unknown) => resolve(isCancelled(reason) ? 'cancelled' : { failed: String(reason) })
+    const message = { title, description: desc ?? '', thumb: imgUrl, media: { type: 7, webpageUrl: link } } as const
+    sdk.share({ scene: place === 'chat' ? 0 : 1, message }, () => resolve('done'), failed)
   })
 
 interface SharedPage {

@@ -23,3 +23,10 @@ test('pages of one address share a grant, and a failed one is asked for again', 
   expect(sdk.config).toHaveBeenCalledTimes(1)
   expect(sdk.updateAppMessageShareData.mock.lastCall?.[0]).toMatchObject({ title: 'third', link: 'https://a.b/#/x' })
 })
+
+test('Moments can get something else than friends', async () => {
+  const record = (title: string) => ({ title, desc: '', linkurl: '', img: '' })
+  await initWXShareConfig('https://a.b/', record('to friends'), record('to Moments'))
+  expect(sdk.updateAppMessageShareData.mock.lastCall?.[0].title).toBe('to friends')
+  expect(sdk.updateTimelineShareData.mock.lastCall?.[0].title).toBe('to Moments')
+})

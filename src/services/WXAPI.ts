@@ -39,8 +39,8 @@ let shareable: { url: string; sdk: Promise<JsSdk | 'absent'> } | undefined
 
 const sharing = ['updateAppMessageShareData', 'onMenuShareQQ', 'updateTimelineShareData', 'onMenuShareWeibo', 'downloadImage']
 
-/** What WeChat's own menu shares from now on. The grant is asked for once for each address. */
-export async function initWXShareConfig(url: string, share: ShareJson) {
+/** What WeChat's own menu shares from now on, to Moments something else if need be. The grant is asked for once for each address. */
+export async function initWXShareConfig(url: string, share: ShareJson, moments = share) {
   if (shareable?.url !== url) {
     const asked = { url, sdk: granted(url, sharing, ['wx-open-launch-app']) }
     shareable = asked
@@ -48,16 +48,17 @@ export async function initWXShareConfig(url: string, share: ShareJson) {
       if (shareable === asked) shareable = undefined
     })
   }
-  await shareable.sdk
-  await setWXShareData(share)
+  if ((await shareable.sdk) === 'absent') return
+  await setWXShareData(share, moments)
 }
 
-export async function setWXShareData({ title, desc, linkurl: link, img: imgUrl }: ShareJson) {
+export async function setWXShareData({ title, desc, linkurl: link, img: imgUrl }: ShareJson, moments: ShareJson) {
   const sdk = await loadJsSdk()
   if (sdk === 'absent') return
   const cancel = () => toast('已取消')
   sdk.updateAppMessageShareData({ title, desc, link, imgUrl })
-  sdk.updateTimelineShareData({ title, link, imgUrl, trigger: () => toast('用户点击分享到朋友圈'), cancel })
+  const { title: momentsTitle, linkurl, img } = moments
+  sdk.updateTimelineShareData({ title: momentsTitle, link: linkurl, imgUrl: img, trigger: () => toast('用户点击分享到朋友圈'), cancel })
   sdk.onMenuShareQQ({ title, desc, link, imgUrl, cancel })
   sdk.onMenuShareWeibo({ title, desc, link, imgUrl, trigger: () => toast('用户点击分享到微博'), cancel })
 }

@@ -1,4 +1,92 @@
-import { clsCall, dataOf, wholeBody } from '@/core/answer'
+import { clsCall, dataOf, restCall, wholeBody } from '@/core/answer'
+import type { RawRow } from './rows'
+
+/**
+ * An order as the order queries answer it. A payment (`payNo`) can cover several.
+ * Money is in yuan; any field can be missing, and numbers can be texts.
+ */
+export interface OrderQueryRow {
+  orderId: string
+  payNo: string
+  /** 11 for a group buy, whose period is `periodsid`, 0 for a direct purchase. */
+  linkNo: number
+  periodsid: number
+  spellType: number
+  synid: string
+  sourceId: string
+  mark: number
+
+  companyId: number
+  companyName: string
+  userId: number
+  contact: string
+  headerImg: string
+  receiveUser: number
+
+  /** 7 is the bill of a table. */
+  odtype: number
+  /** 70 takes the goods along, 71 eats in, 72 has them brought. */
+  way: number
+  wxtype: number
+  wxday: number
+  /** How many eat. */
+  few: number
+  table_num: string
+
+  /** 0 until it is paid, 2 once the buyer has what he bought. */
+  status: number
+  ostatus: number
+  /** The state of the period. */
+  pstatus: number
+  checked: number
+  isbc: number
+  isrd: number
+  isrdsm: number
+
+  deliveryflag: number
+  deliveryId: number
+  /** How far a delivery has come, see `getDeliveryStatInfo`. */
+  deliveryStatus: number
+  deliverytime: string
+
+  /** How much was bought, how much of it is used, and how many prizes it has won. */
+  anum: number
+  hxcnt: number
+  owcnt: number
+  totalNum: number
+
+  amount: number
+  payamount: number
+  coinsAmount: number
+  otamount: number
+  cmoney: number
+  redmoneysm: number
+  /** For the packing and the way; with `fgfee` 1 the shop pays the latter. */
+  bgfee: number
+  exfee: number
+  fgfee: number
+  /** Of the whole payment. */
+  allamt: number
+  allanum: number
+  allpay: number
+  couponids: string
+
+  create_date: string
+  update_date: string
+  win_date: string
+}
+/** What `dowithCommonGetGWOrderList` reads as well, for a screen that shows group buys. */
+type Rows<Row> = (Partial<Row> & RawRow)[] | null
+
+export const getOrderList = clsCall('getOrderList', {
+  cls: 'product_order',
+  action: 'QueryOrdersNew',
+  label: '获取订单列表',
+  paging: 'pSize?',
+  answer: wholeBody<{ list: Partial<OrderQueryRow>[] | null }>(),
+})
+
+// ---- Orders in group buys ----
 
 /** A part in a group buy, with what its draw brought. */
 export interface GWOrderRecord {
@@ -11,32 +99,58 @@ export interface GWOrderRecord {
   redmoneysm: number
 }
 
+const groupBuyOrders = { label: '获取拼团订单列表', paging: 'pSize?' } as const
+
+/** Who is in a period, or what a user has bought in any. */
 export const getGWOrderList = clsCall('getGWOrderList', {
   cls: 'product_goodtype',
   action: 'QuerySpellOrder',
-  label: '获取拼团订单列表',
-  paging: 'pSize?',
-  answer: wholeBody<{ data: Partial<GWOrderRecord>[] | null }>(),
+  ...groupBuyOrders,
+  answer: wholeBody<{ data: Rows<GWOrderRecord> }>(),
 })
 
-/** An order as the order queries answer it. A payment (`payNo`) can cover several. */
-export interface OrderQueryRow {
-  orderId: string
-  payNo: string
-  ostatus: number
-  /** 70 takes the goods along, 71 eats in, 72 has them brought. */
-  way: number
-  /** How far a delivery has come, see `getDeliveryStatInfo`. */
-  deliveryStatus: number
-  create_date: string
+/** The draws of one payment, and how many of them are still to come. */
+export interface OrderDraws {
+  remainAwardCount: number
+  usedAwardCount: number
+  list: Rows<GWOrderRecord & { sn: string; oid: number; pstatus: number; isbc: number }>
 }
+export const getNewGWOrderList = clsCall('getNewGWOrderList', {
+  cls: 'product_goodtype',
+  action: 'QuerySpellOrder_new',
+  ...groupBuyOrders,
+  answer: wholeBody<{ data: OrderDraws | null }>(),
+})
+
+const orderRows = wholeBody<{ data: Rows<OrderQueryRow> }>()
+export const getGWOrderSingleByNoList = clsCall('getGWOrderSingleByNoList', {
+  cls: 'product_goodtype',
+  action: 'QueryOnlyOrder',
+  ...groupBuyOrders,
+  answer: orderRows,
+})
 export const getNewGWOrderSingleByNoList = clsCall('getNewGWOrderSingleByNoList', {
   cls: 'product_goodtype',
   action: 'QueryOnlyOrder_new',
-  label: '获取拼团订单列表',
-  paging: 'pSize?',
-  answer: wholeBody<{ data: Partial<OrderQueryRow>[] | null }>(),
+  ...groupBuyOrders,
+  answer: orderRows,
 })
+export const getGWOrderPayNoList = clsCall('getGWOrderPayNoList', {
+  cls: 'product_business',
+  action: 'QueryUserOrders',
+  ...groupBuyOrders,
+  answer: orderRows,
+})
+
+/** Whether a user has bought anything: `cnt` of the first row says how often. */
+export const isNewUser = clsCall('isNewUser', {
+  cls: 'product_business',
+  action: 'QueryUserOrders',
+  label: '获取公众号信息列表',
+  answer: dataOf<{ cnt?: number }[] | null>(),
+})
+
+// ---- What belongs to an order ----
 
 /** What was bought with an order. */
 export interface OrderLineRow {
@@ -44,6 +158,12 @@ export interface OrderLineRow {
   orderId: string
   product_id: string
   detail_id: string
+  /** The specification, and a label that was chosen with it. */
+  attributeOne: string
+  lblname: string
+  number: number
+  price: number
+  amount: number
   productName: string
   /** Both are paths joined by commas; the first may be empty. */
   photos: string
@@ -54,6 +174,27 @@ export const getOrderDetailList = clsCall('getOrderDetailList', {
   action: 'QueryOrdersDetailNew',
   label: '获取订单明细列表',
   answer: dataOf<Partial<OrderLineRow>[] | null>(),
+})
+
+/** What the buyer pays for the way, and what somebody else adds to it: the platform (`discountFrom` 1) or the shop. In cents. */
+export interface DeliveryFeeQuote {
+  needPayMoney: number
+  discountDeliveryFee: number
+  discountFrom: number
+  /** Goes back to the server with every change of the order. */
+  priceToken: string
+}
+/** For the order `orderId`, a pay number, and the address `deliveryId`. */
+export const getOrderTawDevliveryFee = restCall('getOrderTawDevliveryFee', {
+  path: 'takeout/delivery/fee/get',
+  label: '获取外卖配送费',
+  answer: wholeBody<{ data: Partial<DeliveryFeeQuote> | null }>(),
+})
+/** The least that a payment (`payno`) wins. */
+export const getOrderSmallRedAmount = restCall('getOrderSmallRedAmount', {
+  path: 'spellorderdtl/red',
+  label: '获取订单小红包金额',
+  answer: dataOf<{ amtsmall?: number } | null>(),
 })
 
 // ---- How far a take-away order has come ----

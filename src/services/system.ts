@@ -8,3 +8,11 @@ export const getSysInfoByParam = clsCall('getSysInfoByParam', {
   label: '获取系统设置信息',
   answer: dataOf<SysParam[]>(),
 })
+
+/** A file of the server, by its address (`path`). */
+export const getFileStream = clsCall('getFileStream', {
+  cls: 'stone_UplodaImg',
+  action: 'downloadFile',
+  label: '获取文件流',
+  answer: dataOf<unknown>(),
+})

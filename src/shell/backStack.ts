@@ -18,11 +18,14 @@ export function keepBackStack() {
 
 /** The tab bar stands before the client does. Where it, or a link, leads in the meantime is opened once the first page is there. */
 export function followEarlyTaps() {
-  let address: string | undefined
-  const note = () => (address = location.hash.slice(1))
-  window.addEventListener('hashchange', note)
+  const start = router.options.history.location
+  let address = start
+  // The router is about to write the address of its first page over this one.
+  const stop = router.beforeResolve(() => {
+    address = location.hash.slice(1) || '/'
+    stop()
+  })
   void router.isReady().then(() => {
-    window.removeEventListener('hashchange', note)
-    if (address !== undefined) void push(address || '/')
+    if (address !== start) void push(address)
   })
 }

@@ -1,5 +1,5 @@
 import { accMul } from '../money'
-import { encryptByMD5 } from '../signing'
+import { orderSign } from '../signing'
 import { kept } from '../storage'
 import { type ShopCar, type ShopCarDelInfo, type ShopCarLines, type ShopCarOrder, type SMOrderInfo, store } from '../store'
 import { getCurrentTableNo } from '../tables'
@@ -43,11 +43,10 @@ export function getAddSCarOrderList(
 
 function submitted(order: ShopCarOrder): SMOrderInfo {
   const { amount } = summed([order])
-  const { linkNo, companyId, userId, mobile } = order
   return {
     ...without(order, ['gidMID', 'mark']),
     amount,
-    sign: encryptByMD5([linkNo, amount, companyId, userId, mobile].join('')),
+    sign: orderSign({ ...order, amount }),
     detail: order.detail.map(line =>
       without(line, ['gid', 'specidMID', 'productPhoto', 'productName', 'productSpec', 'receiveUser', 'isSel']),
     ),

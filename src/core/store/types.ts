@@ -135,7 +135,8 @@ export interface LoginTypeSwitch {
 /** A product in one specification, as it is ordered. */
 export interface SMOrderDetail {
   product_id: number
-  detail_id: number
+  /** Empty for a product without specifications. */
+  detail_id: number | ''
   attributeOne: string
   /** The labels chosen with it: their specifications, their ids and their names. */
   son_detail_id: string
@@ -177,6 +178,7 @@ export interface SMOrderInfo<Line = SMOrderDetail> {
   /** The code by which a shop was recommended. */
   sourceId: string
   table_num: string
+  mark?: number
   /** 71 in the shop, 72 take-away, 0 by post. */
   way: number | string
   bgfee?: number
@@ -241,6 +243,14 @@ export interface ShopCarDelInfo {
   ver?: number
 }
 
+/** Dishes on their way to the bill of a table. With `isCar` they come from the cart, and leave it. */
+export interface PayLaterBasket {
+  companyId: number
+  companyName: string
+  orderList: ShopCarOrder[]
+  isCar: boolean
+}
+
 /** The charges per guest of a shop that serves tea and tissues, as orders that wait to be added to those of a table. */
 export interface TeaSiteOrders {
   /** The shop. */
@@ -266,13 +276,18 @@ export interface ShopPromotItem {
   position: number
 }
 
-/** An order that waits until its user is logged in, and the product that it was made for. */
+/** An order that waits until its user is logged in or has bound what it needs, and the product that it was made for. */
 export interface SrcSMOrderCache {
   gid: number
   pid: number
+  type: number
   /** It joins the bill of a table. */
   isPayLater: boolean
   companyId: number
   companyName: string
+  /** 1 for a shop that counts who eats. */
+  isSetPersonCnt: number
   curSMOrderInfo: SMOrderInfo[]
+  /** What the server has asked the user to bind: -2 WeChat, -3 a phone number. */
+  missing?: number
 }

@@ -1,0 +1,40 @@
+import { endOfPeriod, type ProductRow } from './data/products'
+import { keep, lineOf } from './orders'
+import { join, openCase, periodOf, spellTypeOf } from './periods'
+import type { State } from './state'
+
+const hour = 3600_000
+
+function sell(period: ProductRow, userId: number, state: State, time: Date) {
+  const { sid: periodsid, companyId, write_off_type: wxtype, write_off_day: wxday } = period
+  const price = period.earnestMark === 1 ? period.earnestMoney : period.spellprice
+  const terms = { linkNo: 11, periodsid, spellType: spellTypeOf(period), companyId, wxtype, wxday, way: wxtype === 1 ? 71 : 0 }
+  const paid = { status: 1, ostatus: 1, payamount: price }
+  const { orderId, payNo } = keep({ ...terms, ...paid, userId, lines: [lineOf(period, 1, price)] }, state, time)
+  join(period, { userId, orderId, payNo }, state, time)
+}
+
+/** What happened before the server started: of each group buy one period is drawn, and the open one is three quarters full. */
+export function fillPeriods(state: State, now: Date) {
+  const { users, products, periodOrders, orders } = state
+  const fill = (period: ProductRow, places: number) => {
+    for (let left = places; left > 0; left--)
+      sell(period, users[periodOrders.length % users.length].id, state, new Date(now.getTime() - left * hour))
+  }
+  for (const product of products.filter(({ totalNum }) => totalNum > 0).reverse())
+    fill(product, product.totalNum + Math.floor(product.totalNum * 0.75))
+
+  // A commander has filled one group and works at the next.
+  const commander = 1036388
+  const productOf = (name: string) => products.find(({ productName }) => productName === name)!
+  const [chestnuts, peanuts] = ['东北大板栗三斤', '闽南花生酥一盒'].map(productOf)
+  fill(openCase(chestnuts, commander, state, now), chestnuts.totalNum)
+  fill(openCase(peanuts, commander, state, now), 2)
+
+  // The time of this one has run out, and nobody has asked for the draw yet.
+  productOf('烧鸟拼盘12串').endDate = endOfPeriod(now, -1)
+
+  for (const place of periodOrders) place.checked = 1
+  for (const order of orders) if (periodOf(order.periodsid, state).pstatus === 2) order.ostatus = order.way === 0 ? 6 : 2
+  orders.sort((a, b) => Number(a.create_date < b.create_date) - Number(a.create_date > b.create_date))
+}

@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest'
+import { dowithCommonGetGWProductList, type GWProductRow } from '@/services/gwProductRow'
+import { allPeriods } from './periods'
+import { createState } from './state'
+
+const state = createState()
+const products = dowithCommonGetGWProductList({ rspCode: 0, data: allPeriods(state) })
+const stockOf = ({ id }: GWProductRow) => state.specs.filter(({ productId, spec_type }) => productId === id && spec_type === 0)
+
+// Each face of the product page can be seen in the local run.
+test.each<[string, (product: GWProductRow) => boolean]>([
+  ['a deposit', ({ earnestMoney, remainPayMoney }) => earnestMoney > 0 && remainPayMoney > 0],
+  ['a gift of the group buy', ({ linkNoGiftTag, gift_id }) => linkNoGiftTag > 0 && gift_id > 0],
+  ['a gift of the product', ({ pgift_id }) => pgift_id > 0],
+  ['to be shared first', ({ tiktok_index, type }) => tiktok_index === 1 && type !== 19],
+  ['take-away', ({ takeOut }) => takeOut === 1],
+  ['due', ({ openGWTag, cnt }) => openGWTag === 2 && cnt > 0],
+  ['drawn', ({ isFull, pstatus }) => isFull && pstatus === 2],
+  ['an open case of a commander', ({ mbId, pstatus }) => mbId > 0 && pstatus === 0],
+  ['withdrawn', ({ gstatus }) => gstatus === 1],
+  ['sold out', product => stockOf(product).length > 0 && stockOf(product).every(({ ckstock, stock }) => ckstock === 1 && stock === 0)],
+  ['without specifications', product => !stockOf(product).length],
+])('there is a product that is %s', (_, fits) => expect(products.some(fits)).toBe(true))

@@ -1,0 +1,45 @@
+import { type Asked, type Operations, refuse, Whole } from './operation'
+import { samplePicture } from './pictures'
+import type { State } from './state'
+
+function shopOf({ params }: Asked, { shops }: State) {
+  return shops.find(({ id }) => String(id) === params.companyId) ?? refuse('没有这家门店')
+}
+
+export const sharingOperations: Operations = {
+  // Shops that sell something only to who shares it first want their video published.
+  'GET company/miniPush/selectByCompanyId/:companyId': {
+    answer(asked, state) {
+      const { id } = shopOf(asked, state)
+      if (!state.products.some(({ companyId, tiktok_index }) => companyId === id && tiktok_index)) return refuse('该门店未配置视频分享')
+      return { companyId: id, forwardUrl: `https://example.com/#/mobileTouchPage?uuid=shop-${id}`, displayAreas: '1,2,3' }
+    },
+  },
+  // No shop has uploaded a video.
+  'GET queryByCompanyId': { answer: () => ({ url: '' }) },
+  'POST poster/friends/generate': {
+    answer: (asked, state) =>
+      samplePicture(
+        'guide',
+        `我赢了${asked.params.money}元`,
+        shopOf(asked, state).companyName,
+        'butter',
+        'red-envelope',
+        'coin',
+        'party-popper',
+      ),
+  },
+  'main_wxPengYouQuan/getPYQData': {
+    signed: ['companyId', 'appId', 'timestamp'],
+    answer(asked, state) {
+      const { companyName, companyProfile, companyPhotos } = shopOf(asked, state)
+      return { title: companyName, subtitle: companyProfile, link: '', photos: companyPhotos }
+    },
+  },
+  'main_douyin/ckShareStatus': { answer: () => ({ resultMap: [] }) },
+
+  // In the place of the outside service that publishes videos. Where a platform's app would open, it leads to a picture.
+  'POST mobile/touch/redirect_url': {
+    answer: () => new Whole({ data: { redirect_url: { scheme: '/preview/images/video-published.png' } } }),
+  },
+}
