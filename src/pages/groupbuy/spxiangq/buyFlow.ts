@@ -1,0 +1,19 @@
+import { answerOf } from '@/core/answer'
+import * as AppCommon from '@/services/AppCommon'
+import type { GWProductInfo } from './page'
+
+const byType: Record<number, number> = { 12: 30, 13: 38, 14: 40, 15: 39, 18: 42 }
+
+/** Where the banner that explains it stands among all banners. */
+export function placementOf({ takeOut, type, write_off_type, earnestMark }: GWProductInfo): number {
+  if (takeOut === 1) return 41
+  if (type in byType) return byType[type]
+  if (write_off_type === 1) return 28
+  return type === 5 ? 15 : earnestMark === 1 ? 17 : 16
+}
+
+/** Opens the explanation, where there is one. */
+export async function clickBannerItem(product: GWProductInfo) {
+  const [banners] = await answerOf(AppCommon.getSysBannerList, placementOf(product))
+  if (banners?.length) AppCommon.gotoPageByUrl2(banners[0].url, banners[0].urlStatus)
+}

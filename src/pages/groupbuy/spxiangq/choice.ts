@@ -1,0 +1,127 @@
+import { computed, reactive, ref } from 'vue'
+import { toast } from '@/components/ask'
+import { refusal } from '@/core/answer'
+import { accAdd, accMul } from '@/core/money'
+import { getNumListByStr } from '@/core/values'
+import * as AppCommon from '@/services/AppCommon'
+import { type ListBody, money, rowsOf } from '@/services/rows'
+import { type ProductPage, whileShown } from './page'
+import {
+  checkedLabels,
+  firstChoice,
+  isAvailable,
+  labelChoice,
+  type ProductLabel,
+  type ProductSpec,
+  readSpecs,
+  withLabelsChecked,
+} from './specs'
+
+export type Choice = ReturnType<typeof useChoice>
+
+/** What the user takes of the product: a specification, labels that go with it, and how many. */
+export function useChoice(page: ProductPage) {
+  const selDIndex = ref(0)
+  const buyNum = ref(1)
+  const hasFailed = ref(false)
+  const isPreselected = ref(true)
+
+  /** Nothing until the specifications have come: then nothing can be bought either. */
+  const selSpec = computed((): ProductSpec | undefined => page.productDetailList[selDIndex.value])
+  const isSoldOut = computed(() => Boolean(selSpec.value && !isAvailable(selSpec.value)))
+  const selSpecPhoto = computed(() => selSpec.value?.photo ?? page.proDataInfo?.photo ?? '')
+
+  /** One for each group in which something is chosen. What was chosen for the user counts label by label. */
+  const mustSelList = computed(() =>
+    page.productLabelDetailList.flatMap(group => {
+      const labels = checkedLabels(group)
+      if (isPreselected.value) return labels.map(label => labelChoice(group, [label]))
+      return labels.length ? [labelChoice(group, labels)] : []
+    }),
+  )
+  const selSpecContent = computed(() =>
+    [selSpec.value?.specs, ...mustSelList.value.map(({ selLblNames }) => selLblNames)].filter(Boolean).join('/'),
+  )
+
+  const selSpellGroupPrice = computed(() =>
+    page.productLabelDetailList
+      .flatMap(checkedLabels)
+      .reduce((sum, { lblprice }) => accAdd(sum, lblprice), selSpec.value?.spellGroupPrice ?? page.proDataInfo?.spellGroupPrice ?? 0),
+  )
+  const unitPrice = computed(() => (page.proDataInfo?.earnestMark === 1 ? page.proDataInfo.earnestMoney : selSpellGroupPrice.value))
+  const buyAmount = computed(() => accMul(unitPrice.value, buyNum.value))
+  const isSingleLimit = computed(() => {
+    const { type, receiveUser, pay_max_num } = page.proDataInfo ?? {}
+    return type === 3 || type === 19 || receiveUser === 1 || pay_max_num === 1
+  })
+
+  async function getGWProductDetail() {
+    const product = page.proDataInfo!
+    Object.assign(page, { productDetailList: [], productLabelDetailList: [] })
+    hasFailed.value = false
+    const asked = AppCommon.getGWProductDetail(`&status=0&invalid=0&pid=${product.id}`)
+    const answer = await whileShown(page, asked).catch(() => null)
+    const refused = answer ? refusal(answer.data ?? {}) : undefined
+    hasFailed.value = !answer || refused !== undefined
+    if (refused !== undefined) toast(refused || '获取商品详情失败！')
+    if (hasFailed.value) return
+
+    const { specs, groups } = readSpecs(rowsOf(answer!.data as ListBody), product)
+    selDIndex.value = firstChoice(specs, page.selSCDid)
+    page.productDetailList = specs
+    page.productLabelDetailList = withLabelsChecked(groups, getNumListByStr(page.selSCLid, ','))
+    isPreselected.value = true
+    startCount()
+
+    // The page tells the price of what is chosen on it.
+    const { spellGroupPrice } = specs[selDIndex.value]
+    if (spellGroupPrice > 0) {
+      product.spellGroupPrice = spellGroupPrice
+      if (product.earnestMark === 1) product.remainPayMoney = money(spellGroupPrice - product.earnestMoney)
+    }
+  }
+
+  function exchangeDetail(index: number) {
+    const spec = page.productDetailList[index]
+    if (!spec || index === selDIndex.value) return
+    if (!isAvailable(spec)) return toast('库存不足！')
+    selDIndex.value = index
+    isPreselected.value = false
+    startCount()
+  }
+
+  function selectProductLabels({ labels, isSingleSel }: ProductSpec, tapped: ProductLabel) {
+    const isChecked = !tapped.checked
+    if (isSingleSel) labels.forEach(label => (label.checked = false))
+    tapped.checked = isChecked
+    isPreselected.value = false
+  }
+
+  const startCount = () => void (buyNum.value = 1)
+  function computeItemCount(op: '-' | '+') {
+    const most = page.proDataInfo?.pay_max_num ?? 0
+    if (op === '-' && buyNum.value <= 1) return toast('数量不能小于1')
+    if (op === '+' && most > 0 && buyNum.value >= most) return toast(`对不起，最多只能选${most}份！`)
+    buyNum.value += op === '+' ? 1 : -1
+  }
+
+  return reactive({
+    getGWProductDetail,
+    hasFailed,
+    selDIndex,
+    selSpec,
+    isSoldOut,
+    selSpecContent,
+    selSpecPhoto,
+    mustSelList,
+    selSpellGroupPrice,
+    unitPrice,
+    buyNum,
+    buyAmount,
+    isSingleLimit,
+    exchangeDetail,
+    selectProductLabels,
+    computeItemCount,
+    startCount,
+  })
+}

@@ -1,0 +1,81 @@
+import type { RouteParams } from 'vue-router'
+import type { EntryParameters } from '@/core/entry'
+import { fields } from '@/services/rows'
+import { getDBColInt, getDBColStr } from '@/core/values'
+
+const wholes = [
+  'gid', // The group buy. Without one the product is found by `pid`, with `num` and `cmid`.
+  'sid', // The period.
+  'num', // Buyers in a period.
+  'cmid', // The shop.
+  'lp', // How the user came, see `loginType`.
+  'mbid', // The commander whose case it is.
+  'gwhs', // 1: from the commander's own pages, which show a full period too.
+  'gwn', // 1: the case was just opened.
+  'isast', // 1: a group buy that has not begun counts too.
+  'hgw', // 1: the period had buyers when its link was shared.
+  'lottery',
+  'sm', // How the purchase goes on after a share.
+  'status', // 1: that share was made.
+  'suid', // Who shared the link.
+  'car', // 1: from a cart, with the specification `sdid`.
+  'sdid',
+  'taw',
+  'ts', // 1: the shop has tables.
+  'ispc', // 1: it counts who eats.
+  'imgt', // 1: taken along at once.
+] as const
+const texts = [
+  'pid',
+  'slid', // The labels that a cart's line has, joined by commas.
+  'tbn', // The table.
+  'ino', // The code by which the shop was recommended.
+] as const
+
+/** What the link to a product says. */
+export type Entry = ReturnType<typeof readEntry>
+export function readEntry(params: EntryParameters) {
+  const said = { ...fields(params, wholes, getDBColInt), ...fields(params, texts, getDBColStr) }
+  return {
+    curGId: said.gid,
+    curSid: said.sid,
+    curProductId: said.pid,
+    curType: params.tp === undefined ? -1 : getDBColInt(params.tp),
+    curGWNum: said.num,
+    curCompanyId: said.cmid,
+    /** 1 a commander who may open a case, 2 a commander's case, 3 a plain visit, 4 back from a share that the purchase asked for. */
+    loginType: said.lp,
+    curMbId: said.mbid,
+    sGWHTag: said.gwhs,
+    gwNewCreated: said.gwn,
+    isGetAllStat: said.isast,
+    sharehgw: said.hgw,
+    lottery: said.lottery,
+    /** 1 buys at once, 0 in a group. */
+    sellMode: said.sm,
+    hasShared: said.status === 1,
+    shareUserId: said.suid,
+    /** 1 when a cart has opened the page, 0 when it was not meant for a cart. */
+    srcCarTag: said.car,
+    selSCarTag: said.car,
+    selSCDid: said.sdid,
+    selSCLid: said.slid,
+    /** 0 in the shop, 1 take-away. */
+    selTAWType: said.taw,
+    curTableNo: said.tbn,
+    tableSwitch: said.ts,
+    isSetPersonCnt: said.ispc,
+    isImmGet: said.imgt,
+    shopInvCode: said.ino,
+  }
+}
+
+/** The same of what is on the page, to come back to it. */
+export function entryOf(page: Entry): Entry {
+  const names = Object.keys(readEntry({})) as (keyof Entry)[]
+  return Object.fromEntries(names.map(name => [name, page[name]])) as Entry
+}
+
+/** A path can name the group buy, as in /spxiangq/123. The query counts for more. */
+export const withPath = (params: EntryParameters, { gid }: RouteParams): EntryParameters =>
+  params.gid || params.pid || !gid ? params : { ...params, gid: String(gid) }

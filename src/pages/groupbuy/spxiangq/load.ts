@@ -1,0 +1,223 @@
+import { onBeforeUnmount, ref } from 'vue'
+import { toast, toastFailure } from '@/components/ask'
+import { comLoading } from '@/components/loading'
+import { answerOf, refusalText } from '@/core/answer'
+import type { EntryParameters, LandingPage } from '@/core/entry'
+import { agreed, notice } from '@/core/question'
+import { readdress, router } from '@/core/router'
+import { kept } from '@/core/storage'
+import { store } from '@/core/store'
+import * as AppCommon from '@/services/AppCommon'
+import type { GWProductRow } from '@/services/gwProductRow'
+import { money } from '@/services/rows'
+import { type Entry, entryOf, readEntry, withPath } from './entry'
+import { type GWProductInfo, later, type ProductPage, whileShown } from './page'
+
+/** What the other parts of the page do on the way. */
+interface Steps {
+  /** Sends the order that waited for a login. Answers whether that has led away from the page. */
+  submitCacheOrder(): Promise<boolean>
+  /** A period is on the screen. */
+  shown(product: GWProductInfo): unknown
+  /** There is nothing to show. */
+  leave(): unknown
+}
+
+const maxTries = 3
+const pause = 2000
+const offline = '网络请求失败，请检查您的网络'
+
+/** Finds the product that the link means, in the period that is open now. */
+export function useProductLoad(page: ProductPage, steps: Steps) {
+  /** Why nothing is shown. */
+  const fault = ref('')
+
+  // ---- The entry ----
+
+  function onload() {
+    if (!AppCommon.checkNetWorkStat()) return void (fault.value = offline)
+    fault.value = ''
+    const landing: LandingPage = {
+      currentPath: '/spxiangq',
+      // A link that means another page has opened that one above this.
+      dowithAppInit: (jumped, params) => void (jumped || getMainDataInfo(params)),
+    }
+    AppCommon.getAppShareData(landing)
+  }
+
+  async function getMainDataInfo(params: EntryParameters) {
+    Object.assign(page, readEntry(withPath(params, router.currentRoute.value.params)))
+    if (await steps.submitCacheOrder()) return
+    kept.srcSMOrder.remove()
+    kept.payforToLogin.remove()
+    if (page.loginType === 4) await backFromShare()
+    const { curUserId, userInfo } = store.sidebar
+    if (curUserId > 0 && !userInfo?.id)
+      await new Promise(done => AppCommon.getCurrentUserInfo({ dowithGetCurrentUserInfo: done }, curUserId))
+    await getPageMainDataInfo()
+  }
+
+  /** The purchase had asked for a share first. It goes on once the product is there. */
+  async function backFromShare() {
+    if (page.hasShared) return kept.authorisedShare.write('1')
+    await notice('对不起，抖音转发失败！')
+    page.loginType = 0
+  }
+
+  // ---- The search for the period ----
+
+  async function getPageMainDataInfo() {
+    page.visit++
+    fault.value = ''
+    let hasAskedForDraw = false
+    for (let tries = 1; ; tries++) {
+      const isPeriod = page.loginType === 2 || page.curSid > 0
+      const rows = await getGWProductList(isPeriod)
+      if (!rows) return
+      const [row] = rows
+      if (!row) {
+        if (tries >= maxTries) return leave('获取信息为空！')
+        if (page.loginType !== 2) page.curSid = 0
+        await later(page, pause)
+      } else if (row.gstatus === 1 || row.sstatus !== 0 || row.productStatus !== 0) {
+        return leave('对不起，该抽奖已下架！')
+      } else if (isPeriod && row.cnt >= row.totalNum && tries < maxTries && !isOwnCase()) {
+        goToOpenPeriod()
+        await later(page, pause)
+      } else if (!hasAskedForDraw && isDrawDue(row)) {
+        hasAskedForDraw = true
+        await whileShown(page, answerOf(AppCommon.setGWPrizeResult, `&userId=${page.curUserId}${row.sid > 0 ? `&sid=${row.sid}` : ''}`, 99))
+      } else return show(row)
+    }
+  }
+
+  /** Nothing when the server could not be asked, or refused. What is on the screen stays there. */
+  async function getGWProductList(isPeriod: boolean): Promise<GWProductRow[] | undefined> {
+    if (!AppCommon.checkNetWorkStat()) return void (fault.value = offline)
+    if (page.proDataInfo) comLoading.showComponent()
+    const asked = answerOf(AppCommon.getGWFSTProductList, isPeriod, wanted(page), -2, 3, 1)
+    const [rows, status, message] = await whileShown(page, asked)
+    comLoading.closeComponent()
+    if (status === 1) return rows
+    fault.value = refusalText(status, message) || '获取抽奖商品失败！'
+    toastFailure(status, message, '获取抽奖商品失败！')
+  }
+
+  async function leave(reason: string) {
+    await whileShown(page, notice(reason))
+    steps.leave()
+  }
+
+  /** A commander sees his own case when it is full, too. */
+  const isOwnCase = () => page.loginType === 2 && page.sGWHTag !== 0
+  /** Everybody else is led from a full period to the one that has taken its place, which is nobody's case. */
+  function goToOpenPeriod() {
+    page.curSid = 0
+    if (page.loginType === 2) Object.assign(page, { loginType: 0, curMbId: 0 })
+  }
+  const isDrawDue = (row: GWProductRow) => page.curUserId > 0 && store.sidebar.isOpenGWPrize && mainPTypeOf(row) === 0 && row.openGWTag > 0
+
+  // ---- What was found ----
+
+  function show(row: GWProductRow) {
+    const product = productOf(row)
+    page.proDataInfo = product
+    page.curGId = row.gid
+    page.curSid = row.sid
+    page.curProductId = String(row.id)
+    page.curMbId = row.mbId
+    page.curCompanyId = row.companyId
+    page.selTAWType = row.takeOut
+    // The shop's page looks at it when the user comes back there.
+    kept.productCompanyId.write(String(row.companyId))
+    takeTable(row.companyId)
+    steps.shown(product)
+    void greet(product)
+  }
+
+  /** The table of the link, else the one that was scanned in this shop. */
+  function takeTable(companyId: number) {
+    if (page.curTableNo) AppCommon.setCurrentTableNo(companyId, page.curTableNo)
+    page.shopInvCode ||= AppCommon.getCurrentShopInvCode(companyId)
+    if (page.shopInvCode) page.tableSwitch = 1
+    page.curTableNo ||= AppCommon.getCurrentTableNo(companyId) || (page.tableSwitch === 1 ? store.sidebar.curSelTabNo : '')
+  }
+
+  async function greet({ cnt, totalNum, mainPType }: GWProductInfo) {
+    if (page.sharehgw === 1 && cnt <= 0) toast('好友分享的团已满团，现为新一期团，欢迎加入')
+    if (page.gwNewCreated === 1) {
+      page.gwNewCreated = 2
+      await notice('建团完成，您可以邀请您的好友抽奖以加快抽奖进度。')
+    }
+    const isGuestOfFriend = page.shareUserId > 0 && page.shareUserId !== page.curUserId && page.loginType !== 1
+    if (isGuestOfFriend && mainPType === 0 && cnt >= totalNum && (await agreed('本期已拼满，您是否需要跳转首页？')))
+      void AppCommon.gotoCommonPage(null, '/')
+  }
+
+  // ---- Other products in its place ----
+
+  /** The products that were left for another one, the last one at the end. */
+  const reGetPrdList: Entry[] = []
+
+  function switchTo(entry: Entry) {
+    Object.assign(page, entry, { orderItemList: [], gwCommanderInfo: null, isSellOut: false })
+    const { curGId: gid, curSid: sid, curUserId: suid, selTAWType: taw } = page
+    void readdress({ gid, ...(sid > 0 && { sid }), ...(suid > 0 && { suid }), taw })
+    void getPageMainDataInfo()
+  }
+  function reGetGWProductInfo(gid: number, sid: number) {
+    reGetPrdList.push(entryOf(page))
+    switchTo({ ...readEntry({}), curGId: gid, curSid: sid, selTAWType: page.selTAWType })
+  }
+  /** Answers whether there was a product to go back to. */
+  function backToProduct(): boolean {
+    const last = reGetPrdList.pop()
+    if (last) switchTo(last)
+    return Boolean(last)
+  }
+
+  onBeforeUnmount(() => {
+    page.visit++
+    comLoading.closeComponent()
+  })
+  return { fault, onload, getPageMainDataInfo, reGetGWProductInfo, backToProduct }
+}
+
+/** How the server is asked for what the page is to show. */
+export function wanted({
+  curGId,
+  curProductId,
+  curType,
+  curGWNum,
+  curCompanyId,
+  curSid,
+  isGetAllStat,
+  ...page
+}: Entry & { curUserId: number }) {
+  const { loginType, curMbId, curUserId } = page
+  const byProduct = [
+    `&pid=${curProductId}`,
+    curType >= 0 && `&type=${curType}`,
+    curGWNum > 0 && ![5, 6].includes(curType) && `&num=${curGWNum}`,
+    curCompanyId > 0 && `&companyId=${curCompanyId}`,
+  ]
+  const ofCommander = curMbId > 0 && `&mbId=${curMbId}`
+  return [
+    ...(curGId > 0 ? [`&gid=${curGId}`] : byProduct),
+    curSid > 0 ? `&sid=${curSid}` : `&gstatus=${isGetAllStat === 1 ? '0,1' : '0'}`,
+    loginType === 2 || (loginType !== 3 && ofCommander) ? `&mbfg=1${ofCommander || ''}` : (loginType === 3 || curSid <= 0) && '&mbfg=0',
+    curUserId > 0 && `&suId=${curUserId}`,
+    '&lottery=0,1&business=0,1,2',
+  ]
+    .filter(Boolean)
+    .join('')
+}
+
+/** Types without a draw. */
+const mainPTypeOf = ({ type }: GWProductRow) => ([5, 16, 17].includes(type) ? 1 : 0)
+
+function productOf(row: GWProductRow): GWProductInfo {
+  const isForAll = row.type === 4 || row.type === 6
+  const lostSmallRatio = isForAll && row.lostSmallRatio <= 0 ? money(100 - row.lostBigRatio) : row.lostSmallRatio
+  return { ...row, mainPType: mainPTypeOf(row), lostSmallRatio }
+}

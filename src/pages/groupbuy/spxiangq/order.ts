@@ -1,0 +1,112 @@
+import { accMul } from '@/core/money'
+import { orderSign } from '@/core/signing'
+import type { ShopCarOrder, SMOrderDetail, SMOrderInfo } from '@/core/store'
+import { getNumListByStr } from '@/core/values'
+import type { BranchShopInfo } from './around'
+import type { Choice } from './choice'
+import type { GWProductInfo, ProductPage } from './page'
+import type { LabelChoice, ProductSpec } from './specs'
+
+type Chosen = Pick<Choice, 'mustSelList' | 'unitPrice' | 'buyNum'> & { selSpec: ProductSpec }
+type Circumstances = Pick<ProductPage, 'sellMode' | 'selTAWType' | 'curTableNo' | 'shopInvCode'>
+
+// Orders number some kinds of group buy differently from products, and those in a commander's case once more.
+const orderTypes: Record<number, number> = { 8: 10, 9: 11 }
+const caseTypes: Record<number, number> = { 0: 9, 1: 9, 3: 9, 4: 8 }
+
+export function getSpellType({ type, mbfg, mbId }: Pick<GWProductInfo, 'type' | 'mbfg' | 'mbId'>): number {
+  const isCase = mbfg === 1 && mbId > 0
+  return orderTypes[type] ?? (isCase ? caseTypes[type] : undefined) ?? type
+}
+
+function lineOf(product: GWProductInfo, { selSpec, mustSelList, unitPrice, buyNum }: Chosen): SMOrderDetail {
+  const labels = (field: keyof LabelChoice, separator = ',') => mustSelList.map(choice => choice[field]).join(separator)
+  return {
+    product_id: product.id,
+    detail_id: selSpec.productDetailId,
+    attributeOne: selSpec.specs,
+    son_detail_id: labels('selLblSpecId'),
+    son_attributeOne: labels('selLblSpec'),
+    lbl_ids: labels('selLblIds'),
+    lblname: labels('selLblNames', '/'),
+    lblNa: String(product.gid),
+    number: buyNum,
+    detail_price: selSpec.spellGroupPrice,
+    price: unitPrice,
+    amount: accMul(unitPrice, buyNum),
+    promotionSwitch: product.promotionSwitch,
+  }
+}
+
+/** How the goods come to the buyer. */
+function wayOf({ selTAWType, curTableNo }: Circumstances, { write_off_type }: GWProductInfo, shop: BranchShopInfo) {
+  if (selTAWType === 1) return { way: '72', bgfee: shop.packingCharges, fgfee: shop.coverCostUse }
+  return { way: curTableNo || write_off_type === 1 || shop.shopType === 4 ? '71' : 0 }
+}
+
+/** The order of what is chosen. It is nobody's until it is `completed`. */
+export function orderOf(
+  product: GWProductInfo,
+  shop: BranchShopInfo,
+  chosen: Chosen,
+  page: Circumstances,
+  deliveryId: number,
+): SMOrderInfo {
+  const isGroupBuy = page.sellMode !== 1
+  const line = lineOf(product, chosen)
+  return {
+    linkNo: isGroupBuy ? 11 : 0,
+    spellType: getSpellType(product),
+    amount: line.amount,
+    companyId: product.companyId,
+    userId: 0,
+    shareuserId: 0,
+    mobile: '',
+    deliveryId: page.selTAWType === 1 ? deliveryId : 0,
+    deliveryflag: 1,
+    detail: [isGroupBuy ? { ...line, periods: product.sid } : line],
+    oug_trade_no: '',
+    spellTotalNum: product.totalNum,
+    openid: '',
+    wxtype: shop.shopType === 4 ? 1 : product.write_off_type,
+    wxday: product.write_off_day,
+    sign: '',
+    synid: product.combo_num > 0 ? String(product.combo_num) : '',
+    sourceId: page.shopInvCode,
+    table_num: page.curTableNo,
+    mark: product.mark,
+    ...wayOf(page, product, shop),
+  }
+}
+
+/** Makes it the order of a buyer. The server compares the digest with what it gets. */
+export function completed<Order extends SMOrderInfo>(
+  order: Order,
+  buyer: Pick<SMOrderInfo, 'userId' | 'shareuserId' | 'mobile' | 'openid'>,
+): Order {
+  const whole = { ...order, ...buyer }
+  return { ...whole, sign: orderSign(whole) }
+}
+
+/** As it lies in a cart: there the same choice, with its labels in any order, is the same line. */
+export function cartOrderOf(order: SMOrderInfo, product: GWProductInfo, productPhoto: string): ShopCarOrder {
+  const [line] = order.detail
+  const labelIds = [...new Set(getNumListByStr(line.lbl_ids, ','))].sort((a, b) => a - b)
+  const specidMID = [line.detail_id, ...(labelIds.length ? [labelIds.join()] : [])].join('-')
+  const item = {
+    ...line,
+    gid: product.gid,
+    specidMID,
+    productPhoto,
+    productName: product.productName,
+    productSpec: [line.attributeOne, line.lblname].filter(Boolean).join('/'),
+    receiveUser: product.receiveUser,
+    isSel: true,
+  }
+  return {
+    ...order,
+    mark: product.mark,
+    detail: [item],
+    gidMID: [product.id, product.gid, order.linkNo, order.spellType, specidMID].join('-'),
+  }
+}

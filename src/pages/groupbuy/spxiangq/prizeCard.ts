@@ -1,0 +1,45 @@
+import { getGWDescribe, plainText } from '@/services/gwDescribe'
+import type { GWProductInfo } from './page'
+
+/** The prize that lies over the pictures of a product. */
+export interface PrizeCard {
+  kind: 'packet' | 'coins' | 'goods' | 'meal'
+  title?: string
+  /** Yuan. */
+  money?: number
+  text?: string
+}
+
+const packet = (money: number, title = '大红包'): PrizeCard => ({ kind: 'packet', title, money })
+const coins = (amount: number, title = '购物币'): PrizeCard => ({ kind: 'coins', title, text: `${amount}枚` })
+
+function gradeCard({ gradeType, gradeCnValue, gradeRedPacket, gradeProductName }: GWProductInfo): PrizeCard {
+  const title = `${gradeCnValue}等奖`
+  if (gradeType === 3) return coins(gradeRedPacket, title)
+  return gradeType === 1 ? packet(gradeRedPacket, title) : { kind: 'goods', title, text: `${gradeProductName}一个` }
+}
+
+/** Of what is used at the shop, where the prize is not money alone. */
+function shopCard(product: GWProductInfo): PrizeCard | undefined {
+  const { mark, bigType, allCouponMoney, bigShoppingCoin } = product
+  if (mark === 3) return coins(allCouponMoney)
+  if (bigType === 1) return coins(bigShoppingCoin)
+  if (bigType === 2) return { kind: 'goods', title: '大奖', text: plainText(getGWDescribe(0, product)) }
+  return allCouponMoney > 0 ? packet(allCouponMoney, '免费拿') : undefined
+}
+
+export function prizeCardOf(product: GWProductInfo): PrizeCard | undefined {
+  const { mainPType, write_off_type, type, model, mark, allModelMoney, allCouponMoney } = product
+  const isSent = write_off_type === 0
+  const isForAll = type === 4 || type === 6
+  if (mainPType === 1) return
+  if (isSent && model === 1 && !isForAll && allModelMoney > 0) return packet(allModelMoney)
+  if (type === 18) return gradeCard(product)
+  if (type >= 12 && type <= 15) {
+    if (allCouponMoney <= 0) return
+    return mark === 0 ? packet(allCouponMoney) : mark === 3 ? coins(allCouponMoney) : undefined
+  }
+  if (type === 19) return
+  if (isSent) return !isForAll && allCouponMoney > 0 ? packet(allCouponMoney) : undefined
+  return isForAll ? { kind: 'meal', title: '霸王餐' } : shopCard(product)
+}

@@ -1,0 +1,326 @@
+import { computed, h, reactive, ref, watch } from 'vue'
+import { toast, toastFailure } from '@/components/ask'
+import { comLoading } from '@/components/loading'
+import { usePayLaterOrder } from '@/components/payLaterOrder'
+import { usePop } from '@/components/pop'
+import { answerOf, refusalText } from '@/core/answer'
+import { accSub } from '@/core/money'
+import { notice } from '@/core/question'
+import { holdRefresh } from '@/core/refresh'
+import { push, router } from '@/core/router'
+import { kept } from '@/core/storage'
+import { type ShopCarOrder, type SMOrderInfo, type SrcSMOrderCache, store } from '@/core/store'
+import { getDBColInt, getDBColStr } from '@/core/values'
+import * as AppCommon from '@/services/AppCommon'
+import type { SavedOrder } from '@/services/orderChanges'
+import { money } from '@/services/rows'
+import { addMyShopCarInfo } from './cart'
+import type { Choice } from './choice'
+import type { useProductLoad } from './load'
+import { cartOrderOf, completed, orderOf } from './order'
+import { type ProductPage, whileShown } from './page'
+
+/** What the purchase asks of the part that passes the product on. */
+export interface Sharing {
+  /** Some shops want their video shared first. */
+  mayBuy(): Promise<boolean>
+  /** Some group buys want a share, too. Resolves once it is made. */
+  isAuthorised(): Promise<boolean>
+  /** Finds out, once, who shared the page with the user. */
+  knowSharer(): Promise<void>
+}
+type Load = Pick<ReturnType<typeof useProductLoad>, 'getPageMainDataInfo' | 'backToProduct'>
+
+/** What a tap is for: 0 to buy, 1 for the cart. */
+type Purpose = 0 | 1
+
+/** While it is at work, a second call joins the first one and starts nothing. */
+function once<Given extends unknown[], Result>(work: (...given: Given) => Promise<Result>) {
+  let atWork: Promise<Result> | undefined
+  return (...given: Given) => (atWork ??= work(...given).finally(() => (atWork = undefined)))
+}
+
+const isLoggedIn = () => AppCommon.getOrderLoginComplete().result
+
+/** From the buttons of the product page to the accepted order, or to the cart. */
+export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing, load: Load) {
+  const isShowSpecPop = ref(false)
+  const opSpecPopType = ref<Purpose>(0)
+  const isCanOpenShopCar = computed(() => {
+    const { tiktok_index, type = 0 } = page.proDataInfo ?? {}
+    return store.sidebar.isOpenShopCar && tiktok_index !== 1 && type !== 8 && type !== 9
+  })
+
+  // ---- From the button to the choice ----
+
+  async function onGotoGWTrade(purpose: Purpose) {
+    if (await whileShown(page, sharing.mayBuy())) await gotoGWTrade(purpose)
+  }
+
+  async function gotoGWTrade(purpose: Purpose) {
+    if (!AppCommon.checkNetWorkStat()) return
+    if (!page.proDataInfo) return toast('数据加载中......')
+    opSpecPopType.value = purpose
+    page.sellMode = Number(store.sidebar.gwDirectBuyTypeList.includes(page.proDataInfo.type))
+    if (!isLoggedIn()) return dowithUnLogin(purpose)
+    if (!checkPayforEnable()) return
+    if (await whileShown(page, sharing.isAuthorised())) payforTrade()
+  }
+
+  /** Whether the shop takes an order now. */
+  function checkPayforEnable(): boolean {
+    const shop = page.brchShopDataInfo
+    if (!shop) return true
+    const { business, businessTime, takeOutSwitch, takeAwaySwitch } = shop
+    const { result, msg } = AppCommon.checkTAWBussinessStat(page.selTAWType, business, businessTime, takeOutSwitch, takeAwaySwitch)
+    if (result) toast(msg)
+    return !result
+  }
+
+  function payforTrade() {
+    choice.startCount()
+    const isWithoutChoice = page.productDetailList.length === 1 && !page.productLabelDetailList.length
+    if (opSpecPopType.value === 1 && page.srcCarTag !== 1 && isWithoutChoice) void submitShopCarInfo()
+    else isShowSpecPop.value = true
+  }
+
+  let hasResumed = false
+  /** Goes on with what the link was opened for, as soon as there is something to choose from. */
+  function resume() {
+    if (hasResumed) return
+    hasResumed = true
+    if (page.loginType === 4 && page.hasShared && store.sidebar.isOpenEspGWAuReturn) payforTrade()
+    else if (page.srcCarTag === 1) void gotoGWTrade(1)
+  }
+
+  // ---- From the choice to the order ----
+
+  /** Nothing when there can't be an order; then the user has been told why. */
+  function getSMOrderInfo(): SMOrderInfo | undefined {
+    const { proDataInfo: product, brchShopDataInfo: shop } = page
+    const { selSpec } = choice
+    // The shop says how the goods are handed over, and what that costs.
+    if (!product || !shop || !selSpec) return void toast(page.hasShopFailed ? '获取店铺失败！' : '数据加载中......')
+    if (choice.isSoldOut) return void toast('库存不足！')
+    if (page.sellMode !== 1 && product.sid <= 0) return void notice('对不起，期数ID未知，无法抽奖。请与客服联系！')
+    return orderOf(product, shop, { ...choice, selSpec }, page, store.sidebar.curSelDeliveryInfo.id)
+  }
+  const inCart = (order: SMOrderInfo) => cartOrderOf(order, page.proDataInfo!, choice.selSpecPhoto)
+
+  function buyerOf(type: number) {
+    const { curUserId: userId, userInfo, wxPublicOpenId } = store.sidebar
+    const shareuserId = page.curShareUserId === userId ? 0 : page.curShareUserId
+    // That somebody is new is known by his WeChat.
+    return { userId, shareuserId, mobile: userInfo?.mobile ?? '', openid: type === 3 ? wxPublicOpenId : '' }
+  }
+
+  function isMinimumReached(minPrice: number): boolean {
+    const isReached = page.selTAWType !== 1 || choice.buyAmount >= minPrice
+    if (!isReached) toast(`还差${money(accSub(minPrice, choice.buyAmount))}元起送，请继续添加哦！`)
+    return isReached
+  }
+
+  async function submitTrade() {
+    if (!checkPayforEnable()) return
+    const order = getSMOrderInfo()
+    if (!order) return
+    const { id: pid, gid, type, companyId } = page.proDataInfo!
+    const { companyName, minPrice, payLaterSwitch } = page.brchShopDataInfo!
+    if (!isMinimumReached(minPrice)) return
+
+    const isPayLater = page.selTAWType === 0 && payLaterSwitch === 1 && page.curTableNo !== ''
+    const curSMOrderInfo = [isPayLater ? inCart(order) : order]
+    const made = { gid, pid, type, isPayLater, companyId, companyName, isSetPersonCnt: page.isSetPersonCnt, curSMOrderInfo }
+    if (isLoggedIn()) return void (await submit(made))
+    kept.srcSMOrder.write(made)
+    dowithUnLogin(0)
+  }
+
+  /** Answers whether it has led away from the page. */
+  const submit = (made: SrcSMOrderCache) => (made.isPayLater ? submitAtTable(made) : submitFullOrderInfo(made))
+
+  const { submitExtendPayOrder, TablePops } = usePayLaterOrder(page)
+  const submitAtTable = once(async ({ type, companyId, companyName, curSMOrderInfo }: SrcSMOrderCache) => {
+    const orderList = (curSMOrderInfo as ShopCarOrder[]).map(order => completed(order, buyerOf(type)))
+    await submitExtendPayOrder({ companyId, companyName, orderList, isCar: false })
+    return false
+  })
+
+  const submitFullOrderInfo = once(async (made: SrcSMOrderCache): Promise<boolean> => {
+    const { visit } = page
+    const isLeft = () => page.visit !== visit
+    comLoading.showComponent()
+    await sharing.knowSharer()
+    if (isLeft()) return true
+    const orders = withGuests(made.curSMOrderInfo.map(order => completed(order, buyerOf(made.type))))
+    const [body, status, code, message] = await answerOf(AppCommon.addSMOrderInfo, orders, '', 0)
+    comLoading.closeComponent()
+
+    if (status === 1 && code === 0) return openCheckout(made, body, isLeft())
+    if (status === 1) return isLeft() || askToBind(made, code)
+    if (!isLoggedIn()) {
+      // The session has ended, and the login page is about to open.
+      if (!isLeft()) kept.srcSMOrder.write(made)
+      return true
+    }
+    toastFailure(status, message, '新增订单失败！')
+    // The reason can be read before the client starts afresh for who has just logged in.
+    holdRefresh(new Promise(done => setTimeout(done, 2000)))
+    return isLeft()
+  })
+
+  /** How many eat is known from the last order of the table. Its first one brings the shop's charges for tea and tissues along. */
+  function withGuests(orders: SMOrderInfo[]): SMOrderInfo[] {
+    const [{ companyId, table_num, way }] = orders
+    if (!table_num || way === '72') return orders
+    const { haveCache, personCnt } = AppCommon.getTableNoOrder(companyId, table_num)
+    return haveCache && personCnt > 0 ? orders.map(order => ({ ...order, few: personCnt })) : AppCommon.fillTmpTeaSiteOrder(orders)
+  }
+
+  async function openCheckout({ pid, isSetPersonCnt }: SrcSMOrderCache, body: SavedOrder, isLeft: boolean): Promise<boolean> {
+    if (!body.data) return isLeft
+    const orderId = getDBColStr(body.data.orderId)
+    const order = { ...body, id: pid }
+    store.CREATEORDER(order)
+    kept.orderInfo.write(order)
+    if (orderId) kept.orderId.write(orderId)
+    else kept.orderId.remove()
+    // The share has served for this order. It is not asked for again.
+    if (orderId && store.sidebar.isOpenEspGWAuReturn && kept.authorisedShare.read()) kept.authorisedShare.write(orderId)
+    isShowSpecPop.value = false
+    if (!isLeft) await push({ name: 'toddxq', query: { payno: getDBColStr(body.data.payNo), ispc: isSetPersonCnt } })
+    return true
+  }
+
+  /** The order goes out again when the user comes back. Who comes back without having bound anything finds the product. */
+  function askToBind(made: SrcSMOrderCache, missing: number): boolean {
+    if (made.missing === missing) return false
+    kept.srcSMOrder.write({ ...made, missing })
+    if (missing === -2) void AppCommon.gotoWXBind(router.currentRoute.value.fullPath, null, 0)
+    else void AppCommon.gotoCommonPage(null, '/wxlogin', { lgt: 1 }, true)
+    return true
+  }
+
+  // ---- The login on the way ----
+
+  const { Pop: LoginPop, open: openLogin, isOpen: isLoginOpen } = usePop(() => import('@/components/WxLoginPop.vue'))
+  function dowithUnLogin(purpose: Purpose) {
+    const { loginMode, curUserId } = store.sidebar
+    if (loginMode === 0) void openLogin(null, page.curShareUserId, purpose)
+    if (loginMode === 1) AppCommon.gotoOrderLogin(null, curUserId, page.curShareUserId, true)
+  }
+  // Who gives the login up gives the order up.
+  watch(isLoginOpen, isOpen => isOpen || isLoggedIn() || kept.srcSMOrder.remove())
+
+  function onLoginCompleted({ curUserId, mainTag }: { curUserId: number; mainTag: number }) {
+    const startsAfresh = curUserId !== page.curUserId
+    page.curUserId = curUserId
+    if (mainTag === 1) return holdRefresh(submitShopCarInfo())
+    // The bill of a table is opened in several steps, which the refresh would cut off: the new page takes it up.
+    if (startsAfresh && kept.srcSMOrder.read()?.isPayLater) return
+    holdRefresh(submitCacheOrder())
+  }
+
+  const shopKnown = () =>
+    new Promise(done =>
+      watch(
+        () => page.brchShopDataInfo,
+        shop => shop && done(shop),
+        { immediate: true },
+      ),
+    )
+
+  /** Takes up the order that has waited, if it is for this product. Answers whether it has led away from the page. */
+  async function submitCacheOrder(): Promise<boolean> {
+    const made = kept.srcSMOrder.read()
+    // It goes out once, whatever becomes of it.
+    kept.srcSMOrder.remove()
+    const isHere = made && (page.curGId > 0 ? page.curGId === made.gid : getDBColInt(page.curProductId) === made.pid)
+    if (!isHere || !made.curSMOrderInfo?.length || !isLoggedIn()) return false
+    if (!made.isPayLater) return submitFullOrderInfo(made)
+    // The page is shown meanwhile: it has to know the shop and the table.
+    void shopKnown().then(() => submitAtTable(made))
+    return false
+  }
+
+  // ---- The cart ----
+
+  const submitShopCarInfo = once(async () => {
+    if (!isLoggedIn()) return dowithUnLogin(1)
+    const order = getSMOrderInfo()
+    if (!order) return
+    const product = page.proDataInfo!
+    if (!(await addMyShopCarInfo(product, completed(inCart(order), buyerOf(product.type)), page.selTAWType))) return
+    isShowSpecPop.value = false
+    // The shop's page is kept. Unless the user has come from there it shows another shop, or what it was long ago.
+    if (page.srcCarTag !== 1 && !store.sidebar.lastPage.includes('lifeList')) kept.productCompanyId.write('0')
+    handleBack(2)
+  })
+
+  /** One product back, else to the page before (1) or to the shop with its cart (2). */
+  function handleBack(mode: 1 | 2) {
+    if (load.backToProduct()) return
+    if (mode === 1) return AppCommon.goback()
+    void AppCommon.gotoSysCommonPage(null, '/lifeList', { id: page.proDataInfo!.companyId, taw: page.selTAWType }, 1)
+  }
+
+  // ---- Favourites ----
+
+  const setCollectStat = once(async () => {
+    const product = page.proDataInfo!
+    const { curUserId: userId } = store.sidebar
+    if (userId <= 0) return void AppCommon.gotoCommonPage(null, '/denglu', { suid: page.curShareUserId })
+    const isFavourite = product.fid > 0
+    const change = isFavourite ? ({ id: product.fid, del: 1 } as const) : { userId, pid: product.gid }
+    const [body, status, message] = await answerOf(AppCommon.collectGWProductInfo, [change], '', Number(isFavourite))
+    if (status !== 1) return toastFailure(status, message, `${isFavourite ? '取消收藏' : '添加收藏'}失败！`)
+    product.fid = isFavourite ? 0 : getDBColInt(getDBColStr(body.ids).split(',')[0])
+  })
+
+  // ---- A commander's own case ----
+
+  const openMyGWMasterCase = once(async () => {
+    const { curUserId: userId, companyId } = store.sidebar
+    if (userId <= 0) return dowithUnLogin(0)
+    const { visit, proDataInfo } = page
+    const ofUser = `&mbfg=1&mbId=${userId}`
+    const open = `${ofUser}&status=0,1&nonum=2,3,4&type=0,1&companyPId=${companyId}`
+    const [cases, status, message] = await answerOf(AppCommon.getGWProductList, false, open, 1, 100, 1)
+    if (page.visit !== visit) return
+    if (status !== 1) return void notice(refusalText(status, message) || '获取我的团长团失败！')
+
+    const limit = AppCommon.caseLimitFault(cases)
+    const fault = limit ?? AppCommon.sameCaseFault(cases, proDataInfo!)
+    if (fault) {
+      await notice(fault)
+      if (!limit) return
+      AppCommon.delLastRoutePageList()
+      return void AppCommon.gotoCommonPage(null, '/kuaipinqu', { lp: 11, isch: 1 }, true)
+    }
+
+    const [opened, hasOpened, reason] = await answerOf(AppCommon.createGWMasterCase, proDataInfo!.gid, ofUser)
+    if (page.visit !== visit) return
+    if (hasOpened !== 1) return void notice(refusalText(hasOpened, reason) || '团长建团失败！')
+    Object.assign(page, { gwNewCreated: 1, loginType: 2, curSid: getDBColInt(opened?.sid), curMbId: userId })
+    void load.getPageMainDataInfo()
+  })
+
+  /** The pops that stand on the way. The screen mounts them once. */
+  const Pops = () => [h(LoginPop, { onOnLoginCompleted: onLoginCompleted }), h(TablePops)]
+  return reactive({
+    Pops,
+    isShowSpecPop,
+    opSpecPopType,
+    isCanOpenShopCar,
+    onGotoGWTrade,
+    payforTrade,
+    resume,
+    submitTrade,
+    submitCacheOrder,
+    submitShopCarInfo,
+    onLoginCompleted,
+    handleBack,
+    setCollectStat,
+    openMyGWMasterCase,
+  })
+}

@@ -1,0 +1,52 @@
+import type { ProductCard } from '@/platform/chat'
+import { store } from '@/core/store'
+import type { ShareJson } from '@/services/WXAPI'
+import type { GWProductInfo } from './page'
+
+/** The link that a friend gets. It leads to this period if it is a commander's case, else to the one that is open then. */
+export function shareParams({ gid, mbfg, sid, mbId, cnt }: GWProductInfo, userId: number): string {
+  return [
+    `?mutag=10&gid=${gid}`,
+    userId > 0 && `&suid=${userId}`,
+    mbfg > 0 && `&lp=2&sid=${sid}`,
+    mbId > 0 && `&mbid=${mbId}`,
+    cnt > 0 && '&hgw=1',
+  ]
+    .filter(Boolean)
+    .join('')
+}
+
+export const shareOf = (product: GWProductInfo, userId: number): ShareJson => ({
+  title: store.sidebar.sysAppName,
+  desc: `优惠价:￥${product.spellGroupPrice}`,
+  linkurl: `${store.sidebar.Url}#/${shareParams(product, userId)}`,
+  img: product.photos[0],
+})
+
+/** Before some products are passed on the platform has something to say, each kind in a notice of its own. */
+export function noticeTypeOf({ type, write_off_type }: GWProductInfo, loginType: number): number {
+  if (write_off_type === 1) return 23
+  if (loginType === 2) return 20
+  return { 5: 14, 6: 13, 7: 13 }[type] ?? 12
+}
+export const noticeTypes = [12, 13, 14, 20, 23]
+
+const clients = { app: '来源于App', h5: '来源于H5' }
+
+/** What the customer service sees of the product, and of who asks about it. */
+export function chatCardOf(product: GWProductInfo, userId: number): ProductCard {
+  const { hand, userInfo } = store.sidebar
+  const mobile = userInfo?.mobile ? ` 电话:${userInfo.mobile}` : ''
+  const visitor = userInfo?.id ? `(${userInfo.contact}:${userInfo.id}${mobile})` : ''
+  const { productName, spellGroupPrice, totalNum, periods, recommend, gid, listAlertStr } = product
+  const { img, linkurl } = shareOf(product, userId)
+  return {
+    title: `[${clients[hand]}${visitor}]${productName} ${spellGroupPrice}元`,
+    img,
+    price: String(spellGroupPrice),
+    target: linkurl,
+    other_title_one: `${totalNum}人参与,${recommend === 5 ? '' : `第${periods}期，`}团号:${gid}`,
+    other_title_two: `优惠价:${spellGroupPrice}`,
+    other_title_three: listAlertStr,
+  }
+}

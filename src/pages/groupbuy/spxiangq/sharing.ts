@@ -1,0 +1,86 @@
+import { h } from 'vue'
+import { copyText, shareByBrowser } from '@/platform/webShare'
+import { shareToWechat } from '@/platform/wechat'
+import { toast } from '@/components/ask'
+import { openCustomerChat } from '@/components/customerChat'
+import { usePop } from '@/components/pop'
+import { isWechat } from '@/components/screenHelpers'
+import { offerToWechat } from '@/components/wechatMenu'
+import { answerOf } from '@/core/answer'
+import { store } from '@/core/store'
+import { getDBColInt } from '@/core/values'
+import * as AppCommon from '@/services/AppCommon'
+import type { GWProductInfo, ProductPage } from './page'
+import { useShareFirst } from './shareFirst'
+import { chatCardOf, noticeTypeOf, noticeTypes, shareOf } from './shareJson'
+
+/** How the product is passed on, and the shares that some purchases ask for first. */
+export function useSharing(page: ProductPage) {
+  const share = () => shareOf(page.proDataInfo!, page.curUserId)
+
+  /** A period is on the screen. */
+  function prepare(product: GWProductInfo) {
+    void offerToWechat(share())
+    void shareFirst.checkMiniPushAutoShow(product)
+    void getNotices()
+    if (page.curUserId > 0) void knowSharer()
+  }
+
+  // ---- The invitation ----
+
+  const { Pop: NoticePop, open: openNotice } = usePop(() => import('@/components/CenterCommonPop.vue'))
+  let notices: AppCommon.SysPagePop[] | null = null
+  /** Asked for early, so that nobody waits for them after his tap. */
+  const getNotices = async () => (notices ??= (await answerOf(AppCommon.getSysPagePopList, page.curUserId, noticeTypes, false, 0))[0])
+
+  const { Pop: TipPop, open: openTip } = usePop(() => import('@/components/ShareWXH5Pop.vue'))
+
+  async function sharePageUrl() {
+    const wanted = noticeTypeOf(page.proDataInfo!, page.loginType)
+    const text = (await getNotices())?.find(({ type }) => type === wanted)?.content.trim()
+    if (text) await openNotice(null, '提示', text, 1, 180, 100, '取消分享', '继续分享')
+    else await fxiang()
+  }
+
+  async function fxiang() {
+    const { title, desc, linkurl: link, img: imgUrl } = share()
+    const outcome = await shareToWechat('chat', { title, desc, link, imgUrl })
+    if (outcome === 'absent') return shareInBrowser()
+    if (typeof outcome === 'object') toast(`APP分享失败: ${outcome.failed}`)
+  }
+
+  /** WeChat's browser has a menu of its own for it, others have their sheet. Where there is none the link is copied. */
+  async function shareInBrowser() {
+    if (isWechat()) return openTip({ closeShareWXH5Pop }, true, true, '点击右上角(...)发送给朋友或朋友圈')
+    const { title, desc, linkurl } = share()
+    const outcome = await shareByBrowser({ title, text: desc, url: linkurl })
+    if (outcome === 'absent' || outcome === 'failed') await scopy()
+  }
+  const closeShareWXH5Pop = (choice: number) => void (choice === 1 && scopy())
+  async function scopy() {
+    if (await copyText(share().linkurl)) toast('复制成功')
+  }
+
+  // ---- What the purchase asks ----
+
+  const openMomentsTip = () => openTip(null, true, false, '点击右上角(...)分享到朋友圈')
+  const shareFirst = useShareFirst(page, share, openMomentsTip)
+
+  /** Who shared the page with the user, as the server knows it. Asked once; without an answer the link's word counts. */
+  let sharer: Promise<void> | undefined
+  const knowSharer = () => (sharer ??= getShareUserId())
+  async function getShareUserId() {
+    const [body, status] = await answerOf(AppCommon.getShareUserId, page.curUserId, '', 0)
+    if (status !== 1 || body.data?.shareUserId === undefined) return
+    page.curShareUserId = getDBColInt(body.data.shareUserId)
+    store.tooggleCurShareUserId(page.curShareUserId)
+  }
+
+  const qqimoChatClick = () => openCustomerChat(chatCardOf(page.proDataInfo!, page.curUserId))
+
+  /** The screen mounts them once. */
+  const Pops = () => [h(NoticePop, { onToSurelPop: fxiang }), h(TipPop), h(shareFirst.Pops)]
+
+  const { mayBuy, isAuthorised } = shareFirst
+  return { prepare, sharePageUrl, qqimoChatClick, mayBuy, isAuthorised, knowSharer, Pops }
+}

@@ -1,0 +1,114 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { during, openApp, shot } from './app'
+import { button, logIn, openRoute } from './user'
+
+const buyer = '13800132046'
+const sheet = (page: Page) => page.getByRole('dialog', { name: '商品规格' })
+const heading = (page: Page) => page.getByRole('heading', { level: 2 }).first()
+
+async function openAsUser(route: string) {
+  const app = await openApp('/denglu')
+  const { page } = app
+  await Promise.all([page.waitForEvent('load'), logIn(page, buyer)])
+  await openRoute(page, route)
+  await heading(page).waitFor()
+  await button(page, '拒绝').tap()
+  return app
+}
+
+/** What the client asks the server to take. */
+function ordersOf(page: Page) {
+  const sent: Record<string, unknown>[] = []
+  page.on('request', request => {
+    if (request.url().includes('SaveOrders')) sent.push(...JSON.parse(new URLSearchParams(request.postData()!).get('data')!))
+  })
+  return sent
+}
+
+test('a guest logs in on the way, chooses, and stands at the checkout with one order', async () => {
+  const { page } = await openApp('/spxiangq?gid=3009')
+  await button(page, '拒绝').tap()
+  await button(page, '立即购买').tap()
+  await Promise.all([page.waitForEvent('load'), logIn(page, buyer)])
+  await heading(page).waitFor()
+  const orders = ordersOf(page)
+  await button(page, '立即购买').tap()
+  await sheet(page).getByRole('button', { name: '增加' }).tap()
+  await page.waitForTimeout(300)
+  await shot(page, 'product-options')
+  await sheet(page).getByRole('button', { name: '立即购买' }).dblclick()
+  await page.waitForURL(/#\/toddxq\?payno=\w+/)
+  expect(orders).toHaveLength(1)
+})
+
+test('who buys a place is in the group', async () => {
+  const { page } = await openAsUser('/spxiangq?gid=3063')
+  await page.getByText('差2人开奖').waitFor()
+  const orders = ordersOf(page)
+  await button(page, '付定金抽奖').tap()
+  await sheet(page).getByRole('button', { name: '确认支付' }).tap()
+  await page.waitForURL(/#\/toddxq\?payno=\w+/)
+  expect(orders).toMatchObject([{ linkNo: 11, spellType: 13, amount: 10, way: 0, detail: [{ price: 10 }] }])
+  await openRoute(page, '/spxiangq?gid=3063')
+  await page.getByText('差1人开奖').waitFor()
+})
+
+test('an order that could not be sent is neither lost nor made twice', async () => {
+  const app = await openAsUser('/spxiangq?gid=3005')
+  const { page } = app
+  await button(page, '立即购买').tap()
+  const buy = sheet(page).getByRole('button', { name: '立即购买' })
+  await during(app, 'drop', async () => {
+    await buy.tap()
+    await page.getByText('新增订单失败！').waitFor()
+  })
+  await buy.tap()
+  await page.waitForURL(/#\/toddxq\?payno=\w+/)
+})
+
+test.each([
+  ['the last one was sold', { ckstock: 0, stock: 0 }, '3041', '库存不足！'],
+  ['the price has changed', { spellprice: 1 }, '3005', '商品价格已变动，请刷新后重新下单'],
+])('%s while the user was choosing', async (_, stale, gid, message) => {
+  const { page } = await openApp('/denglu')
+  await Promise.all([page.waitForEvent('load'), logIn(page, buyer)])
+  await page.route(/QuerySpellDetail/, async route => {
+    const answer = await (await route.fetch()).json()
+    await route.fulfill({ json: { ...answer, data: answer.data.map((row: object) => ({ ...row, ...stale })) } })
+  })
+  await openRoute(page, `/spxiangq?gid=${gid}`)
+  await button(page, '拒绝').tap()
+  await button(page, '立即购买').tap()
+  await sheet(page).getByRole('button', { name: '立即购买' }).tap()
+  await page.getByText(message).waitFor()
+})
+
+test('what is put into the cart waits in the shop', async () => {
+  const { page } = await openAsUser('/spxiangq?gid=3009')
+  await button(page, '加入购物车').tap()
+  await sheet(page).getByRole('button', { name: '加入购物车' }).tap()
+  await page.waitForURL(/#\/lifeList\?id=102&taw=0/)
+})
+
+test('at a table that pays later the dishes go to its bill', async () => {
+  const { page } = await openAsUser('/spxiangq?gid=3001&tbn=8&ts=1')
+  await button(page, '立即购买').tap()
+  await sheet(page).getByRole('button', { name: '立即购买' }).tap()
+  await button(page, '3').tap()
+  await shot(page, 'guests')
+  await button(page, '确定').tap()
+  await page.waitForURL(/#\/extPayOrder\?payNo=&cnt=3/)
+})
+
+test('a take-away order names the way and its fees', async () => {
+  const { page } = await openAsUser('/spxiangq?gid=3029')
+  const orders = ordersOf(page)
+  await button(page, '立即购买').tap()
+  const more = sheet(page).getByRole('button', { name: '增加' })
+  await more.tap()
+  await more.tap()
+  await sheet(page).getByRole('button', { name: '立即购买' }).tap()
+  await page.waitForURL(/#\/toddxq\?payno=\w+/)
+  expect(orders).toMatchObject([{ way: '72', deliveryflag: 1 }])
+})
