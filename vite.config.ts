@@ -26,27 +26,32 @@ const iconFontAsFile = (): Plugin => ({
   },
 })
 
-/** Whoever opens the site at its home page gets that page's code and styles together with the main script, not after it. */
-const homeAhead = (): Plugin => ({
-  name: 'home-ahead',
+/** Where most visits begin, by their address: at home, and at a product that somebody has shared. */
+const firstPages = { 'home/mysy': /^#?$|^#\/(\?|$)/, 'groupbuy/spxiangq': /^#\/spxiangq|[?&]mutag=10(&|$)/ }
+
+/** Whoever opens the site at one of them gets that page's code and styles together with the main script, not after it. */
+const firstPagesAhead = (): Plugin => ({
+  name: 'first-pages-ahead',
   transformIndexHtml: {
     order: 'post',
     handler(html, { bundle = {} }) {
-      const files = new Set<string>()
-      const add = (name: string) => {
-        const file = bundle[name]
-        if (files.has(name) || file?.type !== 'chunk' || file.isEntry) return
-        files.add(name)
-        file.viteMetadata?.importedCss.forEach(style => files.add(style))
-        file.imports.forEach(add)
+      const filesOf = (page: string) => {
+        const files = new Set<string>()
+        const add = (name: string) => {
+          const file = bundle[name]
+          if (files.has(name) || file?.type !== 'chunk' || file.isEntry) return
+          files.add(name)
+          file.viteMetadata?.importedCss.forEach(style => files.add(style))
+          file.imports.forEach(add)
+        }
+        Object.values(bundle).forEach(
+          file => file.type === 'chunk' && file.facadeModuleId?.endsWith(`/pages/${page}.vue`) && add(file.fileName),
+        )
+        return [...files].filter(name => !html.includes(name)).map(name => `./${name}`)
       }
-      Object.values(bundle).forEach(
-        file => file.type === 'chunk' && /\/pages\/home\/mysy\.vue$/.test(file.facadeModuleId ?? '') && add(file.fileName),
-      )
-      const ahead = [...files].filter(name => !html.includes(name)).map(name => `./${name}`)
-      if (!ahead.length) return
-      const children = `if (document.documentElement.dataset.tab === '0')
-  for (const href of ${JSON.stringify(ahead)})
+      const ahead = Object.entries(firstPages).map(([page, address]) => `[${address}, ${JSON.stringify(filesOf(page))}]`)
+      const children = `for (const [address, files] of [${ahead}])
+  for (const href of address.test(location.hash) ? files : [])
     document.head.append(Object.assign(document.createElement('link'), { rel: href.endsWith('.css') ? 'stylesheet' : 'modulepreload', href }))`
       return [{ tag: 'script', children, injectTo: 'head' }]
     },
@@ -66,7 +71,7 @@ export default defineConfig(({ mode }) => ({
     Components({ dirs: [], resolvers: [ourBlocks, VantResolver()], dts: false }),
     Icons({ compiler: 'vue3', defaultClass: 'icon', scale: 1 }),
     iconFontAsFile(),
-    homeAhead(),
+    firstPagesAhead(),
     localServer(),
   ],
   // The kit's components are found while the pages are compiled. Prepared one by one they would reload the page each time.

@@ -39,6 +39,8 @@ export function shopOf(row: RawRow) {
 
 export async function getGWShopDataList(page: ProductPage, { companyId }: GWProductInfo) {
   page.hasShopFailed = false
+  // Nothing is ordered by the terms of another shop.
+  if (page.brchShopDataInfo?.id !== companyId) page.brchShopDataInfo = null
   const asked = answerOf(AppCommon.getCompanyList, `&business=0,1,2,3&Id=${companyId}`, 0, 2, 1)
   const [rows, status, message] = await whileShown(page, asked)
   page.hasShopFailed = !rows?.length

@@ -23,7 +23,6 @@ const wholes = [
   'taw',
   'ts', // 1: the shop has tables.
   'ispc', // 1: it counts who eats.
-  'imgt', // 1: taken along at once.
 ] as const
 const texts = [
   'pid',
@@ -57,7 +56,6 @@ export function readEntry(params: EntryParameters) {
     shareUserId: said.suid,
     /** 1 when a cart has opened the page, 0 when it was not meant for a cart. */
     srcCarTag: said.car,
-    selSCarTag: said.car,
     selSCDid: said.sdid,
     selSCLid: said.slid,
     /** 0 in the shop, 1 take-away. */
@@ -65,7 +63,6 @@ export function readEntry(params: EntryParameters) {
     curTableNo: said.tbn,
     tableSwitch: said.ts,
     isSetPersonCnt: said.ispc,
-    isImmGet: said.imgt,
     shopInvCode: said.ino,
   }
 }

@@ -159,10 +159,10 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
   /** The products that were left for another one, the last one at the end. */
   const reGetPrdList: Entry[] = []
 
-  function switchTo(entry: Entry) {
-    Object.assign(page, entry, { orderItemList: [], gwCommanderInfo: null, isSellOut: false })
-    const { curGId: gid, curSid: sid, curUserId: suid, selTAWType: taw } = page
-    void readdress({ gid, ...(sid > 0 && { sid }), ...(suid > 0 && { suid }), taw })
+  function switchTo(entry: Partial<Entry>) {
+    Object.assign(page, entry, { orderItemList: [], gwCommentList: [], gwCommanderInfo: null, isSellOut: false })
+    const { curGId: gid, curSid: sid, curUserId: suid, selTAWType: taw, loginType: lp, curMbId: mbid } = page
+    void readdress({ gid, ...(sid > 0 && { sid }), ...(suid > 0 && { suid }), taw, ...(lp === 2 && { lp, mbid }) })
     void getPageMainDataInfo()
   }
   function reGetGWProductInfo(gid: number, sid: number) {
@@ -180,7 +180,7 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
     page.visit++
     comLoading.closeComponent()
   })
-  return { fault, onload, getPageMainDataInfo, reGetGWProductInfo, backToProduct }
+  return { fault, onload, switchTo, reGetGWProductInfo, backToProduct }
 }
 
 /** How the server is asked for what the page is to show. */

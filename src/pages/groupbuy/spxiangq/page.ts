@@ -20,7 +20,6 @@ export function useProductPage() {
     curUserId: store.sidebar.curUserId,
     /** Who shared the page with the user. */
     curShareUserId: store.sidebar.curShareUserId,
-    isNewUser: false,
 
     ...readEntry({}),
 

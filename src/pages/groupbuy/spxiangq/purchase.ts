@@ -29,7 +29,7 @@ export interface Sharing {
   /** Finds out, once, who shared the page with the user. */
   knowSharer(): Promise<void>
 }
-type Load = Pick<ReturnType<typeof useProductLoad>, 'getPageMainDataInfo' | 'backToProduct'>
+type Load = Pick<ReturnType<typeof useProductLoad>, 'switchTo' | 'backToProduct'>
 
 /** What a tap is for: 0 to buy, 1 for the cart. */
 type Purpose = 0 | 1
@@ -301,8 +301,7 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     const [opened, hasOpened, reason] = await answerOf(AppCommon.createGWMasterCase, proDataInfo!.gid, ofUser)
     if (page.visit !== visit) return
     if (hasOpened !== 1) return void notice(refusalText(hasOpened, reason) || '团长建团失败！')
-    Object.assign(page, { gwNewCreated: 1, loginType: 2, curSid: getDBColInt(opened?.sid), curMbId: userId })
-    void load.getPageMainDataInfo()
+    load.switchTo({ gwNewCreated: 1, loginType: 2, curSid: getDBColInt(opened?.sid), curMbId: userId })
   })
 
   /** The pops that stand on the way. The screen mounts them once. */
