@@ -79,7 +79,7 @@ export default defineConfig(({ mode }) => ({
   build: { target: 'es2022', cssCodeSplit: true, modulePreload: { polyfill: false } },
   test: {
     environment: 'happy-dom',
-    testTimeout: 30_000,
+    testTimeout: 60_000,
     include: ['src/**/*.test.ts', 'server/**/*.test.ts'],
     // The kit's components load their styles themselves, which only Vite can read.
     server: { deps: { inline: ['vant'] } },

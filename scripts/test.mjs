@@ -40,18 +40,21 @@ function countsOf(name) {
   }
 }
 
-const results = await Promise.all(
-  Object.entries(steps).map(async ([name, command]) => {
-    const begin = Date.now()
-    const { isFine, output } = await run(command)
-    const { passed, failed } = countsOf(name)
-    const seconds = Math.round((Date.now() - begin) / 1000)
-    if (!isFine) process.stdout.write(output)
-    console.log(`${isFine ? '✓' : '✗'} ${name}${passed ? `, ${passed} passed` : ''} (${seconds} s)`)
-    // A step that fails without a failed test (a type fault, a file that doesn't load) counts as one.
-    return { passed, failed: isFine ? 0 : Math.max(failed, 1) }
-  }),
-)
+async function check([name, command]) {
+  const begin = Date.now()
+  const { isFine, output } = await run(command)
+  const { passed, failed } = countsOf(name)
+  const seconds = Math.round((Date.now() - begin) / 1000)
+  if (!isFine) process.stdout.write(output)
+  console.log(`${isFine ? '✓' : '✗'} ${name}${passed ? `, ${passed} passed` : ''} (${seconds} s)`)
+  // A step that fails without a failed test (a type fault, a file that doesn't load) counts as one.
+  return { passed, failed: isFine ? 0 : Math.max(failed, 1) }
+}
+
+// The browsers come when the machine has time for them: users don't wait for a busy one either.
+const { journeys, ...others } = steps
+const results = await Promise.all(Object.entries(others).map(check))
+results.push(await check(['journeys', journeys]))
 rmSync(counts, { recursive: true })
 
 const sum = key => results.reduce((total, result) => total + result[key], 0)

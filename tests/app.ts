@@ -54,11 +54,16 @@ export async function openApp(path = '/', { width = 390, height = 844, headers, 
   return { page, errors }
 }
 
-/** For one step the local server misbehaves (`slow=2000`, `refuse`, `fail`, `expire`, `nojson`, `drop`) or the network is gone (`offline`). */
-export async function during({ page, errors }: App, trouble: string, step: () => Promise<unknown>) {
-  if (trouble === 'offline') await page.context().setOffline(true)
+/**
+ * For one step the local server misbehaves (`slow=2000`, `refuse`, `fail`, `expire`, `nojson`, `drop`), the network is gone (`offline`),
+ * or what the pattern names does not get through.
+ */
+export async function during({ page, errors }: App, trouble: string | RegExp, step: () => Promise<unknown>) {
+  if (trouble instanceof RegExp) await page.route(trouble, route => route.abort())
+  else if (trouble === 'offline') await page.context().setOffline(true)
   else await page.setExtraHTTPHeaders({ 'x-local': trouble })
   await step()
+  await page.unrouteAll()
   await page.setExtraHTTPHeaders({})
   await page.context().setOffline(false)
   errors.splice(0, errors.length, ...errors.filter(error => !unloaded.test(error)))

@@ -59,7 +59,7 @@ test('an order that could not be sent is neither lost nor made twice', async () 
   const { page } = app
   await button(page, '立即购买').tap()
   const buy = sheet(page).getByRole('button', { name: '立即购买' })
-  await during(app, 'drop', async () => {
+  await during(app, /SaveOrders/, async () => {
     await buy.tap()
     await page.getByText('新增订单失败！').waitFor()
   })
