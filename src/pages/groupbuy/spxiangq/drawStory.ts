@@ -15,7 +15,7 @@ const prizeKinds: Record<number, string> = { 1: '红包', 3: '购物币' }
 export function gradedDrawOf(row?: { totalNum: unknown; spellGradeList: Partial<SpellGradeRow>[] | null }): GradedDraw {
   const inUse = (row?.spellGradeList ?? []).filter(grade => getDBColInt(grade.invalid) === 0)
   const grades = inUse
-    .toSorted((a, b) => getDBColInt(a.gradeValue) - getDBColInt(b.gradeValue))
+    .sort((a, b) => getDBColInt(a.gradeValue) - getDBColInt(b.gradeValue))
     .map(grade => {
       const kind = prizeKinds[getDBColInt(grade.gradeType)]
       return {

@@ -20,7 +20,7 @@ const typeOf = ({ id, name, chanUrl, icon }: Partial<CompanyType>): ShopType => 
 
 /** The types for the grid: each main type is followed by those below it, as long as there is room. */
 export function typeGrid(rows: readonly Partial<CompanyType>[]): ShopType[] {
-  const inOrder = rows.toSorted((a, b) => getDBColInt(a.sort) - getDBColInt(b.sort))
+  const inOrder = [...rows].sort((a, b) => getDBColInt(a.sort) - getDBColInt(b.sort))
   const below = (id: unknown) => inOrder.filter(({ parentid }) => getDBColInt(parentid) === getDBColInt(id))
   return below(0)
     .flatMap(main => [main, ...below(main.id)])
