@@ -28,3 +28,9 @@ export function throttle<A extends unknown[]>(action: (...args: A) => void, ms: 
     action(...args)
   }
 }
+
+/** While it is at work, a second call joins the first one and starts nothing. */
+export function once<A extends unknown[], Result>(work: (...args: A) => Promise<Result>) {
+  let atWork: Promise<Result> | undefined
+  return (...args: A) => (atWork ??= work(...args).finally(() => (atWork = undefined)))
+}

@@ -63,3 +63,12 @@ test('IP addresses', () => {
   expect(bad.filter(urls.isIP)).toEqual([])
   expect(['http://192.168.1.10:8080/', 'http://[fe80::1]/', 'http://a.cn/1.2.3'].map(urls.containsIP)).toEqual([true, true, false])
 })
+
+test.each([
+  ['https://a.b/?a=1&uuid=x9&b=2', 'x9'],
+  ['?uuid=1&uuid=2', '2'],
+  ['?a=1&uuid=&b=2', ''],
+  ['?myuuid=1', ''],
+  ['#/p?uuid=a%20b#c', 'a%20b#c'],
+  ['?uuid=a=b', 'a=b'],
+])('the uuid of %s', (link, value) => expect(urls.getUrlParamValue(link, 'uuid')).toBe(value))

@@ -21,6 +21,10 @@ export const getToJson = (query: Text): Record<string, string> => Object.fromEnt
 export const getJsonFromUrlParam = (url: Text): Record<string, string> =>
   Object.fromEntries(pairsOf(textOf(url).replace(/^[^?]*\?/, '')).map(([name, value]) => [name, value.split('=')[0]]))
 
+/** One parameter of a link, as it stands there: still encoded. Of several the last one counts, and one that is missing is empty. */
+export const getUrlParamValue = (link: string, name: string): string =>
+  [...link.matchAll(/[?&]+([^=&]+)=([^&]*)/g)].findLast(([, found]) => found === name)?.[2] ?? ''
+
 const fieldsOf = (object: Fields) => Object.entries(object ?? {}).filter(([, value]) => value != null)
 const encodedPair = ([name, value]: [string, unknown]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`
 

@@ -77,7 +77,13 @@ const memberOf = (row: RawRow): GWMemberHead => ({
   headerImg: headPicture(row.headerImg),
 })
 
-export async function getGWOrderDetail(page: ProductPage, { id, sid }: GWProductInfo) {
+/** Where the draw waits for buyers. Who is in an instant one, or in one that is over, is no invitation. */
+const showsMembers = ({ mainPType, type, sid, cnt, endDateStr, pstatus }: GWProductInfo) =>
+  mainPType === 0 && type !== 14 && type !== 15 && sid > 0 && cnt > 0 && endDateStr !== '' && pstatus === 0
+
+export async function getGWOrderDetail(page: ProductPage, product: GWProductInfo) {
+  if (!showsMembers(product)) return
+  const { id, sid } = product
   const asked = answerOf(AppCommon.getGWOrderList, `&mbfg=0,1&pid=${id}&sid=${sid}`, 0, 0, 0)
   const [body, status, message] = await whileShown(page, asked)
   if (status === -1) toastFailure(status, message, '获取抽奖订单失败！')
@@ -139,11 +145,9 @@ export function getRemainPayDays() {
   if (store.sidebar.remainPayDays <= 0) AppCommon.getGWConditionInfo(null, '&type=5', -1)
 }
 
-/** Whether the user may have what new users get, and whether he has had his share of the special offers. */
-export async function checkOffer(page: ProductPage, { type, write_off_type, sid }: GWProductInfo) {
-  if (page.curUserId <= 0) return
-  if (type === 8 && write_off_type === 1) {
-    const [, status] = await whileShown(page, answerOf(AppCommon.checkGWProductSPUserLimit, `&sid=${sid}`, 0))
-    page.isSellOut = status === -1
-  }
+/** A special offer of a shop is for everybody once. */
+export async function checkGWProductSPUserLimit(page: ProductPage, { type, write_off_type, sid }: GWProductInfo) {
+  if (page.curUserId <= 0 || type !== 8 || write_off_type !== 1) return
+  const [, status] = await whileShown(page, answerOf(AppCommon.checkGWProductSPUserLimit, `&sid=${sid}`, 0))
+  page.isSellOut = status === -1
 }

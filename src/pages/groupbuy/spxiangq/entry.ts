@@ -1,7 +1,7 @@
 import type { RouteParams } from 'vue-router'
 import type { EntryParameters } from '@/core/entry'
-import { fields } from '@/services/rows'
 import { getDBColInt, getDBColStr } from '@/core/values'
+import { fields } from '@/services/rows'
 
 const wholes = [
   'gid', // The group buy. Without one the product is found by `pid`, with `num` and `cmid`.

@@ -48,7 +48,6 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
   async function getMainDataInfo(params: EntryParameters) {
     Object.assign(page, readEntry(withPath(params, router.currentRoute.value.params)))
     if (await steps.submitCacheOrder()) return
-    kept.srcSMOrder.remove()
     kept.payforToLogin.remove()
     if (page.loginType === 4) await backFromShare()
     const { curUserId, userInfo } = store.sidebar

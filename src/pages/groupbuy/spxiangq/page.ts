@@ -40,7 +40,10 @@ export function useProductPage() {
 }
 export type ProductPage = ReturnType<typeof useProductPage>
 
-/** Passes an answer on. One that comes after the page has gone to another product, or is left, never arrives. */
+/**
+ * Passes an answer on. One that comes after the page has gone to another product, or is left, never arrives:
+ * what must come to its end (`once`, `holdRefresh`) looks at `visit` itself.
+ */
 export function whileShown<Answer>(page: ProductPage, answer: Promise<Answer>): Promise<Answer> {
   const { visit } = page
   return new Promise((resolve, reject) =>

@@ -3,13 +3,14 @@ import { toast, toastFailure } from '@/components/ask'
 import { comLoading } from '@/components/loading'
 import { usePayLaterOrder } from '@/components/payLaterOrder'
 import { usePop } from '@/components/pop'
-import { answerOf, refusalText } from '@/core/answer'
+import { answerOf } from '@/core/answer'
 import { accSub } from '@/core/money'
 import { notice } from '@/core/question'
 import { holdRefresh } from '@/core/refresh'
 import { push, router } from '@/core/router'
 import { kept } from '@/core/storage'
 import { type ShopCarOrder, type SMOrderInfo, type SrcSMOrderCache, store } from '@/core/store'
+import { once } from '@/core/timing'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 import type { SavedOrder } from '@/services/orderChanges'
@@ -29,16 +30,10 @@ export interface Sharing {
   /** Finds out, once, who shared the page with the user. */
   knowSharer(): Promise<void>
 }
-type Load = Pick<ReturnType<typeof useProductLoad>, 'switchTo' | 'backToProduct'>
+type Load = Pick<ReturnType<typeof useProductLoad>, 'backToProduct'>
 
 /** What a tap is for: 0 to buy, 1 for the cart. */
 type Purpose = 0 | 1
-
-/** While it is at work, a second call joins the first one and starts nothing. */
-function once<Given extends unknown[], Result>(work: (...given: Given) => Promise<Result>) {
-  let atWork: Promise<Result> | undefined
-  return (...given: Given) => (atWork ??= work(...given).finally(() => (atWork = undefined)))
-}
 
 const isLoggedIn = () => AppCommon.getOrderLoginComplete().result
 
@@ -264,46 +259,6 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     void AppCommon.gotoSysCommonPage(null, '/lifeList', { id: page.proDataInfo!.companyId, taw: page.selTAWType }, 1)
   }
 
-  // ---- Favourites ----
-
-  const setCollectStat = once(async () => {
-    const product = page.proDataInfo!
-    const { curUserId: userId } = store.sidebar
-    if (userId <= 0) return void AppCommon.gotoCommonPage(null, '/denglu', { suid: page.curShareUserId })
-    const isFavourite = product.fid > 0
-    const change = isFavourite ? ({ id: product.fid, del: 1 } as const) : { userId, pid: product.gid }
-    const [body, status, message] = await answerOf(AppCommon.collectGWProductInfo, [change], '', Number(isFavourite))
-    if (status !== 1) return toastFailure(status, message, `${isFavourite ? '取消收藏' : '添加收藏'}失败！`)
-    product.fid = isFavourite ? 0 : getDBColInt(getDBColStr(body.ids).split(',')[0])
-  })
-
-  // ---- A commander's own case ----
-
-  const openMyGWMasterCase = once(async () => {
-    const { curUserId: userId, companyId } = store.sidebar
-    if (userId <= 0) return dowithUnLogin(0)
-    const { visit, proDataInfo } = page
-    const ofUser = `&mbfg=1&mbId=${userId}`
-    const open = `${ofUser}&status=0,1&nonum=2,3,4&type=0,1&companyPId=${companyId}`
-    const [cases, status, message] = await answerOf(AppCommon.getGWProductList, false, open, 1, 100, 1)
-    if (page.visit !== visit) return
-    if (status !== 1) return void notice(refusalText(status, message) || '获取我的团长团失败！')
-
-    const limit = AppCommon.caseLimitFault(cases)
-    const fault = limit ?? AppCommon.sameCaseFault(cases, proDataInfo!)
-    if (fault) {
-      await notice(fault)
-      if (!limit) return
-      AppCommon.delLastRoutePageList()
-      return void AppCommon.gotoCommonPage(null, '/kuaipinqu', { lp: 11, isch: 1 }, true)
-    }
-
-    const [opened, hasOpened, reason] = await answerOf(AppCommon.createGWMasterCase, proDataInfo!.gid, ofUser)
-    if (page.visit !== visit) return
-    if (hasOpened !== 1) return void notice(refusalText(hasOpened, reason) || '团长建团失败！')
-    load.switchTo({ gwNewCreated: 1, loginType: 2, curSid: getDBColInt(opened?.sid), curMbId: userId })
-  })
-
   /** The pops that stand on the way. The screen mounts them once. */
   const Pops = () => [h(LoginPop, { onOnLoginCompleted: onLoginCompleted }), h(TablePops)]
   return reactive({
@@ -319,7 +274,6 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     submitShopCarInfo,
     onLoginCompleted,
     handleBack,
-    setCollectStat,
-    openMyGWMasterCase,
+    dowithUnLogin,
   })
 }

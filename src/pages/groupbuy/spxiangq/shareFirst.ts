@@ -8,7 +8,7 @@ import { answerOf } from '@/core/answer'
 import { agreed, notice } from '@/core/question'
 import { kept } from '@/core/storage'
 import { isInnerSys, store } from '@/core/store'
-import { getUrlParamFromJson } from '@/core/urls'
+import { getUrlParamFromJson, getUrlParamValue } from '@/core/urls'
 import * as AppCommon from '@/services/AppCommon'
 import type { ShareJson } from '@/services/WXAPI'
 import { settings } from '@/settings'
@@ -33,7 +33,7 @@ export function useShareFirst(page: ProductPage, share: () => ShareJson, openMom
     const answer = await whileShown(page, AppCommon.getMiniPushConfig(companyId)).catch(console.info)
     const { forwardUrl = '', displayAreas = '' } = (answer?.code === 0 && answer.data) || {}
     if (!displayAreas.split(',').some(area => area.trim() === '1')) return
-    const uuid = AppCommon.getUrlParamValue(forwardUrl, 'uuid')
+    const uuid = getUrlParamValue(forwardUrl, 'uuid')
     wanted = { gid, uuid, isShared: false }
     await whileShown(page, whenNothingIsOpen())
     void openVideo(uuid)

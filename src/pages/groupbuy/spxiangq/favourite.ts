@@ -1,0 +1,19 @@
+import { toastFailure } from '@/components/ask'
+import { answerOf } from '@/core/answer'
+import { store } from '@/core/store'
+import { once } from '@/core/timing'
+import { getDBColInt, getDBColStr } from '@/core/values'
+import * as AppCommon from '@/services/AppCommon'
+import type { ProductPage } from './page'
+
+/** Makes the product a favourite of the user, or no longer. */
+export const setCollectStat = once(async (page: ProductPage) => {
+  const product = page.proDataInfo!
+  const { curUserId: userId } = store.sidebar
+  if (userId <= 0) return void AppCommon.gotoCommonPage(null, '/denglu', { suid: page.curShareUserId })
+  const isFavourite = product.fid > 0
+  const change = isFavourite ? ({ id: product.fid, del: 1 } as const) : { userId, pid: product.gid }
+  const [body, status, message] = await answerOf(AppCommon.collectGWProductInfo, [change], '', Number(isFavourite))
+  if (status !== 1) return toastFailure(status, message, `${isFavourite ? '取消收藏' : '添加收藏'}失败！`)
+  product.fid = isFavourite ? 0 : getDBColInt(getDBColStr(body.ids).split(',')[0])
+})

@@ -1,0 +1,39 @@
+import { answerOf, refusalText } from '@/core/answer'
+import { notice } from '@/core/question'
+import { store } from '@/core/store'
+import { once } from '@/core/timing'
+import { getDBColInt } from '@/core/values'
+import * as AppCommon from '@/services/AppCommon'
+import type { useProductLoad } from './load'
+import type { ProductPage } from './page'
+
+type Load = Pick<ReturnType<typeof useProductLoad>, 'switchTo'>
+
+/** A commander opens a period of his own for the product, if he has not too many open already. */
+export const useOwnCase = (page: ProductPage, load: Load, askForLogin: () => unknown) =>
+  once(async () => {
+    const { curUserId: userId, companyId } = store.sidebar
+    if (userId <= 0) return askForLogin()
+    const { visit } = page
+    const product = page.proDataInfo!
+    const isLeft = () => page.visit !== visit
+    const ofUser = `&mbfg=1&mbId=${userId}`
+    const open = `${ofUser}&status=0,1&nonum=2,3,4&type=0,1&companyPId=${companyId}`
+    const [cases, status, message] = await answerOf(AppCommon.getGWProductList, false, open, 1, 100, 1)
+    if (isLeft()) return
+    if (status !== 1) return void notice(refusalText(status, message) || '获取我的团长团失败！')
+
+    const limit = AppCommon.caseLimitFault(cases)
+    const fault = limit ?? AppCommon.sameCaseFault(cases, product)
+    if (fault) {
+      await notice(fault)
+      if (!limit) return
+      AppCommon.delLastRoutePageList()
+      return void AppCommon.gotoCommonPage(null, '/kuaipinqu', { lp: 11, isch: 1 }, true)
+    }
+
+    const [opened, hasOpened, reason] = await answerOf(AppCommon.createGWMasterCase, product.gid, ofUser)
+    if (isLeft()) return
+    if (hasOpened !== 1) return void notice(refusalText(hasOpened, reason) || '团长建团失败！')
+    load.switchTo({ gwNewCreated: 1, loginType: 2, curSid: getDBColInt(opened?.sid), curMbId: userId })
+  })
