@@ -8,8 +8,10 @@ import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { localServer } from './server/vite.ts'
 
-/** `m-title` and its like are ours: <m-title> is src/components/MTitle.vue. */
-const ourBlocks = (tag: string) => (/^M[A-Z]/.test(tag) ? { name: 'default', from: `@/components/${tag}.vue` } : undefined)
+/** `m-title` and its like are ours, named by their tags alone. src/components/tags.d.ts has their types. */
+const folderOfBlock: Record<string, string> = { MTitle: 'frame', MLoading: 'frame', MSelect: 'forms', MSelect2: 'forms' }
+const ourBlocks = (tag: string) =>
+  folderOfBlock[tag] ? { name: 'default', from: `@/components/${folderOfBlock[tag]}/${tag}.vue` } : undefined
 
 /** The kit writes its icon font into its style sheet, where every screen would pay for it. As a file it loads with the first icon. */
 const iconFontAsFile = (): Plugin => ({

@@ -1,5 +1,5 @@
 import { isPhoneApp } from '@/platform/phone'
-import type { lookForUpdate } from '@/components/appUpdate'
+import type { lookForUpdate } from '@/components/phone/appUpdate'
 import { store } from './store'
 
 /** An update is offered in a box, which the core does not know: the shell hands it over at the start. */

@@ -1,4 +1,4 @@
-import type { getClientLocation, LocatedPlace } from '@/components/location'
+import type { getClientLocation, LocatedPlace } from '@/components/phone/location'
 import { callBack } from './answer'
 import { store } from './store'
 import { noLocation } from './store/state'

@@ -1,4 +1,4 @@
-import { closeTopPop } from '@/components/pop'
+import { closeTopPop } from '@/components/pops/pop'
 import { setRoutePageList } from '@/core/navigation'
 import { push, router } from '@/core/router'
 

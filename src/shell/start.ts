@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { hideSplash, leaveApp, listenToPhone } from '@/platform/phone'
 import { router } from '@/core/router'
-import { closeTopPop } from '@/components/pop'
+import { closeTopPop } from '@/components/pops/pop'
 import { updateThrough } from '@/core/appUpdate'
 import { locateThrough } from '@/core/location'
 import { askThrough } from '@/core/question'
@@ -32,18 +32,18 @@ async function applySystemParameters() {
 async function goBackByKey() {
   if (closeTopPop()) return
   if (location.hash.replace(/^#\/?/, '')) return router.back()
-  const { agreed } = await import('@/components/ask')
+  const { agreed } = await import('@/components/pops/ask')
   if (await agreed('确定退出系统？', '退出')) void leaveApp()
 }
 
 /** The user may have been in the phone's settings. */
-const lookAtPermissions = async () => (await import('@/components/location')).refreshLocationPermission()
+const lookAtPermissions = async () => (await import('@/components/phone/location')).refreshLocationPermission()
 
-const initPermissions = async () => (await import('@/components/cameraRight')).initAppPermissions()
+const initPermissions = async () => (await import('@/components/phone/cameraRight')).initAppPermissions()
 
 /** What can wait until the first screen has long been there. */
 async function countVisitor() {
-  const { reportVisitor } = await import('@/components/visitorFingerprint')
+  const { reportVisitor } = await import('@/components/phone/visitorFingerprint')
   await reportVisitor()
 }
 
@@ -51,9 +51,9 @@ export function startClient() {
   void initAppEnvironment('production')
   fetchFirstPicture()
   void applySystemParameters()
-  askThrough(async (...question) => (await import('@/components/ask')).agreed(...question))
-  locateThrough(async (...given) => (await import('@/components/location')).getClientLocation(...given))
-  updateThrough(async tag => (await import('@/components/appUpdate')).lookForUpdate(tag))
+  askThrough(async (...question) => (await import('@/components/pops/ask')).agreed(...question))
+  locateThrough(async (...given) => (await import('@/components/phone/location')).getClientLocation(...given))
+  updateThrough(async tag => (await import('@/components/phone/appUpdate')).lookForUpdate(tag))
   void listenToPhone({
     ready() {
       mapState.SetisReady(true)
@@ -66,7 +66,7 @@ export function startClient() {
   })
   watch(
     () => mapState.cityInconformityFlage,
-    async isElsewhere => isElsewhere && (await import('@/components/cityConsistency')).askForCity(),
+    async isElsewhere => isElsewhere && (await import('@/components/phone/cityConsistency')).askForCity(),
   )
   window.addEventListener('load', () => setTimeout(() => countVisitor().catch(console.warn), 5000))
 }

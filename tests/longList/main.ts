@@ -1,9 +1,9 @@
 import { createApp, defineComponent, h } from 'vue'
 import '@/components/theme.css'
-import PagedList from '@/components/PagedList.vue'
-import { usePagedList } from '@/components/pagedList'
-import ShopCard from '@/components/ShopCard.vue'
-import type { ShopRow } from '@/components/shopRows'
+import PagedList from '@/components/lists/PagedList.vue'
+import { usePagedList } from '@/components/lists/pagedList'
+import ShopCard from '@/components/shops/ShopCard.vue'
+import type { ShopRow } from '@/components/shops/shopRows'
 import { pinia, store } from '@/core/store'
 
 /** Ten thousand shops in one answer: what no server sends and every list must bear. */

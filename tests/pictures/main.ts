@@ -1,7 +1,7 @@
 import { createApp, defineComponent, h, ref } from 'vue'
 import '@/components/theme.css'
-import type { UploadResult } from '@/components/pictureUpload'
-import UploadQZVCtrl from '@/components/UploadQZVCtrl.vue'
+import type { UploadResult } from '@/components/forms/pictureUpload'
+import UploadQZVCtrl from '@/components/forms/UploadQZVCtrl.vue'
 import { pinia, store } from '@/core/store'
 
 /** A form that shows what was uploaded. */

@@ -1,6 +1,6 @@
 import { useRoute } from 'vue-router'
-import { reportLogin } from '@/components/login'
-import { usePop } from '@/components/pop'
+import { reportLogin } from '@/components/login/login'
+import { usePop } from '@/components/pops/pop'
 import { answerOf } from '@/core/answer'
 import { push, router } from '@/core/router'
 import { kept } from '@/core/storage'

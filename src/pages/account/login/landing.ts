@@ -1,5 +1,5 @@
 import type { LocationQuery } from 'vue-router'
-import { toast } from '@/components/ask'
+import { toast } from '@/components/pops/ask'
 import { notice } from '@/core/question'
 import { getMD5Sign } from '@/core/signing'
 import { getCommonCacheValue } from '@/core/storage'

@@ -1,5 +1,5 @@
 import { onBeforeUnmount, onDeactivated } from 'vue'
-import { sildeVerifyPop } from '@/components/sildeVerify'
+import { sildeVerifyPop } from '@/components/login/sildeVerify'
 
 /** The drag-slider check of a page, which is closed with it. Whoever gives the check up gets no answer. */
 export function useSlide() {

@@ -1,5 +1,5 @@
-import { toast, toastFailure } from '@/components/ask'
-import { getLocationDistance } from '@/components/screenHelpers'
+import { toast, toastFailure } from '@/components/pops/ask'
+import { getLocationDistance } from '@/components/frame/screenHelpers'
 import { answerOf } from '@/core/answer'
 import { getSysImgUrl } from '@/core/pictures'
 import { store } from '@/core/store'

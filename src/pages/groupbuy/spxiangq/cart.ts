@@ -1,4 +1,4 @@
-import { toast, toastFailure } from '@/components/ask'
+import { toast, toastFailure } from '@/components/pops/ask'
 import { answerOf } from '@/core/answer'
 import { notice } from '@/core/question'
 import { holdRefresh } from '@/core/refresh'

@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import { toast } from '@/components/ask'
+import { toast } from '@/components/pops/ask'
 import { refusal } from '@/core/answer'
 import { accAdd, accMul } from '@/core/money'
 import { getNumListByStr } from '@/core/values'

@@ -1,4 +1,4 @@
-import { toastFailure } from '@/components/ask'
+import { toastFailure } from '@/components/pops/ask'
 import { answerOf } from '@/core/answer'
 import { store } from '@/core/store'
 import { once } from '@/core/timing'

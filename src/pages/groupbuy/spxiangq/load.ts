@@ -1,6 +1,6 @@
 import { onBeforeUnmount, ref } from 'vue'
-import { toast, toastFailure } from '@/components/ask'
-import { comLoading } from '@/components/loading'
+import { toast, toastFailure } from '@/components/pops/ask'
+import { comLoading } from '@/components/frame/loading'
 import { answerOf, refusalText } from '@/core/answer'
 import type { EntryParameters, LandingPage } from '@/core/entry'
 import { agreed, notice } from '@/core/question'

@@ -1,8 +1,8 @@
 import { computed, h, reactive, ref, watch } from 'vue'
-import { toast, toastFailure } from '@/components/ask'
-import { comLoading } from '@/components/loading'
-import { usePayLaterOrder } from '@/components/payLaterOrder'
-import { usePop } from '@/components/pop'
+import { toast, toastFailure } from '@/components/pops/ask'
+import { comLoading } from '@/components/frame/loading'
+import { usePayLaterOrder } from '@/components/ordering/payLaterOrder'
+import { usePop } from '@/components/pops/pop'
 import { answerOf } from '@/core/answer'
 import { accSub } from '@/core/money'
 import { notice } from '@/core/question'
@@ -198,7 +198,7 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
 
   // ---- The login on the way ----
 
-  const { Pop: LoginPop, open: openLogin, isOpen: isLoginOpen } = usePop(() => import('@/components/WxLoginPop.vue'))
+  const { Pop: LoginPop, open: openLogin, isOpen: isLoginOpen } = usePop(() => import('@/components/login/WxLoginPop.vue'))
   function dowithUnLogin(purpose: Purpose) {
     const { loginMode, curUserId } = store.sidebar
     if (loginMode === 0) void openLogin(null, page.curShareUserId, purpose)

@@ -2,8 +2,8 @@ import { h, watch } from 'vue'
 import { openWindow } from '@/platform/outside'
 import { isPhoneApp } from '@/platform/phone'
 import { shareToWechat } from '@/platform/wechat'
-import { usePop, whenNothingIsOpen } from '@/components/pop'
-import { offerToWechat } from '@/components/wechatMenu'
+import { usePop, whenNothingIsOpen } from '@/components/pops/pop'
+import { offerToWechat } from '@/components/sharing/wechatMenu'
 import { answerOf } from '@/core/answer'
 import { agreed, notice } from '@/core/question'
 import { kept } from '@/core/storage'
@@ -22,7 +22,7 @@ const maxChecks = 60
 export function useShareFirst(page: ProductPage, share: () => ShareJson, openMomentsTip: () => unknown) {
   // ---- The shop's video, to a platform that the user chooses ----
 
-  const { Pop: VideoPop, open: openVideo } = usePop(() => import('@/components/ShareModal.vue'))
+  const { Pop: VideoPop, open: openVideo } = usePop(() => import('@/components/sharing/ShareModal.vue'))
   /** What the shop wants shared, and the product that it wants it for. */
   let wanted: { gid: number; uuid: string; isShared: boolean } | undefined
 
@@ -47,7 +47,7 @@ export function useShareFirst(page: ProductPage, share: () => ShareJson, openMom
 
   // ---- To Moments or to Douyin, once on each phone ----
 
-  const { Pop: WayPop, open: openWays, isOpen: isAsked } = usePop(() => import('@/components/AuthorizReturnPop.vue'))
+  const { Pop: WayPop, open: openWays, isOpen: isAsked } = usePop(() => import('@/components/login/AuthorizReturnPop.vue'))
 
   function getOpenESPGWAURResult(): boolean {
     if (!store.sidebar.isOpenEspGWAuReturn) kept.authorisedShare.remove()

@@ -1,11 +1,11 @@
 import { h } from 'vue'
 import { copyText, shareByBrowser } from '@/platform/webShare'
 import { shareToWechat } from '@/platform/wechat'
-import { toast } from '@/components/ask'
-import { openCustomerChat } from '@/components/customerChat'
-import { usePop } from '@/components/pop'
-import { isWechat } from '@/components/screenHelpers'
-import { offerToWechat } from '@/components/wechatMenu'
+import { toast } from '@/components/pops/ask'
+import { openCustomerChat } from '@/components/phone/customerChat'
+import { usePop } from '@/components/pops/pop'
+import { isWechat } from '@/components/frame/screenHelpers'
+import { offerToWechat } from '@/components/sharing/wechatMenu'
 import { answerOf } from '@/core/answer'
 import { store } from '@/core/store'
 import { getDBColInt } from '@/core/values'
@@ -28,12 +28,12 @@ export function useSharing(page: ProductPage) {
 
   // ---- The invitation ----
 
-  const { Pop: NoticePop, open: openNotice } = usePop(() => import('@/components/CenterCommonPop.vue'))
+  const { Pop: NoticePop, open: openNotice } = usePop(() => import('@/components/pops/CenterCommonPop.vue'))
   let notices: AppCommon.SysPagePop[] | null = null
   /** Asked for early, so that nobody waits for them after his tap. */
   const getNotices = async () => (notices ??= (await answerOf(AppCommon.getSysPagePopList, page.curUserId, noticeTypes, false, 0))[0])
 
-  const { Pop: TipPop, open: openTip } = usePop(() => import('@/components/ShareWXH5Pop.vue'))
+  const { Pop: TipPop, open: openTip } = usePop(() => import('@/components/sharing/ShareWXH5Pop.vue'))
 
   async function sharePageUrl() {
     const wanted = noticeTypeOf(page.proDataInfo!, page.loginType)

@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import type { LocatedPlace } from '@/components/location'
+import type { LocatedPlace } from '@/components/phone/location'
 import { checkAppAgrPrivacy } from '@/core/startUp'
 
 const question = {
@@ -12,7 +12,7 @@ const question = {
 const patience = 500
 
 async function locate(): Promise<LocatedPlace | undefined> {
-  const { getClientLocation } = await import('@/components/location')
+  const { getClientLocation } = await import('@/components/phone/location')
   return new Promise(resolve => void getClientLocation(resolve, () => resolve(undefined), patience, question))
 }
 

@@ -1,4 +1,4 @@
-import { offerToWechat } from '@/components/wechatMenu'
+import { offerToWechat } from '@/components/sharing/wechatMenu'
 import { store } from '@/core/store'
 
 /** What WeChat's own menu passes on from the home page. */

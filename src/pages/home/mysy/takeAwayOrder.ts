@@ -1,5 +1,5 @@
 import { onDeactivated, onScopeDispose, shallowRef } from 'vue'
-import { toastFailure } from '@/components/ask'
+import { toastFailure } from '@/components/pops/ask'
 import { answerOf } from '@/core/answer'
 import { getDBColDate } from '@/core/dates'
 import { getSysImgUrl } from '@/core/pictures'

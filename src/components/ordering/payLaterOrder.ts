@@ -1,0 +1,83 @@
+import { h, ref } from 'vue'
+import { answerOf } from '@/core/answer'
+import { router } from '@/core/router'
+import { type PayLaterBasket, store } from '@/core/store'
+import { getDBColInt, getDBColStr } from '@/core/values'
+import * as AppCommon from '@/services/AppCommon'
+import type { ShopTable } from '@/services/shopDetails'
+import { agreed, toast, toastFailure } from '@/components/pops/ask'
+import { usePop } from '@/components/pops/pop'
+
+/** The page of a shop where guests eat first and pay at the end. */
+interface TablePage {
+  curTableNo: string
+  /** 1: the shop has tables. */
+  tableSwitch: number
+  /** 1: it counts who eats. */
+  isSetPersonCnt: number
+}
+
+/** Packages, and coins or coupons for one yuan: each is paid by itself. */
+const soldAlone = [16, 19]
+
+/** Adds dishes to the bill of a table, or opens one for it. The page that uses it mounts `TablePops`. */
+export function usePayLaterOrder(page: TablePage) {
+  let dishes: PayLaterBasket
+  const tableList = ref<ShopTable[]>([])
+  const hasTable = () => !['', store.sidebar.curSelTabNo].includes(page.curTableNo)
+
+  async function submitExtendPayOrder(given: PayLaterBasket) {
+    dishes = given
+    await (hasTable() ? findBill() : openBill())
+  }
+
+  async function findBill() {
+    const { name } = router.currentRoute.value
+    const wanted = { status: 0, odtype: 7, tablenum: page.curTableNo, companyId: dishes.companyId }
+    const [body, status, message] = await answerOf(AppCommon.getOrderList, wanted, 9, 3, 1)
+    // The guest may have gone on by himself.
+    if (router.currentRoute.value.name !== name) return
+    if (status !== 1) return toastFailure(status, message, '查询已有订单信息失败！')
+
+    const bill = body.list?.[0]
+    const payNo = bill && getDBColInt(bill.status) === 0 ? getDBColStr(bill.payNo) : ''
+    if (!payNo) return openBill()
+    if (!dishes.orderList.some(({ spellType }) => soldAlone.includes(spellType))) return gotoExtPayOrder(payNo, getDBColInt(bill!.few))
+    if (await agreed('优惠套餐/一元购币(券)送抽奖只能单独购买，您是否先将当前单结账？'))
+      await AppCommon.gotoCommonPage(null, '/toddxq', { payno: payNo }, true)
+  }
+
+  const { Pop: TablePop, open: openTables } = usePop(() => import('./BottomSelTableNoPop.vue'))
+  const { Pop: GuestsPop, open: openGuests } = usePop(() => import('./BottomSelPersonCntPop.vue'))
+
+  /** A new bill has to say at which table, and how many eat. */
+  async function openBill() {
+    if (page.isSetPersonCnt !== 1) return toast('后付费需要开启人数选择！')
+    if (hasTable() || (!page.curTableNo && page.tableSwitch !== 1)) return openGuests(null, store.sidebar.curUserId, page.curTableNo)
+    tableList.value = await AppCommon.getTableList(dishes.companyId, tableList.value)
+    await openTables()
+  }
+
+  function submitSelTableNo({ result }: { result: string }) {
+    page.curTableNo = result
+    AppCommon.setCurrentTableNo(dishes.companyId, result)
+    if (hasTable()) void findBill()
+  }
+
+  function gotoExtPayOrder(payNo: string, cnt: number) {
+    const { orderList } = dishes
+    store.tooggleCurEPOList({
+      ...dishes,
+      orderList: payNo ? orderList : AppCommon.reCalcuteTmpTeaSiteOrderAmount(orderList, cnt).list,
+    })
+    // The next page asks for the table that was kept last.
+    if (page.curTableNo) AppCommon.setCurrentTableNo(dishes.companyId, page.curTableNo)
+    return AppCommon.gotoCommonPage(null, '/extPayOrder', { payNo, cnt }, true)
+  }
+
+  const TablePops = () => [
+    h(TablePop, { tableList: tableList.value, onSubmitSelTableNo: submitSelTableNo }),
+    h(GuestsPop, { onOnSelPersonCnt: ({ cnt }: { cnt: number }) => gotoExtPayOrder('', cnt) }),
+  ]
+  return { submitExtendPayOrder, TablePops }
+}

@@ -1,0 +1,21 @@
+import type { ProductCard } from '@/platform/chat'
+import { settings } from '@/settings'
+import { store } from '@/core/store'
+import { toast } from '@/components/pops/ask'
+import { comLoading } from '@/components/frame/loading'
+
+const { chatScript, chatAccessId } = settings
+const address = chatScript && `${chatScript}?accessId=${chatAccessId}&autoShow=false&language=ZHCN`
+
+/** Opens the chat with the customer service, which sees who writes and, if the page shows a product, about what. */
+export async function openCustomerChat(product?: ProductCard) {
+  const { curUserId: userId, userInfo } = store.sidebar
+  const visitor = userId > 0 ? { userId, nickName: userInfo?.contact || '新用户' } : { userId: '' as const, nickName: '游客' }
+  comLoading.showComponent('正在连接客服')
+  const outcome = await import('@/platform/chat').then(
+    ({ openChat }) => openChat(address, visitor, product),
+    () => 'absent',
+  )
+  comLoading.closeComponent()
+  if (outcome === 'absent') toast('客服暂时无法连接，请稍后再试')
+}

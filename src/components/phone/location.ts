@@ -1,0 +1,162 @@
+import { locationAccess, type LocationAccess, openPhoneSettings, ownPosition, type Point } from '@/platform/geolocation'
+import { amapService } from '@/platform/amap'
+import type { Address, MapService } from '@/platform/mapService'
+import { tencentService } from '@/platform/tencentMap'
+import { checkAppAgrPrivacy } from '@/core/startUp'
+import { kept } from '@/core/storage'
+import { mapState, store } from '@/core/store'
+import { agreed, toast } from '@/components/pops/ask'
+import { getAMap, getTMap } from './mapLoader'
+
+export interface LocatedPlace extends Omit<Address, 'parts'> {
+  /** The last part of the address with its city in front: 深圳科技园. */
+  customAddr: string
+}
+
+// ---- May the user be located? ----
+
+const confirmed = 'locationPromissionDialogConfirm'
+const refused = 'locationPromissionDialogCancel'
+
+const question = {
+  title: '获取定位权限',
+  message: '禾木集需要获取您的位置信息，用于附近门店精准排序',
+  cancelButtonText: '拒绝',
+  confirmButtonText: '同意',
+}
+export type LocationQuestion = Partial<typeof question>
+
+/** The user is asked once. The answer is kept for good. */
+export async function showLocationPermissionDialog(texts: LocationQuestion = {}): Promise<boolean> {
+  const { title, message, cancelButtonText: cancel, confirmButtonText: confirm } = { ...question, ...texts }
+  // A question that could not be shown has not been answered.
+  if (!(await import('@/components/pops/dialogKit').catch(() => undefined))) return false
+  const isAgreed = await agreed(message, title, { confirm, cancel })
+  kept.locationDialog.write(isAgreed ? confirmed : refused)
+  return isAgreed
+}
+
+/** Takes over what the phone says about its permissions, once the user has accepted the privacy policy. */
+export async function refreshLocationPermission() {
+  if (!checkAppAgrPrivacy()) return
+  const { app, phone } = await locationAccess().catch((): LocationAccess => ({}))
+  if (app !== undefined) mapState.SetLocationPermission(app)
+  if (phone !== undefined) mapState.SetPhoneLocationPermission(phone)
+}
+
+const rejections = () => Number(kept.rejectionTimes.read()) || 0
+function countRejection(reason: 'refused' | 'failed' | undefined) {
+  kept.rejectionTimes.write(String(rejections() + 1))
+  if (reason === 'refused') toast('请开启定位权限！')
+}
+
+/** Makes the phone, or the browser, ask its user. */
+export async function requestLocationOnce() {
+  const fix = await ownPosition({ isExact: false, timeout: 5000 })
+  if (typeof fix === 'string') countRejection(fix)
+  else {
+    // Not every browser says afterwards that it was allowed.
+    mapState.SetLocationPermission(true)
+    mapState.SetPhoneLocationPermission(true)
+  }
+  await refreshLocationPermission()
+}
+
+/** A phone that was refused twice does not ask again: there the user has to change its settings. */
+export async function openLocationPermission() {
+  kept.locationDialog.write(confirmed)
+  if (mapState.hasLocationPermission) {
+    if (!mapState.phoneLocationPermission) await openPhoneSettings('location')
+  } else if (rejections() < 2 || (await openPhoneSettings('application_details')) === 'absent') await requestLocationOnce()
+}
+
+// ---- Where is he? ----
+
+const provider = async (): Promise<MapService> =>
+  store.sidebar.curMapType === 0 ? amapService(await getAMap()) : tencentService(await getTMap())
+
+/** A map service can fail to answer at all. Nobody waits for that. */
+const within = <T>(milliseconds: number, work: Promise<T>): Promise<T | undefined> =>
+  Promise.race([work.catch(() => undefined), new Promise<undefined>(resolve => setTimeout(resolve, milliseconds))])
+
+let asking = false
+
+/**
+ * Finds the user and tells where he is. The first call ever only asks him whether it may: like every other that may not, it fails.
+ * The selected city stays; that he is in another one raises `cityInconformityFlage`.
+ */
+export async function getClientLocation(
+  success?: ((place: LocatedPlace) => unknown) | null,
+  failure?: (() => unknown) | null,
+  timeout = 5000,
+  texts?: LocationQuestion,
+) {
+  if (!mapState.positionPerssion) await refreshLocationPermission()
+  if (!kept.locationDialog.read()) {
+    failure?.()
+    if (asking) return
+    asking = true
+    const isAgreed = await showLocationPermissionDialog(texts)
+    asking = false
+    return isAgreed ? requestLocationOnce() : undefined
+  }
+  const place = kept.locationDialog.read() === refused ? undefined : await locate(timeout)
+  if (place) success?.(place)
+  else failure?.()
+}
+
+async function locate(wanted: number): Promise<LocatedPlace | undefined> {
+  const timeout = store.sidebar.curMapType === 0 ? wanted : Math.max(wanted, 5000)
+  const patience = timeout + 3000
+  const service = mapState.positionPerssion && (await within(patience, provider()))
+  if (!service) return undefined
+
+  while (mapState.positionPerssion) {
+    const retriesLeft = mapState.locationNumber
+    const fix = await within(patience, service.position({ isExact: true, timeout }))
+    void refreshLocationPermission()
+    if (typeof fix === 'object') {
+      mapState.initLocationNumber()
+      return placeAt(fix, await within(patience, service.addressOf(fix)))
+    }
+    if (fix === 'refused' || retriesLeft === 0) {
+      countRejection(fix)
+      return undefined
+    }
+    mapState.changeLocationNumber(retriesLeft - 1)
+  }
+}
+
+function placeAt(fix: Point, address: Address | undefined): LocatedPlace | undefined {
+  if (!address) return undefined
+  const { parts, ...rest } = address
+  const place = { ...rest, city: cityOf(address), customAddr: shortAddress(address) }
+  noteCity(place)
+  return place
+}
+
+/** Municipalities have no city of their own in an address, and neither have county-level cities outside of one. */
+const cityOf = ({ city, province, district }: Address) => city || (province.endsWith('市') ? province : district)
+
+function shortAddress({ city, addr, parts }: Address): string {
+  const rest = parts.filter(Boolean).reduce((left, part) => left.replaceAll(part, ''), addr)
+  const tail = [...parts, parts.at(-1)?.includes(rest) ? '' : rest].findLast(Boolean) ?? ''
+  const shortCity = city.replace('市', '')
+  return tail.includes(shortCity) ? tail : shortCity + tail
+}
+
+/** The first located city becomes the selected one. Later ones only show whether he is elsewhere. */
+function noteCity({ city, province }: LocatedPlace) {
+  const selected = kept.city.read()
+  mapState.setLoctionCity({ city })
+  if (selected) mapState.setCityConsistency(selected.city === city ? 0 : mapState.cityInconformityFlage + 1)
+  else kept.city.write({ city, province })
+  store.toggleSelDistrictInfo(selected ?? { city, province })
+}
+
+/** Runs `located` once the app may know the place; the phone asks its user where that is not settled. */
+export async function authlocation(located: () => unknown) {
+  const { app } = await locationAccess()
+  if (app || (await ownPosition({ isExact: false, timeout: 5000 })) !== 'refused') located()
+  else toast('申请位置权限失败！')
+}

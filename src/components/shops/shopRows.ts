@@ -1,0 +1,46 @@
+import { getSysImgUrl } from '@/core/pictures'
+import type { CompanyRecord } from '@/services/shop'
+import { distanceText, getLocationDistance } from '@/components/frame/screenHelpers'
+
+type Row = Record<string, unknown>
+
+/** Brings a row that is already known to the top of its list. */
+export function moveToFrontByKey<T extends object>(list: T[], key: keyof T, value: unknown): T[] {
+  const at = list.findIndex(row => String(row[key]) === String(value))
+  if (at > 0) list.unshift(...list.splice(at, 1))
+  return list
+}
+
+/** The first row of each id. Whether an id came as a text or as a number makes no difference. */
+export function uniqueByNumberKey<T extends object>(list: readonly T[], key: keyof T): T[] {
+  const rows = new Map<number, T>()
+  for (const row of list) if (!rows.has(Number(row[key]))) rows.set(Number(row[key]), row)
+  return [...rows.values()]
+}
+
+/** Shop rows as the shop queries answer them, with the goods that are shown below a shop. */
+export type FoundShop = Partial<CompanyRecord> & { goods?: (Row & { photos?: string })[] | null }
+interface Place {
+  lng?: number | ''
+  lat?: number | ''
+}
+
+const parts = (text: string | null | undefined) =>
+  (text ?? '')
+    .split(',')
+    .map(part => part.trim())
+    .filter(Boolean)
+
+/** Without a place of the user the distance is the server's, if it knows one. */
+const distanceOf = ({ latitude, longitude, distance }: FoundShop, place?: Place) =>
+  getLocationDistance(place?.lat, place?.lng, latitude, longitude) || (Number(distance) ? distanceText(Number(distance) * 1000) : '')
+
+/** Shops as they are shown: with the way there in words, and with lists where the server joins texts. */
+export const applyShopDistance = (rows: readonly FoundShop[], place?: Place) =>
+  rows.map(row => ({
+    ...row,
+    distance: distanceOf(row, place),
+    lable: parts(row.lable),
+    goods: (row.goods ?? []).map(goods => ({ ...goods, photos: parts(goods.photos).map(getSysImgUrl) })),
+  }))
+export type ShopRow = ReturnType<typeof applyShopDistance>[number]

@@ -1,4 +1,0 @@
-import { appPop } from './pop'
-
-/** The drag-slider check that stands before an SMS code. */
-export const sildeVerifyPop = appPop(() => import('./MSildeVerifyPop.vue'))
