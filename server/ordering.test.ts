@@ -9,6 +9,7 @@ import { firstChoice, readSpecs, withLabelsChecked } from '@/pages/groupbuy/spxi
 import { dowithCommonGetGWProductList } from '@/services/gwProductRow'
 import type { OrderQueryRow } from '@/services/order'
 import type { RawRow } from '@/services/rows'
+import { companyOf } from '@/services/shop'
 import { fillTmpTeaSiteOrder } from '@/services/teaSite'
 import { dowithTeaSiteProduct } from '@/services/teaSiteOrders'
 import { type Asked, type Operation, Whole } from './operation'
@@ -42,7 +43,7 @@ function orderFor(gid: number, buyNum = 1, change: Partial<SMOrderInfo> = {}, bu
   const { specs, groups } = readSpecs(specsOf(gid) as unknown as RawRow[], product)
   const page = { proDataInfo: product, productDetailList: specs, productLabelDetailList: withLabelsChecked(groups, []) }
   const choice = Object.assign(useChoice(page as ProductPage), { selDIndex: firstChoice(specs, 0), buyNum })
-  const shop = shopOf(state.shops.find(({ id }) => id === product.companyId)!)
+  const shop = shopOf(companyOf(state.shops.find(({ id }) => id === product.companyId)!))
   const around = { sellMode: Number([16, 17].includes(product.type)), selTAWType: product.takeOut, curTableNo: '', shopInvCode: '' }
   const order = orderOf(product, shop, { ...choice, selSpec: choice.selSpec! }, around, 0)
   return completed({ ...order, ...change }, { userId: buyer.id, mobile: buyer.mobile, shareuserId: 0, openid: '' })

@@ -1,38 +1,51 @@
-import { clsQuery, type Extra, type Value } from './query'
+import type { Outcome, WantedPage } from './outcome'
+import { clsQuery, type Pairs, type Value } from './query'
 import {
+  deleteCommonRestAPI,
   getCommonRestAPI,
-  type OldApiResponse,
   postCommonClsAPI,
   postCommonClsDataAPI,
   postCommonRestAPI,
-  type RestResponse,
-  type WholeAnswer,
+  postSignUrlClsAPI,
+  putCommonRestAPI,
   withParameters,
 } from './requestApi'
+import type { HttpAnswer, Role } from './requestClient'
 
-/**
- * What a page is told: the data with status 1; nothing with -1 (the server refused, the message is the server's)
- * or 0 (the request failed). The tag comes back as the caller gave it, and so does the index of a page.
- */
+// ---- An operation, as it is called ----
+
+/** What a page that is called back is told: the data with status 1; nothing with -1 (refused) or 0 (no answer that could be read). */
 export type Told<Data, Index extends number[] = []> =
   [data: Data, status: 1, message: '', tag: number, ...Index] | [data: null, status: -1 | 0, message: string, tag: number, ...Index]
 
-/** The page that asks: it owes the method that is told the answer. */
+/** The page that is called back owes the method that is told the answer. */
 export type Page<Callback extends string, Data, Index extends number[] = []> = {
   [K in Callback]: (...answer: Told<Data, Index>) => unknown
 }
 
-/** What can be shown of a message: the server's own words. That of a failed request is for the log. */
-export const refusalText = (status: number, message: string) => (status === -1 ? (message ?? '').trim() : '')
+/**
+ * An operation of the server. Screens ask it (`core/ask.ts`). Called with a page and a number of the caller's own, it answers through the
+ * page's method instead, which gets that number back, and the index of the page of a list.
+ */
+export interface Operation<Given extends unknown[], Data, Callback extends string> {
+  (page: Page<Callback, Data, IndexOf<Given>> | null, tag: number, ...given: Given): void
+  ask(...given: Given): Promise<Outcome<Data>>
+}
+type IndexOf<Given extends unknown[]> = Given extends [...unknown[], WantedPage] ? [index: number] : []
 
 type CallbackOf<Name extends string> = `dowith${Capitalize<Name>}`
-type Values<Names extends readonly string[]> = { [K in keyof Names]: Value }
-type PagingArguments<Paging> = Paging extends string ? [size: number, index: number] : []
-type IndexOf<Paging> = Paging extends string ? [index: number] : []
-type BodyArgument<Body> = [Body] extends [never] ? [] : [record: Body]
 
-/** How the body of an answer becomes what the page is told. A tag can ask for another form. */
-type Reader<Data> = (body: never, tag: number) => Data
+type Free = Readonly<Record<string, Value | undefined>>
+/** The values that the server must have stand by name among all that are given. */
+type Parameters<Needed extends string> = { readonly [K in Needed]: Value } & Free
+type ParametersGiven<Needed extends string> = [Needed] extends [never] ? [parameters?: Free] : [parameters: Parameters<Needed>]
+type RecordGiven<Body> = [Body] extends [never] ? [] : [record: Body]
+type PageGiven<Paging> = Paging extends `${string}?` ? [page?: WantedPage] : Paging extends string ? [page: WantedPage] : []
+
+// ---- How it is declared ----
+
+/** How the body of an answer becomes the data. */
+type Reader<Data> = (body: never) => Data
 
 /* @__NO_SIDE_EFFECTS__ */
 export const wholeBody =
@@ -44,42 +57,51 @@ export const dataOf =
   <Data>() =>
   (body: { data: Data }) =>
     body.data
-/** Names the type of the record that an operation sends, and the form field that carries it. */
+/** Names the type of the record that an operation sends, and the field that carries it. `params` lies in a JSON body, the others in a form. */
 /* @__NO_SIDE_EFFECTS__ */
-export const sent = <Body>(field: 'data' | 'datajson' = 'data') => field as typeof field & { readonly body?: Body }
+export const sent = <Body>(field: 'data' | 'datajson' | 'params' = 'data') => field as typeof field & { readonly body?: Body }
 
-interface Paged<Paging> {
-  /** The words of the class for size and index. With "?" they are left out unless both are above 0. */
-  paging?: Paging
+/** The server's words for size and index. With "?" they are left out unless both are above 0. */
+export type PagingWord = 'pSize' | 'pageSize' | 'pageNo' | 'pageNum' | 'pSize?'
+const pagingWords: Record<string, [size: string, index: string]> = {
+  pSize: ['pSize', 'pIndex'],
+  pageSize: ['pageSize', 'pageIndex'],
+  pageNo: ['pageSize', 'pageNo'],
+  pageNum: ['pageSize', 'pageNum'],
 }
-interface ClsOperation<Data, Before, Between, After, Body, Paging, Callback> extends Paged<Paging> {
+
+function pagingOf(word: PagingWord | undefined, page?: WantedPage): Record<string, number> {
+  if (!word || !page || (word.endsWith('?') && !(page.size > 0 && page.index > 0))) return {}
+  const [size, index] = pagingWords[word.replace('?', '')]
+  return { [size]: page.size, [index]: page.index }
+}
+
+const without = (parameters: Free, names: readonly string[]) =>
+  Object.fromEntries(Object.entries(parameters).filter(([key]) => !names.includes(key)))
+
+/** A verdict that is missing or blank comes as NaN. */
+type Success = (code: number) => boolean
+
+interface Declared<Data, Paging, Callback> {
+  label: string
+  paging?: Paging
+  /** Where the name does not follow the rule. */
+  callback?: Callback
+  /** Which codes mean success, where they are others than usual. */
+  success?: Success
+  answer: Reader<Data>
+}
+interface ClsOperation<Data, Before, Between, After, Body, Paging, Callback> extends Declared<Data, Paging, Callback> {
   cls: string
   action: string
-  label: string
   /** The operation's own signed values: before the application id, between it and the time stamp, or behind that. */
   before?: Before
   between?: Between
   signed?: After
-  record?: ('data' | 'datajson') & { readonly body?: Body }
-  /** Where the name does not follow the rule. */
-  callback?: Callback
-  answer: Reader<Data>
+  record?: ('data' | 'datajson' | 'params') & { readonly body?: Body }
 }
 
-export type PagingWord = 'pSize' | 'pageSize' | 'pSize?' | 'pageSize?'
-
-export function pagingText(word: PagingWord, size: number, index: number): string {
-  if (word.endsWith('?') && !(size > 0 && index > 0)) return ''
-  return word.startsWith('pSize') ? `&pSize=${size}&pIndex=${index}` : `&pageSize=${size}&pageIndex=${index}`
-}
-
-const joined = (extra: Extra, paging: string): Extra =>
-  typeof extra === 'string' ? extra + paging : { ...extra, ...Object.fromEntries(new URLSearchParams(paging)) }
-
-/**
- * Declares an operation of the query protocol. Called with the page, the signed values, the record if there is one,
- * further parameters, a tag and the paging if there is any.
- */
+/** Declares an operation of the query protocol. It takes the record, if there is one, the parameters by name and the page of a list. */
 /* @__NO_SIDE_EFFECTS__ */
 export function clsCall<
   Name extends string,
@@ -91,60 +113,130 @@ export function clsCall<
   Paging extends PagingWord | undefined = undefined,
   Callback extends string = CallbackOf<Name>,
 >(name: Name, operation: ClsOperation<Data, Before, Between, After, Body, Paging, Callback>) {
-  type Signed = [...Values<Before>, ...Values<Between>, ...Values<After>]
-  type Arguments = [...Signed, ...BodyArgument<Body>, extra: Extra, tag: number, ...PagingArguments<Paging>]
-  const { cls, action, label, before = [], between = [], signed = [], record, paging } = operation
-  const kind = cls.startsWith('product_') ? 'm' : 'w'
+  type Needed = Before[number] | Between[number] | After[number]
+  type Given = [...RecordGiven<Body>, ...ParametersGiven<Needed>, ...PageGiven<Paging>]
+  const { cls, action, label, before = [], between = [], signed = [], record, paging, answer, success } = operation
+  const kind = cls.startsWith('product_') || cls.startsWith('shoppingSource_') ? 'm' : 'w'
+  const names: readonly string[] = [...before, ...between, ...signed]
 
-  return (page: Page<Callback, Data, IndexOf<Paging>> | null, ...given: Arguments) => {
-    const rest: unknown[] = [...given]
-    const named = (names: readonly string[]) => names.map(key => [key, rest.shift() as Value] as const)
-    const [first, second, last] = [before, between, signed].map(named)
-    const query = clsQuery(cls, action, first, last, second)
-    const body = record && rest.shift()
-    const [extra, tag, size, index] = rest as [Extra, number, number, number]
-    const parameters = paging ? joined(extra, pagingText(paging, size, index)) : extra
-    const asked = record
-      ? postCommonClsDataAPI(label, kind, query, record, body, parameters)
-      : postCommonClsAPI(label, kind, query, parameters)
-    tell(page, operation.callback ?? callbackOf(name), asked, operation.answer, tag, paging ? [index] : [])
+  function ask(...given: unknown[]) {
+    const body = record && given.shift()
+    const [parameters = {}, page] = given as [Free?, WantedPage?]
+    const valuesOf = (wanted: readonly string[]): Pairs => wanted.map(key => [key, parameters[key]!])
+    const query = clsQuery(cls, action, valuesOf(before), valuesOf(signed), valuesOf(between))
+    const rest = { ...without(parameters, names), ...pagingOf(paging, page) }
+    if (record === 'params') return read(postSignUrlClsAPI(kind === 'm' ? 'm' : 'bb', query, rest, { params: body }))
+    return read(record ? postCommonClsDataAPI(label, kind, query, record, body, rest) : postCommonClsAPI(label, kind, query, rest))
   }
+  const read = (asked: Promise<HttpAnswer<unknown>>) => answered(asked, answer, success)
+  return ownCall(name, ask as unknown as (...given: Given) => Promise<Outcome<Data>>, operation.callback)
 }
 
-interface RestOperation<Data, Body, Paging, Callback> extends Paged<Paging> {
-  path: string
-  label: string
-  /** Sends a record by POST. Without it the operation has parameters in its address, as a GET unless it says POST. */
+/** The names that a path has in braces, as `member/level/{id}`. */
+type NamesIn<Path extends string> = Path extends `${string}{${infer Name}}${infer Rest}` ? Name | NamesIn<Rest> : never
+
+interface RestOperation<Path, Data, Body, Paging, Callback> extends Declared<Data, Paging, Callback> {
+  /** What stands in braces comes from the parameters, or else from the record. */
+  path: Path
+  /** Sends a record by POST, unless another method is named. Without it the operation has parameters in its address, and is a GET. */
   record?: { readonly body?: Body }
-  method?: 'POST'
-  callback?: Callback
-  answer: Reader<Data>
+  method?: 'POST' | 'PUT' | 'DELETE'
+  /** The record travels as the fields of a form, not as JSON. */
+  form?: boolean
+  role?: Role
 }
 
-/** Declares an operation of the REST protocol that answers like the others. */
+/** Declares an operation of the REST protocol. */
 /* @__NO_SIDE_EFFECTS__ */
-export function restCall<Name extends string, Data, Body = never, Callback extends string = CallbackOf<Name>>(
-  name: Name,
-  operation: RestOperation<Data, Body, undefined, Callback>,
-) {
-  type Arguments = [parameters: [Body] extends [never] ? Extra : Body, tag: number]
-  const { path, label, record, method } = operation
-  return (page: Page<Callback, Data> | null, ...[parameters, tag]: Arguments) => {
-    const asked = record
-      ? postCommonRestAPI(label, path, parameters)
-      : method
-        ? postCommonRestAPI(label, withParameters(path, parameters as Extra), undefined)
-        : getCommonRestAPI(label, path, parameters as Extra)
-    tell(page, operation.callback ?? callbackOf(name), asked, operation.answer, tag, [])
+export function restCall<
+  Name extends string,
+  Data,
+  const Path extends string,
+  Body = never,
+  Paging extends PagingWord | undefined = undefined,
+  Callback extends string = CallbackOf<Name>,
+>(name: Name, operation: RestOperation<Path, Data, Body, Paging, Callback>) {
+  // The page of a list belongs to the record, where there is one.
+  type Given = [Body] extends [never]
+    ? [...ParametersGiven<NamesIn<Path>>, ...PageGiven<Paging>]
+    : Paging extends string
+      ? [record: Body, page: WantedPage]
+      : [record: Body, parameters?: Free]
+  const { path, label, record, method = record ? 'POST' : 'GET', form, paging, role, answer, success } = operation
+
+  function ask(...given: unknown[]) {
+    const body = record && given.shift()
+    const page = pagingOf(paging, paging && (given.pop() as WantedPage))
+    const [parameters = {}] = given as [Free?]
+    const values = { ...(body as Free), ...parameters }
+    const inPath = [...path.matchAll(/\{(\w+)\}/g)].map(([, key]) => key)
+    const whole = inPath.reduce((text, key) => text.replace(`{${key}}`, encodeURIComponent(String(values[key]))), path as string)
+    const address = withParameters(whole, { ...without(parameters, inPath), ...(!record && page) })
+    return answered(send(address, record && paging ? { ...(body as object), ...page } : body), answer, success)
   }
+  function send(address: string, body: unknown): Promise<HttpAnswer<unknown>> {
+    if (method === 'GET') return getCommonRestAPI(label, address, '', role)
+    if (method === 'DELETE') return deleteCommonRestAPI(label, address, role)
+    const words = form ? new URLSearchParams(body as Record<string, string>) : body
+    return (method === 'PUT' ? putCommonRestAPI : postCommonRestAPI)(label, address, words, role)
+  }
+  return ownCall(name, ask as unknown as (...given: Given) => Promise<Outcome<Data>>, operation.callback)
 }
 
-const callbackOf = (name: string) => `dowith${name[0].toUpperCase()}${name.slice(1)}`
+/** Declares an operation that is more than one request, or has something to do with the answer, by how it is asked. */
+/* @__NO_SIDE_EFFECTS__ */
+export function ownCall<Name extends string, Given extends unknown[], Data, Callback extends string = CallbackOf<Name>>(
+  name: Name,
+  ask: (...given: Given) => Promise<Outcome<Data>>,
+  callback?: Callback,
+): Operation<Given, Data, Callback> {
+  async function call(page: object | null, tag: number, ...given: Given) {
+    const { data, failure } = await ask(...given)
+    const method = callback ?? `dowith${name[0].toUpperCase()}${name.slice(1)}`
+    const { size, index } = { ...(given.at(-1) as Partial<WantedPage> | undefined) }
+    const back = size && index ? [tag, index] : [tag]
+    if (failure) callBack(page, method, null, failure.refused ? -1 : 0, failure.message, ...back)
+    else callBack(page, method, data, 1, '', ...back)
+  }
+  return Object.assign(call, { ask })
+}
 
-/** What the server says to its refusal, nothing when it has agreed. Each protocol has its own words for that. */
-export function refusal(body: Partial<OldApiResponse & RestResponse>): string | undefined {
-  const agreed = body.rspCode !== undefined ? Number(body.rspCode) === 0 : [0, 200].includes(Number(body.code ?? -1))
-  return agreed ? undefined : (body.rspMsg ?? body.msg ?? '')
+// ---- The answer ----
+
+interface Verdict {
+  rspCode?: number | string | null
+  rspMsg?: string | null
+  code?: number | string | null
+  msg?: string | null
+  /** Withdrawals have words of their own. */
+  txcode?: number | string | null
+  txmsg?: string | null
+}
+
+/** REST knows two codes of success. */
+const usual: Success = code => code === 0 || code === 200
+
+/** Why the server has not agreed, nothing when it has. */
+export function refusal(
+  { rspCode, rspMsg, code, msg, txcode, txmsg }: Verdict,
+  success = rspCode == null ? usual : (given: number) => given === 0,
+) {
+  const verdict = String(rspCode ?? code ?? txcode ?? '').trim()
+  const number = verdict === '' ? NaN : Number(verdict)
+  return success(number) ? undefined : { refused: true, message: (rspMsg ?? msg ?? txmsg ?? '').trim(), code: number || 0 }
+}
+
+/** Waits for an answer and reads it. It always comes to an end: the sender waits for a limited time only. */
+export async function answered<Data>(asked: Promise<HttpAnswer<unknown>>, read: Reader<Data>, success?: Success): Promise<Outcome<Data>> {
+  try {
+    const { data: body } = await asked
+    if (typeof body !== 'object' || body === null) throw new Error('unreadable answer')
+    const failure = refusal(body, success)
+    return failure ? { failure } : { data: read(body as never) }
+  } catch (failure) {
+    console.info(failure)
+    return { failure: { refused: false, message: '', code: 0 } }
+  }
 }
 
 /** Calls the page's method, if it has one. Its own fault is reported and goes no further: a second, failed answer would only hide it. */
@@ -155,54 +247,3 @@ export function callBack(page: object | null, callback: string, ...answer: unkno
     console.error(`${callback}:`, failure)
   }
 }
-
-/** Waits for an answer and tells it to the page, exactly once. */
-export async function tell(
-  page: object | null,
-  callback: string,
-  asked: WholeAnswer<unknown>,
-  read: Reader<unknown>,
-  tag: number,
-  index: number[],
-) {
-  callBack(page, callback, ...(await told(asked, read, tag)), tag, ...index)
-}
-
-async function told(asked: WholeAnswer<unknown>, read: Reader<unknown>, tag: number): Promise<[unknown, number, string]> {
-  try {
-    const { data: body } = await asked
-    if (typeof body !== 'object' || body === null) throw new Error('unreadable answer')
-    const refused = refusal(body)
-    return refused === undefined ? [read(body as never, tag), 1, ''] : [null, -1, refused]
-  } catch (failure) {
-    return [null, 0, failureText(failure)]
-  }
-}
-
-/** Why a request has failed, for the log. */
-export const failureText = (failure: unknown) =>
-  JSON.stringify(failure instanceof Error && !('toJSON' in failure) ? { message: failure.message } : failure)
-
-/** What an operation tells the page that asks it. */
-// eslint-disable-next-line @typescript-eslint/no-explicit-any
-export type AnswerOf<Operation> = Operation extends (page: infer P, ...given: any[]) => unknown
-  ? Exclude<P, null>[keyof Exclude<P, null>] extends (...answer: infer Answer) => unknown
-    ? Answer
-    : never
-  : never
-
-/** Turns the answer of an operation into a promise, for a road of several steps that reads downwards. */
-// eslint-disable-next-line @typescript-eslint/no-explicit-any
-export const answerOf = <Operation extends (page: any, ...given: any[]) => unknown>(
-  operation: Operation,
-  ...given: Parameters<Operation> extends [unknown, ...infer Given] ? Given : never
-) =>
-  new Promise<AnswerOf<Operation>>(resolve => {
-    const anyCallback = {
-      get:
-        () =>
-        (...answer: AnswerOf<Operation>) =>
-          resolve(answer),
-    }
-    operation(new Proxy({}, anyCallback), ...given)
-  })

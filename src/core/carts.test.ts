@@ -13,6 +13,7 @@ import {
   saveCartsOnClose,
   saveRedisShopCarInfo,
 } from './carts'
+import { ask } from './ask'
 import { encryptByMD5 } from './signing'
 import { kept } from './storage'
 import { type ShopCar, type ShopCarItem, type ShopCarOrder, store } from './store'
@@ -101,16 +102,14 @@ test('a page that shows a cart sees the lines that are read', async () => {
 })
 
 test.each([
-  ['a refusal', { body: { code: 500, msg: '忙' } }, [null, -1, '忙', 7]],
-  ['a lost network', new Error(), [null, 0, '{"message":"Network Error"}', 7]],
+  ['a refusal', { body: { code: 500, msg: '忙' } }, { refused: true, message: '忙' }],
+  ['a lost network', new Error(), { refused: false }],
 ])('after %s the cart is as it was, and nothing is written over what could not be read', async (_, failure, expected) => {
   saveElsewhere(1, order('tea', line('tea')))
   const { reply } = fakeServer
   fakeServer.reply = (address, request) => (address.startsWith('spell/get') ? failure : reply(address, request))
   add('cake')
-  expect(await new Promise(done => getAsynRedisShopInfo({ dowitGetAsynRedisShopInfo: (...answer) => done(answer) }, 5, 0, 7))).toEqual(
-    expected,
-  )
+  expect((await ask(getAsynRedisShopInfo, 0)).failure).toMatchObject(expected)
   await saveRedisShopCarInfo(5, -1)
   saveCartsOnClose()
   expect([shown(), saved()]).toEqual(['cake×1', 'tea×1'])

@@ -1,5 +1,6 @@
 import type { LocationQuery, LocationQueryRaw } from 'vue-router'
 import { callBack, clsCall, sent, wholeBody } from './answer'
+import { ask } from './ask'
 import { gotoCommonPage } from './navigation'
 import { replace, router } from './router'
 import { kept } from './storage'
@@ -42,7 +43,7 @@ export function getAppShareData(page: LandingPage) {
   page.queryJsonObj = params
   rememberSharer(page, getDBColInt(params.suid))
   const promoter = getDBColInt(params.sqrid)
-  if (promoter > 0) dowithUserQRID(null, store.sidebar.curUserId, promoter, '', 0)
+  if (promoter > 0) void ask(dowithUserQRID, { userId: store.sidebar.curUserId, promoteId: promoter })
 
   const tag = getDBColInt(params.mutag)
   if (tag > 0) dowithModuleTag(page, params, tag)
@@ -55,7 +56,7 @@ function rememberSharer(page: LandingPage, sharer: number) {
   if (sharer <= 0 || sharer === userId) return
   if (userId > 0) {
     Object.assign(page, { shareUserId: sharer, curShareUserId: sharer })
-    void saveShareUserId(page, userId, sharer, { url: location.href }, 0, 0, 3)
+    void saveShareUserId(userId, sharer, location.href)
   } else {
     kept.shareSaveUserId.write(String(sharer))
     kept.shareSaveUserIdUrl.write(location.href)
@@ -128,11 +129,6 @@ export const updateStoreProductTypeUserRelate = clsCall('updateStoreProductTypeU
 })
 export function saveScanPidtoUser(userId: number) {
   const types = (kept.scanShopPidList.read() ?? []).flatMap(({ pidList }) => pidList)
-  if (types.length)
-    updateStoreProductTypeUserRelate(
-      null,
-      types.map(productTypeId => ({ productTypeId, userId })),
-      '',
-      0,
-    )
+  const relations = types.map(productTypeId => ({ productTypeId, userId }))
+  if (relations.length) void ask(updateStoreProductTypeUserRelate, relations)
 }

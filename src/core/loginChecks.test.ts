@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
+import { ask } from './ask'
 import { getDateTimeStr } from './dates'
 import { checkBackPageAfterLogin, checkUserLogin, ckUserLogin, dowithUserRegister, gotoMobileLogin, type UserPage } from './loginChecks'
 import { askThrough } from './question'
@@ -38,13 +39,13 @@ test.each([
   ['or sent at once', 5, '', true, '/wxlogin?lgt=1'],
   ['a user with a mobile stays', 5, '13800138000', true, '/'],
 ])('%s', async (_, userId, mobile, direct, address) => {
-  const ask = vi.fn(async () => false)
-  askThrough(ask)
+  const question = vi.fn(async () => false)
+  askThrough(question)
   kept.shareSaveUserId.write('9')
   expect(gotoMobileLogin(null, userId, 0, mobile, direct, true)).toBe(mobile.length > 1)
   await settled()
   expect(router.currentRoute.value.fullPath).toBe(address)
-  expect(ask).toHaveBeenCalledTimes(mobile === ' ' ? 1 : 0)
+  expect(question).toHaveBeenCalledTimes(mobile === ' ' ? 1 : 0)
   expect(kept.payforToLogin.read()).toBe(address === '/' ? null : '1')
 })
 
@@ -52,11 +53,10 @@ test.each([
   [119, 5, true],
   [121, 5, false],
   [10, 0, false],
-])('a reward of %i seconds ago over %i yuan is news: %s', async (seconds, money, isGetRegisterMoney) => {
+])('a reward of %i seconds ago over %i yuan is news: %s', async (seconds, money, isRewarded) => {
   const createDate = getDateTimeStr(new Date(Date.now() - seconds * 1000), '-', true)
   fakeServer.reply = () => ({ body: { rspCode: 0, data: [{ createDate, money }] } })
-  const answer = await new Promise(resolve => dowithUserRegister({ dowithAfterUserRegister: (...given) => resolve(given) }, 5))
-  expect(answer).toEqual([{ isGetRegisterMoney }, 1, ''])
+  expect(await ask(dowithUserRegister, 5)).toEqual({ data: isRewarded })
 })
 
 test('a guest who was sent to log in finds his page again', async () => {

@@ -1,8 +1,9 @@
 import type { LocationQueryRaw } from 'vue-router'
-import { answerOf, callBack, clsCall, dataOf, wholeBody } from './answer'
+import { clsCall, dataOf, ownCall, wholeBody } from './answer'
+import { ask } from './ask'
 import { getDBColDate, getTimesByDateTime } from './dates'
 import { clearRoutePageList, gotoCommonPage, gotoSysCommonPage, setLastPageCache } from './navigation'
-import type { Extra } from './query'
+import type { Outcome } from './outcome'
 import { agreed } from './question'
 import { push, replace } from './router'
 import { kept } from './storage'
@@ -137,8 +138,8 @@ const appleLogin = clsCall('appleLogin', {
   answer: dataOf<{ ckdata?: Record<string, string> } | null>(),
 })
 /** Hands an Apple sign-in to the server. The login ends on the page that binds a mobile number. */
-export async function loginSysIOSType(signIn: Extra) {
-  const [data] = await answerOf(appleLogin, signIn, 0)
+export async function loginSysIOSType(signIn: Record<string, string>) {
+  const { data } = await ask(appleLogin, signIn)
   if (data?.ckdata) void replace({ path: '/wxlogin', query: data.ckdata })
 }
 
@@ -147,17 +148,19 @@ const registrationBonus = clsCall('registrationBonus', {
   action: 'changePurseInfo',
   label: '获取零钱明细',
   before: ['userId'],
-  answer: dataOf<{ createDate?: string; money?: number }[] | null>(),
+  answer: ({ data }: { data: { createDate?: string; money?: unknown }[] | null }) => data?.[0],
 })
-type Bonus = [result: { isGetRegisterMoney: boolean }, status: 1, message: ''] | [result: null, status: 0 | -1, message: string]
-
-/** Tells whether the user has got the reward for registering within the last two minutes. */
-export async function dowithUserRegister(page: { dowithAfterUserRegister: (...answer: Bonus) => unknown } | null, userId: number) {
-  const [rows, status, message] = await answerOf(registrationBonus, userId, '&status=1&type=31&pageSize=5&pageIndex=1', 0)
-  const isFresh = (date: unknown) => getTimesByDateTime(getDBColDate(date), new Date(), 2) < 2
-  const isGetRegisterMoney = getDBColDecimal(rows?.[0]?.money, store.sidebar.limitQPDecCnt) > 0 && isFresh(rows?.[0]?.createDate)
-  callBack(page, 'dowithAfterUserRegister', status === 1 ? { isGetRegisterMoney } : null, status, message)
-}
+/** Whether the user has got the reward for registering within the last two minutes. */
+export const dowithUserRegister = ownCall(
+  'dowithUserRegister',
+  async (userId: number): Promise<Outcome<boolean>> => {
+    const { data: bonus, failure } = await ask(registrationBonus, { userId, status: 1, type: 31, pageSize: 5, pageIndex: 1 })
+    if (failure) return { failure }
+    const isFresh = getTimesByDateTime(getDBColDate(bonus?.createDate), new Date(), 2) < 2
+    return { data: getDBColDecimal(bonus?.money, store.sidebar.limitQPDecCnt) > 0 && isFresh }
+  },
+  'dowithAfterUserRegister',
+)
 
 /** Checks the code that was sent to a mobile number. */
 export const verifyPhoneValideCode = clsCall('verifyPhoneValideCode', {

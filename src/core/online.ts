@@ -1,8 +1,9 @@
 import { getDeviceType } from '@/platform/device'
 import { getClientExtIP } from '@/platform/publicIP'
 import { settings } from '@/settings'
-import { answerOf, callBack, clsCall, dataOf, type Page, wholeBody } from './answer'
-import type { Extra } from './query'
+import { clsCall, dataOf, ownCall, wholeBody } from './answer'
+import { ask } from './ask'
+import type { Value } from './query'
 import { store } from './store'
 import { getDBColInt } from './values'
 
@@ -17,7 +18,7 @@ const seenAddress = clsCall('seenAddress', {
 })
 /** Learns the client's address as the application server sees it. */
 export async function getClientIP() {
-  const [data] = await answerOf(seenAddress, '', 0)
+  const { data } = await ask(seenAddress)
   if (data?.ip) store.toggleUSERIP(data.ip)
 }
 
@@ -28,20 +29,18 @@ const recordVisit = clsCall('onlineRecordUserInfo', {
   before: ['userId'],
   answer: wholeBody<object>(),
 })
-export async function onlineRecordUserInfo(
-  page: Page<'dowithOnlineRecordUserInfo', object> | null,
-  userId: number,
-  extra: Extra,
-  tag: number,
-) {
-  const answer = await answerOf(recordVisit, userId, extra, tag)
-  if (answer[1] === 1) store.toggleOnlineVisiter(userId)
-  callBack(page, 'dowithOnlineRecordUserInfo', ...answer)
-}
+export const onlineRecordUserInfo = ownCall(
+  'onlineRecordUserInfo',
+  async (visit: { userId: number } & Readonly<Record<string, Value | undefined>>) => {
+    const answer = await ask(recordVisit, visit)
+    if (!answer.failure) store.toggleOnlineVisiter(visit.userId)
+    return answer
+  },
+)
 
 function recordAt(shopId: number, userId: number) {
   const visit = { allIp: store.sidebar.ip, shopId: shopId > 0 ? shopId : undefined, type: getCurSysType() }
-  if (userId > 0) void onlineRecordUserInfo(null, userId, visit, 0)
+  if (userId > 0) void ask(onlineRecordUserInfo, { ...visit, userId })
 }
 
 /** Looks the client's address up and records the user as online. */

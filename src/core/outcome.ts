@@ -4,6 +4,8 @@ export interface Failure {
   refused: boolean
   /** What the server said to its refusal, in words for the user. Empty when it said nothing. */
   message: string
+  /** The server's number for its refusal, 0 without one. */
+  code: number
 }
 
 /** What a question to the server has come to. */

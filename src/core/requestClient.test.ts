@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
 import { waitFor } from '@/testing/waitFor'
 import { clsCall, dataOf, restCall } from './answer'
+import { ask } from './ask'
 import { HttpFailure } from './http'
 import { getWXShareConfigAPI, postCommonClsAPI } from './requestApi'
 import { requestClient, resetAllLoggingOut, type Role } from './requestClient'
@@ -34,11 +35,11 @@ const getThings = clsCall('getThings', {
   paging: 'pSize',
   answer: dataOf<{ id: number }[]>(),
 })
-const told = (ask: (page: { dowithGetThings: (...answer: unknown[]) => void }) => void) =>
-  new Promise<unknown[]>(resolve => ask({ dowithGetThings: (...answer) => resolve(answer) }))
+const told = (call: (page: { dowithGetThings: (...answer: unknown[]) => void }) => void) =>
+  new Promise<unknown[]>(resolve => call({ dowithGetThings: (...answer) => resolve(answer) }))
 
 test('the signature covers the plain values, the wire carries them encoded', async () => {
-  const answer = await told(page => getThings(page, 7, 'A&B #1 火锅', { kw: 'x&y=1' }, 5, 20, 2))
+  const answer = await told(page => getThings(page, 5, { userId: 7, name: 'A&B #1 火锅', kw: 'x&y=1' }, { size: 20, index: 2 }))
   expect(answer).toEqual([[{ id: 1 }], 1, '', 5, 2])
 
   const { raw } = fakeServer.requests[0]
@@ -53,7 +54,7 @@ test('the signature covers the plain values, the wire carries them encoded', asy
 
 test('signed values can stand between the application id and the time stamp', async () => {
   const draw = clsCall('draw', { cls: 'main_x', action: 'Draw', label: '', before: ['a'], between: ['b', 'c'], answer: dataOf() })
-  draw(null, 1, 2, 3, '', 0)
+  void ask(draw, { a: 1, b: 2, c: 3 })
   await waitFor(() => expect(fakeServer.requests[0]?.raw).toMatch(/&a=1&appId=1&b=2&c=3&timestamp=\d+&sign=/))
 })
 
@@ -69,12 +70,12 @@ test('what WeChat signs for names the page behind the signature', async () => {
 
 test.each([
   ['a refusal', { body: { rspCode: '5', rspMsg: '库存不足' } }, [null, -1, '库存不足', 0, 1]],
-  ['a text that is no JSON', { body: '<html>' }, [null, 0, '{"message":"unreadable answer"}', 0, 1]],
-  ['no body', { body: null }, [null, 0, '{"message":"unreadable answer"}', 0, 1]],
-  ['a lost network', new HttpFailure('network'), [null, 0, '{"message":"Network Error"}', 0, 1]],
+  ['a text that is no JSON', { body: '<html>' }, [null, 0, '', 0, 1]],
+  ['no body', { body: null }, [null, 0, '', 0, 1]],
+  ['a lost network', new HttpFailure('network'), [null, 0, '', 0, 1]],
 ])('%s reaches the page once, without the request', async (_, reply, expected) => {
   fakeServer.reply = () => reply
-  expect(await told(page => getThings(page, 7, '', '', 0, 20, 1))).toEqual(expected)
+  expect(await told(page => getThings(page, 0, { userId: 7, name: '' }, { size: 20, index: 1 }))).toEqual(expected)
 })
 
 test('a page that throws is told once and its fault is seen', async () => {
@@ -82,7 +83,7 @@ test('a page that throws is told once and its fault is seen', async () => {
   const dowithGetThings = vi.fn(() => {
     throw new Error('mine')
   })
-  getThings({ dowithGetThings }, 7, '', '', 0, 20, 1)
+  getThings({ dowithGetThings }, 0, { userId: 7, name: '' }, { size: 20, index: 1 })
   await waitFor(() => expect(seen).toHaveBeenCalled())
   expect(dowithGetThings).toHaveBeenCalledTimes(1)
   seen.mockRestore()
@@ -91,8 +92,7 @@ test('a page that throws is told once and its fault is seen', async () => {
 test('REST agrees by 0 or 200', async () => {
   const getPlace = restCall('getPlace', { path: 'place', label: '地点', answer: dataOf<string>() })
   fakeServer.reply = () => ({ body: { code: 200, data: 'here' } })
-  const answer = await new Promise(resolve => getPlace({ dowithGetPlace: (...given) => resolve(given) }, '&id=3', 1))
-  expect([answer, fakeServer.requests[0].raw]).toEqual([['here', 1, '', 1], 'spell/place?id=3'])
+  expect([await ask(getPlace, { id: 3 }), fakeServer.requests[0].raw]).toEqual([{ data: 'here' }, 'spell/place?id=3'])
 })
 
 test.each<[Role, string, Record<string, string>]>([

@@ -1,4 +1,5 @@
 import { checkBrowserType } from './browser'
+import { ask } from './ask'
 import { getCurrentUserInfo, verifyUserInfo } from './currentUser'
 import { clearCurLocationInfo } from './location'
 import { kept, parsed } from './storage'
@@ -33,9 +34,9 @@ export async function initAppEnvironment(siteVersion: string) {
   restoreSessions()
 
   const { sidebar } = store
-  if (sidebar.curUserId > 0) return void getCurrentUserInfo(null, sidebar.curUserId)
+  if (sidebar.curUserId > 0) return void ask(getCurrentUserInfo, sidebar.curUserId)
   await secretsRestored
   const { mobile, verifyCode } = parsed<Partial<VMobileInfo>>(sidebar.vMobileObj) ?? {}
   // The user may have been faster than the protected store.
-  if (mobile?.trim() && verifyCode?.trim() && sidebar.curUserId <= 0) void verifyUserInfo(null, mobile, verifyCode, '', -9)
+  if (mobile?.trim() && verifyCode?.trim() && sidebar.curUserId <= 0) void ask(verifyUserInfo, mobile, verifyCode)
 }

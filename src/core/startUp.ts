@@ -54,7 +54,7 @@ async function loginByDevice() {
   const device = await phoneDevice()
   if (device === 'absent') return
   if (device.isIOS) store.toggleIsIOSApp(true)
-  if (device.uuid) void loginSysAppDevice(null, device.uuid, '', -1)
+  if (device.uuid) void loginSysAppDevice(device.uuid)
 }
 
 const minutesOf = (time: string) => {

@@ -9,7 +9,7 @@ import {
   getFullTableNo,
   getLockLPOrderResult,
   getLockLPOrderStat,
-  getPayMainObjID2,
+  getPayMainObjID,
   getTableNoOrder,
   lockLPOrder,
   setCurrentTableNo,
@@ -112,7 +112,6 @@ test.each([
 ])('whom payments go to is %s', async (_, reply, expected) => {
   store.togglePayMainObjId(0)
   fakeServer.reply = () => reply
-  const dowithGetPayMainObjID2 = vi.fn()
-  await getPayMainObjID2({ dowithGetPayMainObjID2 })
-  expect(dowithGetPayMainObjID2.mock.calls).toEqual([[expected]])
+  await getPayMainObjID()
+  expect(store.sidebar.payMainObjId).toBe(expected)
 })

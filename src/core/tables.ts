@@ -1,8 +1,8 @@
-import { callBack } from './answer'
+import { clsCall } from './answer'
+import { ask } from './ask'
 import { getDateTimeAddTime, getDateTimeStr, getTimesByDateTime } from './dates'
 import { saveDBError } from './errorLog'
-import { findShoppingMallSource } from './legacyApi'
-import { getSyncRedisInfo, setRedisInfo } from './serverCache'
+import { getRedisInfo, setRedisInfo } from './serverCache'
 import { kept, parsed } from './storage'
 import { isInnerSys, store } from './store'
 import { getDBColInt } from './values'
@@ -67,7 +67,7 @@ const lockKey = (payNo: string) => `qzv-locklporder-${payNo}`
 
 function writeLock(isLock: number, payNo: string, userId: number, seconds: number) {
   const lock: LPOrderLock = { isLock, userId, key: lockKey(payNo), setDate: now() }
-  setRedisInfo(null, { key: lock.key, time: seconds, value: JSON.stringify(lock) }, 0)
+  void ask(setRedisInfo, { key: lock.key, time: seconds, value: JSON.stringify(lock) })
 }
 export const lockLPOrder = (payNo: string, userId: number, seconds: number) => writeLock(1, payNo, userId, seconds)
 export const unLockLPOrder = (payNo: string, userId: number, seconds: number) => writeLock(0, payNo, userId, seconds)
@@ -80,8 +80,8 @@ export function getLockLPOrderStat(payNo: string, userId: number, lock: LPOrderL
 }
 /** Nothing when there is no lock or it could not be read, and in any other mode than 1. */
 export async function getLockLPOrderResult(payNo: string, userId: number, mode: number) {
-  const answer = await getSyncRedisInfo(null, { key: lockKey(payNo) }).catch(() => null)
-  const lock = parsed<LPOrderLock>(answer?.data?.msg)
+  const { data: text } = await ask(getRedisInfo, { key: lockKey(payNo) })
+  const lock = parsed<LPOrderLock>(text)
   return mode === 1 && lock ? getLockLPOrderStat(payNo, userId, lock) : undefined
 }
 
@@ -104,13 +104,17 @@ export function checkIOSPayCache(payNo: string): boolean {
 export const setEsPayTag = (tag: number) => kept.esPayTag.write(String(tag))
 export const getEsPayTag = () => getDBColInt(kept.esPayTag.read())
 
+/** Who is paid for the orders of a shop in a WeChat application. The server spells the field so. */
+const findShoppingMallSource = clsCall('findShoppingMallSource', {
+  cls: 'shoppingSource_shoppingSource',
+  action: 'findShoppingMallSource',
+  label: '获取收款主体',
+  before: ['sm_companyId', 'wx_appId'],
+  answer: ({ data }: { data: { soruceId?: unknown } | null }) => getDBColInt(data?.soruceId),
+})
 /** Whom payments go to. It stays 0 when the server does not say. */
 export async function getPayMainObjID() {
   const { companyId, wxId } = store.sidebar
-  const answer = await findShoppingMallSource({ sm_companyId: companyId, wx_appId: wxId }).catch(() => null)
-  if (answer?.data) store.togglePayMainObjId(getDBColInt(answer.data.soruceId))
-}
-export async function getPayMainObjID2(page: { dowithGetPayMainObjID2?: (id: number) => unknown } | null) {
-  await getPayMainObjID()
-  callBack(page, 'dowithGetPayMainObjID2', store.sidebar.payMainObjId)
+  const { data } = await ask(findShoppingMallSource, { sm_companyId: companyId, wx_appId: wxId })
+  if (data !== undefined) store.togglePayMainObjId(data)
 }

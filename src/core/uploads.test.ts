@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
-import { waitFor } from '@/testing/waitFor'
+import { ask } from './ask'
 import * as toasts from './toast'
 import { isPicture, recMulitiUploadFile, uploadFile, type UploadItem } from './uploads'
 
@@ -20,8 +20,8 @@ test('each of several pictures shows how far it is, and one that fails holds up 
     if (name === 'c.png') return new Error('offline')
     return { body: { rspCode: 0, data: { fileName: `stored/${name}` } } }
   }
-  const dowithUploadFile = vi.fn()
-  await recMulitiUploadFile({ dowithUploadFile }, items, 0, 0, 0, '', 7)
+  const told = vi.fn()
+  await recMulitiUploadFile(items, ({ data, failure }) => told(data?.fileName ?? failure?.refused))
 
   expect(shown).toEqual(['上传文件1/4 45%', '上传文件2/4 45%', '上传文件3/4 45%', '上传文件4/4 45%'])
   expect(items.map(({ status, message }) => [status, message])).toEqual([
@@ -30,12 +30,7 @@ test('each of several pictures shows how far it is, and one that fails holds up 
     ['failed', '上传失败'],
     ['done', ''],
   ])
-  expect(dowithUploadFile.mock.calls.map(([file, status, , tag]) => [file?.fileName, status, tag])).toEqual([
-    ['stored/a.png', 1, 7],
-    [undefined, -1, 7],
-    [undefined, 0, 7],
-    ['stored/d.png', 1, 7],
-  ])
+  expect(told.mock.calls.flat()).toEqual(['stored/a.png', true, false, 'stored/d.png'])
   expect(toast).toHaveBeenLastCalledWith('共2张上传成功,2张上传失败！')
 })
 
@@ -45,9 +40,7 @@ test.each([
   ['请登录', { msg: '图片已损坏' }, '请登录'],
 ])('a refusal "%s" with %o tells the page "%s"', async (rspMsg, data, message) => {
   fakeServer.reply = () => ({ body: { rspCode: -1, rspMsg, data } })
-  const dowithUploadFile = vi.fn()
-  uploadFile({ dowithUploadFile }, new FormData(), '', 0)
-  await waitFor(() => expect(dowithUploadFile).toHaveBeenCalledWith(null, -1, message, 0))
+  expect((await ask(uploadFile, new FormData())).failure).toMatchObject({ refused: true, message })
 })
 
 test.each([

@@ -1,5 +1,7 @@
-import { answerOf, callBack, dataOf, type Page, tell } from './answer'
-import { clsQuery, type Extra } from './query'
+import { answered, dataOf, ownCall } from './answer'
+import { ask } from './ask'
+import type { Outcome } from './outcome'
+import { clsQuery, type Value } from './query'
 import { type OldApiResponse, postCommonClsFileAPI, postFormRestAPI, type RestResponse } from './requestApi'
 import { type HttpAnswer, requestClient } from './requestClient'
 import { store } from './store'
@@ -20,16 +22,18 @@ export interface UploadedFile {
   /** The path by which the server knows it. */
   fileName: string
 }
-type UploadPage = Page<'dowithUploadFile', UploadedFile>
+type UploadAnswer = OldApiResponse<(UploadedFile & { msg?: string }) | null>
 
 /** Sends the field "file" of a form. */
-export function uploadFile(page: UploadPage | null, form: FormData, extra: Extra, tag: number, onProgress?: OnProgress) {
-  const query = clsQuery('main_UploadImg', 'uploadPicture', [['companyId', store.sidebar.companyId]])
-  const asked = postCommonClsFileAPI<UploadAnswer>('上传文件', 'w', query, form, extra, true, onProgress).then(withReason)
-  void tell(page, 'dowithUploadFile', asked, dataOf<UploadedFile>(), tag, [])
-}
+export const uploadFile = ownCall(
+  'uploadFile',
+  (form: FormData, more: Readonly<Record<string, Value | undefined>> = {}, onProgress?: OnProgress) => {
+    const query = clsQuery('main_UploadImg', 'uploadPicture', [['companyId', store.sidebar.companyId]])
+    const asked = postCommonClsFileAPI<UploadAnswer>('上传文件', 'w', query, form, more, true, onProgress)
+    return answered(asked.then(withReason), dataOf<UploadedFile>())
+  },
+)
 
-type UploadAnswer = OldApiResponse<(UploadedFile & { msg?: string }) | null>
 /** A refusal can say no more than that it is one, and give the reason beside it. */
 function withReason(answer: HttpAnswer<UploadAnswer>): HttpAnswer<UploadAnswer> {
   const body = answer.data
@@ -37,26 +41,29 @@ function withReason(answer: HttpAnswer<UploadAnswer>): HttpAnswer<UploadAnswer> 
   return reason ? { ...answer, data: { ...body, rspMsg: reason } } : answer
 }
 
-export const uploadFile2 = (form: FormData, onUploadProgress?: OnProgress, signal?: AbortSignal) =>
-  requestClient<HttpAnswer<RestResponse<{ fileKey?: string } | null>>>({
-    url: 'spell/oss/upload',
-    method: 'POST',
-    data: form,
-    custom: { respondAll: true },
-    onUploadProgress,
-    signal,
-  })
+/** Answers the path by which the server knows the file. */
+export const uploadFile2 = ownCall('uploadFile2', (form: FormData, onUploadProgress?: OnProgress, signal?: AbortSignal) =>
+  answered(
+    requestClient<HttpAnswer<RestResponse>>({
+      url: 'spell/oss/upload',
+      method: 'POST',
+      data: form,
+      custom: { respondAll: true },
+      onUploadProgress,
+      signal,
+    }),
+    ({ data }: { data: { fileKey?: string } | null }) => data?.fileKey?.trim() ?? '',
+    code => code >= 0 && code !== 500,
+  ),
+)
 
-/** WeChat keeps the picture in the field "uploadfile" of a form: the applications for its payment name their pictures by that id. */
-export const getWXImgMediaID = (page: Page<'dowithGetWXImgMediaID', { mediaId?: string }> | null, form: FormData, tag: number) =>
-  void tell(
-    page,
-    'dowithGetWXImgMediaID',
+/** WeChat keeps the picture in the field "uploadfile" of a form: the applications for its payment name their pictures by the id that it answers. */
+export const getWXImgMediaID = ownCall('getWXImgMediaID', (form: FormData) =>
+  answered(
     postFormRestAPI('获取微信图片MediaID', 'wechat/tool/media/upload', form),
-    dataOf<{ mediaId?: string }>(),
-    tag,
-    [],
-  )
+    ({ data }: { data: { mediaId?: string } | null }) => data?.mediaId?.trim() ?? '',
+  ),
+)
 
 /** An entry of the kit's uploader: it shows on the picture itself how far that one is. */
 export interface UploadItem {
@@ -65,30 +72,24 @@ export interface UploadItem {
   message?: string
 }
 
-/** Uploads one after the other, whatever becomes of each, and tells the page of every one. `index` and both counts are 0 at first. */
+/** Uploads one after the other, whatever becomes of each, and tells of every one. */
 export async function recMulitiUploadFile(
-  page: UploadPage | null,
   items: UploadItem[],
-  index: number,
-  successes: number,
-  failures: number,
-  extra: Extra,
-  tag: number,
+  told: (answer: Outcome<UploadedFile>, item: UploadItem) => unknown,
+  more?: Readonly<Record<string, Value | undefined>>,
 ) {
-  const total = items.length
-  for (const item of items.slice(index)) {
-    const label = `上传文件${++index}/${total}`
+  let done = 0
+  for (const [index, item] of items.entries()) {
+    const label = `上传文件${index + 1}/${items.length}`
     const form = new FormData()
     form.append('file', item.file)
     Object.assign(item, { status: 'uploading', message: label })
-    const answer = await answerOf(uploadFile, form, extra, tag, share => (item.message = `${label} ${Math.floor(share * 100)}%`))
+    const answer = await ask(uploadFile, form, more, share => (item.message = `${label} ${Math.floor(share * 100)}%`))
 
-    const [, status, message] = answer
-    if (status === 1) successes++
-    else failures++
-    item.status = status === 1 ? 'done' : 'failed'
-    item.message = status === 1 ? '' : (status === -1 && message) || '上传失败'
-    if (index === total) toast(`共${successes}张上传成功,${failures}张上传失败！`)
-    callBack(page, 'dowithUploadFile', ...answer)
+    if (!answer.failure) done++
+    item.status = answer.failure ? 'failed' : 'done'
+    item.message = answer.failure ? answer.failure.message || '上传失败' : ''
+    told(answer, item)
   }
+  toast(`共${done}张上传成功,${items.length - done}张上传失败！`)
 }

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
 import { kept } from './storage'
 import { store } from './store'
@@ -11,19 +11,17 @@ beforeEach(() => {
 })
 
 test.each([
-  ['a server that always refuses is asked four times', 9, 4, [null, -1, '稍后', 0], '5'],
-  ['a sharer who is credited in the end is forgotten', 2, 3, [expect.anything(), 1, '', 0], '0'],
-])('%s', async (_, refusals, requests, answer, left) => {
+  ['a server that always refuses is asked four times', 9, 4, false, '5'],
+  ['a sharer who is credited in the end is forgotten', 2, 3, true, '0'],
+])('%s', async (_, refusals, requests, isDone, left) => {
   fakeServer.reply = () => ({ body: fakeServer.requests.length > refusals ? { rspCode: 0 } : { rspCode: 1, rspMsg: '稍后' } })
-  const dowithSaveShareUserId = vi.fn()
-  await saveShareUserId({ dowithSaveShareUserId }, 7, 5, '', 0, 0, 3)
+  expect(await saveShareUserId(7, 5, '')).toBe(isDone)
   expect(fakeServer.requests).toHaveLength(requests)
-  expect(dowithSaveShareUserId.mock.calls).toEqual([answer])
   expect(kept.shareSaveUserId.read()).toBe(left)
 })
 
 test('the same sharer is credited once', async () => {
   fakeServer.reply = () => ({ body: { rspCode: 0 } })
-  for (const _ of [1, 2]) await saveShareUserId(null, 7, 5, '', 0, 0, 3)
+  for (const _ of [1, 2]) await saveShareUserId(7, 5, '')
   expect(fakeServer.requests).toHaveLength(1)
 })

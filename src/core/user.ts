@@ -1,10 +1,10 @@
 import type { MemberProfile } from '@/services/member'
-import { type AnswerOf, answerOf, callBack, clsCall, type Page, wholeBody } from './answer'
+import { clsCall, dataOf, restCall, wholeBody } from './answer'
+import { ask } from './ask'
 import { setErrorLogMsg } from './errorLog'
-import type { Extra } from './query'
-import { getCommonRestAPI, type RestResponse } from './requestApi'
 import { kept } from './storage'
 import { store } from './store'
+import { getDBColInt } from './values'
 
 /** A user as the server sends it. Any field can be missing. */
 export interface UserRow {
@@ -30,26 +30,21 @@ export interface UserBody {
   data?: Partial<UserRow> | null
 }
 
-const userDetail = clsCall('getUserInfo', {
+export const getUserInfo = clsCall('getUserInfo', {
   cls: 'main_user',
   action: 'userDetail',
   label: '获取用户信息',
   before: ['id'],
   answer: wholeBody<UserBody>(),
 })
-export const getUserInfo = (page: Page<'dowithGetUserInfo', UserBody> | null, userId: number, tag: number) =>
-  userDetail(page, userId, '', tag)
-
-const userBySearch = clsCall('getUserInfo2', {
+/** Finds the user a recharge is made for, by id or mobile number. */
+export const getUserInfo2 = clsCall('getUserInfo2', {
   cls: 'main_user',
   action: 'getchongzhiuser',
   label: '获取用户信息',
   before: ['searchkey'],
   answer: wholeBody<UserBody>(),
 })
-/** Finds the user a recharge is made for, by id or mobile number. */
-export const getUserInfo2 = (page: Page<'dowithGetUserInfo2', UserBody> | null, searchKey: string, tag: number) =>
-  userBySearch(page, searchKey, '', tag)
 
 export const saveCurrentUserInfo = clsCall('saveCurrentUserInfo', {
   cls: 'main_user',
@@ -58,28 +53,14 @@ export const saveCurrentUserInfo = clsCall('saveCurrentUserInfo', {
   before: ['userId'],
   answer: wholeBody<UserBody>(),
 })
-const saveField = clsCall('saveCurrentUserSingleInfo', {
+/** Saves one field of the profile. */
+export const saveCurrentUserSingleInfo = clsCall('saveCurrentUserSingleInfo', {
   cls: 'main_user',
   action: 'modUserNS',
   label: '保存用户信息',
   before: ['userId'],
   answer: wholeBody<UserBody>(),
 })
-type SavedField = [...AnswerOf<typeof saveField>, field: string]
-/** Saves one field of the profile. The page gets the field's name back behind the tag. */
-export const saveCurrentUserSingleInfo = (
-  page: { dowithSaveCurrentUserSingleInfo: (...answer: SavedField) => unknown } | null,
-  userId: number,
-  extra: Extra,
-  field: string,
-  tag: number,
-) =>
-  saveField(
-    { dowithSaveCurrentUserSingleInfo: (...answer) => callBack(page, 'dowithSaveCurrentUserSingleInfo', ...answer, field) },
-    userId,
-    extra,
-    tag,
-  )
 
 export const cancelUserInfo = clsCall('cancelUserInfo', {
   cls: 'main_user',
@@ -89,9 +70,12 @@ export const cancelUserInfo = clsCall('cancelUserInfo', {
   answer: wholeBody<object>(),
 })
 
-/** The user's record as a member, whatever shops he holds cards of. */
-export const getMbrInfo = (userId: number) =>
-  getCommonRestAPI<RestResponse<MemberProfile | null>>('获取会员信息', 'member/selectByUserId', { userId })
+/** The record of a user (`userId`) as a member, whatever shops he holds cards of. */
+export const getMbrInfo = restCall('getMbrInfo', {
+  path: 'member/selectByUserId',
+  label: '获取会员信息',
+  answer: dataOf<MemberProfile | null>(),
+})
 
 export const isInnerTest = (mobile: string) => store.sidebar.inTestPhoneList.includes(mobile)
 
@@ -100,14 +84,14 @@ export const dowithCommonClearCurrentUserInfo = () => store.toggleUserOutLogin()
 
 // ---- Who shared the link that brought the user ----
 
-const sharer = clsCall('getShareUserId', {
+/** Who has brought a user (`userId`). */
+export const getShareUserId = clsCall('getShareUserId', {
   cls: 'main_shareLog',
   action: 'getShareLog',
   label: '获取分享人ID',
-  answer: wholeBody<{ data?: { shareUserId?: number } | null }>(),
+  answer: ({ data }: { data?: { shareUserId?: unknown } | null }) =>
+    data?.shareUserId == null ? undefined : getDBColInt(data.shareUserId),
 })
-export const getShareUserId = (page: Parameters<typeof sharer>[0], userId: number, extra: string, tag: number) =>
-  sharer(page, `${extra}&userId=${userId}`, tag)
 
 const creditSharer = clsCall('saveShareUserId', {
   cls: 'main_shareLog',
@@ -116,28 +100,18 @@ const creditSharer = clsCall('saveShareUserId', {
   before: ['shareUserId', 'userId'],
   answer: wholeBody<object>(),
 })
-type SharerPage = Partial<Page<'dowithSaveShareUserId', object>> & { curShareUserId?: number }
+/** Credits the user who shared the link. A failure is tried again at once, three times. Answers whether it is done. */
+export async function saveShareUserId(userId: number, shareUserId: number, url: string): Promise<boolean> {
+  if (shareUserId <= 0 || shareUserId === store.sidebar.curShareUserId) return true
+  setErrorLogMsg(`saveShareUserId分享人保存：当前用户：${userId} 推荐用户：${shareUserId}`, url, false)
 
-/** Credits the user who shared the link. A failure is tried again at once, until `attempt` has reached `maxAttempts`. */
-export async function saveShareUserId(
-  page: SharerPage | null,
-  userId: number,
-  shareUserId: number,
-  extra: Extra,
-  tag: number,
-  attempt: number,
-  maxAttempts: number,
-) {
-  if (shareUserId <= 0 || shareUserId === store.sidebar.curShareUserId) return
-  setErrorLogMsg(`saveShareUserId分享人保存：当前用户：${userId} 推荐用户：${shareUserId}`, extra, false)
-
-  let answer = await answerOf(creditSharer, shareUserId, userId, extra, tag)
-  for (; answer[1] !== 1 && attempt < maxAttempts; attempt++) answer = await answerOf(creditSharer, shareUserId, userId, extra, tag)
-  if (answer[1] === 1) {
-    if (page) page.curShareUserId = shareUserId
+  for (let attempt = 0; attempt <= 3; attempt++) {
+    const { failure } = await ask(creditSharer, { shareUserId, userId, url })
+    if (failure) continue
     store.tooggleCurShareUserId(shareUserId)
     kept.shareSaveUserId.write('0')
     kept.shareSaveUserIdUrl.write('')
+    return true
   }
-  callBack(page, 'dowithSaveShareUserId', ...answer)
+  return false
 }

@@ -1,10 +1,11 @@
-import type { RestResponse } from '@/core/requestApi'
-import { requestClient, resetIsLoggingOut, type Role } from '@/core/requestClient'
+import { dataOf, ownCall, restCall, sent } from '@/core/answer'
+import { ask } from '@/core/ask'
+import { resetIsLoggingOut, type Role } from '@/core/requestClient'
 import { encryptByMD5 } from '@/core/signing'
 import type { TokenInfo } from '@/core/store'
 import type { CompanyRecord } from './shop'
 
-/** The logins. Each call resolves with the body: whether it grants what was asked, `isGranted` tells. */
+/** The logins. The server can agree and still have nobody to log in: then there is no `user`. */
 
 export interface LoginData {
   tokenInfo?: TokenInfo
@@ -12,22 +13,27 @@ export interface LoginData {
   /** The shop of a merchant. */
   company?: Partial<CompanyRecord> & { leadingTel?: string }
 }
-type Login = RestResponse<LoginData | null>
+const granted = (code: number) => code >= 0 && code !== 500
+const login = { label: '登录', success: granted, answer: ({ data }: { data: LoginData | null }) => data ?? {} }
 
-export const isGranted = <Data>(body: RestResponse<Data | null | undefined>): body is RestResponse<Data> =>
-  Number(body?.code) >= 0 && Number(body.code) !== 500 && Boolean(body.data)
+export const loginByPhone = restCall('loginByPhone', {
+  path: 'auth/login-by-phone',
+  form: true,
+  record: sent<{ phone: string; code: string }>(),
+  ...login,
+})
 
-export const loginByPhone = (record: { phone: string; code: string }) =>
-  requestClient<Login>({ url: 'spell/auth/login-by-phone', method: 'POST', data: new URLSearchParams(record) })
-
+interface Account {
+  username: string
+  password: string
+}
+const byAccount = { path: 'auth/login-by-account', form: true, record: sent<Account>(), ...login } as const
+const merchantLogin = restCall('loginByAccount', { ...byAccount, role: 'merchant' })
+const platformLogin = restCall('loginByAccount', { ...byAccount, role: 'platform' })
 /** Takes the password as it was typed; only its digest travels. */
-export const loginByAccount = ({ username, password }: { username: string; password: string }, role: Role = 'merchant') =>
-  requestClient<Login>({
-    url: 'spell/auth/login-by-account',
-    method: 'POST',
-    data: new URLSearchParams({ username, password: encryptByMD5(password) }),
-    role,
-  })
+export const loginByAccount = ownCall('loginByAccount', ({ username, password }: Account, role: Role = 'merchant') =>
+  ask(role === 'platform' ? platformLogin : merchantLogin, { username, password: encryptByMD5(password) }),
+)
 
 export interface ThirdPartyLogin {
   group: 'wechat'
@@ -38,31 +44,48 @@ export interface ThirdPartyLogin {
   grantType: 'authorization_code'
   loginType: 3
 }
-export const userThirdPartyLogin = (record: ThirdPartyLogin) =>
-  requestClient<Login>({ url: 'spell/auth/userLogin', method: 'POST', data: record })
+export const userThirdPartyLogin = restCall('userThirdPartyLogin', {
+  path: 'auth/userLogin',
+  record: sent<ThirdPartyLogin>(),
+  ...login,
+})
 
-/** How an authorisation by WeChat is to begin: the address to open, and the state that has to come back. */
-export const getAuthParam = (params: { group: 'wechat'; thirdPartyType: 'app' | 'h5' }) =>
-  requestClient<RestResponse<{ appId: string; requestUrl: string; state: string } | null>>({
-    url: 'spell/auth/auth-param',
-    method: 'GET',
-    params,
-  })
+/** How an authorisation by WeChat (`group` wechat, `thirdPartyType` app or h5) is to begin: the address to open, and the state that has to come back. */
+export const getAuthParam = restCall('getAuthParam', {
+  path: 'auth/auth-param',
+  label: '获取登录参数',
+  success: granted,
+  answer: dataOf<{ appId: string; requestUrl: string; state: string } | null>(),
+})
 
-/** By the phone's own number, which its network has confirmed. */
-export const loginByOneClick = (record: { token: string; accessToken: string }) =>
-  requestClient<RestResponse<{ tokenInfo?: TokenInfo; data?: { id: number; mobile?: string } } | null>>({
-    url: 'spell/wy',
-    method: 'POST',
-    params: { ...record, companyId: -7 },
-  })
+/** By the phone's own number, which its network has confirmed: `token` and `accessToken` say so. */
+export const loginByOneClick = restCall('loginByOneClick', {
+  path: 'wy',
+  method: 'POST',
+  label: '一键登录',
+  success: granted,
+  answer: ({ data }: { data: { tokenInfo?: TokenInfo; data?: { id: number; mobile?: string } } | null }): LoginData => ({
+    tokenInfo: data?.tokenInfo,
+    user: data?.data,
+  }),
+})
 
 /** The user of a WeChat login that was waiting for him. */
-export const getUserIdByBindId = (record: { bId: number; companyId: number }) =>
-  requestClient<RestResponse<number | null>>({ url: 'spell/wx', method: 'POST', data: record })
+export const getUserIdByBindId = restCall('getUserIdByBindId', {
+  path: 'wx',
+  label: '微信登录',
+  record: sent<{ bId: number; companyId: number }>(),
+  success: granted,
+  answer: dataOf<number | null>(),
+})
 
-export const getUserOpenId = (params: { userId: number; loginType: string }) =>
-  requestClient<RestResponse<{ openId?: string } | null>>({ url: 'spell/auth/getUserOpenId', method: 'GET', params })
+/** Of the user `userId`, for the `loginType`. */
+export const getUserOpenId = restCall('getUserOpenId', {
+  path: 'auth/getUserOpenId',
+  label: '获取用户OpenId',
+  success: granted,
+  answer: dataOf<{ openId?: string } | null>(),
+})
 
 /** After a login: the way to the login page, if one was about to begin, is given up. */
 export const resetUserLoggingOut = () => resetIsLoggingOut('personal')

@@ -1,19 +1,27 @@
-import { type OldApiResponse, postQuickClsAPI, type RestResponse } from '@/core/requestApi'
-import { requestClient } from '@/core/requestClient'
+import { clsCall, dataOf, ownCall, restCall } from '@/core/answer'
+import { ask } from '@/core/ask'
+import type { Value } from '@/core/query'
 import { store } from '@/core/store'
-import type { CompanyRecord } from './shop'
+import { getDBColStr } from '@/core/values'
+import type { RawRow } from './rows'
+import { companiesOf } from './shop'
 
+const queryShops = restCall('getShopListAPI', { path: 'companyMsg/queryCompany', label: '获取公司列表', answer: companiesOf })
 /** Shops that are open or about to open again, unless the caller wants others. */
-export const getShopListAPI = (params: Record<string, string | number | undefined>) =>
-  requestClient<RestResponse<CompanyRecord[]>>({
-    url: 'spell/companyMsg/queryCompany',
-    method: 'GET',
-    params: { attentionUserId: store.sidebar.curUserId, pid: -7, state: 1, sOrder: 'desc', business: '0,1,3', ...params },
-  })
+export const getShopListAPI = ownCall('getShopListAPI', (wanted: Readonly<Record<string, Value | undefined>>) =>
+  ask(queryShops, { attentionUserId: store.sidebar.curUserId, pid: -7, state: 1, sOrder: 'desc', business: '0,1,3', ...wanted }),
+)
 
-/** The server keeps the city that a user chose last. */
-const cityCall = <Data>(action: string, params: Record<string, string> = {}) =>
-  postQuickClsAPI<OldApiResponse<Data>>('web', 'stone_CompanyMsgRedis', action, { ...params, userId: store.sidebar.curUserId })
-
-export const setUserCity = (params: { city: string }) => cityCall('setCity', params)
-export const queryUserCity = () => cityCall<{ data?: { city?: string } | null } | null>('queryCity')
+/** The server keeps the city that a user (`userId`) chose last. */
+export const setUserCity = clsCall('setUserCity', {
+  cls: 'stone_CompanyMsgRedis',
+  action: 'setCity',
+  label: '保存城市',
+  answer: dataOf<unknown>(),
+})
+export const queryUserCity = clsCall('queryUserCity', {
+  cls: 'stone_CompanyMsgRedis',
+  action: 'queryCity',
+  label: '获取城市',
+  answer: ({ data }: { data: { data?: RawRow | null } | null }) => getDBColStr(data?.data?.city),
+})

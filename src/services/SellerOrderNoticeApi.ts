@@ -1,13 +1,27 @@
-import type { RestResponse } from '@/core/requestApi'
-import { requestClient } from '@/core/requestClient'
+import { dataOf, restCall } from '@/core/answer'
+import { getDBColInt } from '@/core/values'
 
-/** The merchant's new-order notices. Each call resolves with the body; whoever asks reads its `code`. */
-const notice = <Parameters extends Record<string, string | number>, Data = unknown>(action: string) => {
-  return (params: Parameters) => requestClient<RestResponse<Data>>({ url: `spell/app/seller/order/${action}`, method: 'GET', params })
-}
+/** The merchant's new-order notices. */
 
-/** An empty registration id stops the notices to this phone. */
-export const updateUserRid = /* @__PURE__ */ notice<{ registrationId: string; userId: number | string }>('updateUserRid')
-export const getUnreadOrderCount = /* @__PURE__ */ notice<{ companyId: number }, number>('unreadCount')
-export const markOrderAsRead = /* @__PURE__ */ notice<{ companyId: number; payNo: string }>('markAsRead')
-export const clearAllUnreadOrders = /* @__PURE__ */ notice<{ companyId: number }>('clearAllUnread')
+/** An empty `registrationId` stops the notices to this phone. */
+export const updateUserRid = restCall('updateUserRid', {
+  path: 'app/seller/order/updateUserRid',
+  label: '上报推送注册',
+  answer: dataOf<unknown>(),
+})
+export const getUnreadOrderCount = restCall('getUnreadOrderCount', {
+  path: 'app/seller/order/unreadCount',
+  label: '获取未读订单数',
+  answer: ({ data }: { data: unknown }) => getDBColInt(data),
+})
+/** The order `payNo` of the shop `companyId`. */
+export const markOrderAsRead = restCall('markOrderAsRead', {
+  path: 'app/seller/order/markAsRead',
+  label: '标记订单已读',
+  answer: dataOf<unknown>(),
+})
+export const clearAllUnreadOrders = restCall('clearAllUnreadOrders', {
+  path: 'app/seller/order/clearAllUnread',
+  label: '清除未读订单',
+  answer: dataOf<unknown>(),
+})

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { ask } from '@/core/ask'
 import { encryptByMD5 } from '@/core/signing'
 import { store } from '@/core/store'
 import { getDistrictByCity } from './TMapService'
@@ -12,15 +13,10 @@ test('each question to the district service gets its own answer, and is signed i
     ;(window as unknown as Record<string, (answer: object) => void>).getJsonpDistrictByCity({ status: 0, message })
   }
 
-  const told: string[] = []
-  const page = {
-    dowithGetDistrictByCity: (...[answer, , , tag]: unknown[]) => void told.push(`${tag} ${(answer as { message: string }).message}`),
-  }
-  const asked = [getDistrictByCity(page, 'id=440300', 1), getDistrictByCity(page, '&id=440100', 2)]
+  const asked = [ask(getDistrictByCity, 'id=440300'), ask(getDistrictByCity, '&id=440100')]
   answerTo(scripts[1], '广州')
   answerTo(scripts[0], '深圳')
-  await Promise.all(asked)
-  expect(told.sort()).toEqual(['1 深圳', '2 广州'])
+  expect((await Promise.all(asked)).map(({ data }) => data?.message)).toEqual(['深圳', '广州'])
 
   const query = 'callback=getJsonpDistrictByCity&id=440100&key=KEY&output=jsonp'
   expect(scripts[1].src).toContain(`/ws/district/v1/getchildren?${query}&sig=${encryptByMD5(`/ws/district/v1/getchildren?${query}SECRET`)}`)

@@ -1,5 +1,6 @@
 import { askByScript } from '@/platform/mapService'
-import { callBack, type Page, tell } from '@/core/answer'
+import { answered, ownCall } from '@/core/answer'
+import type { Outcome } from '@/core/outcome'
 import { wireExtra } from '@/core/query'
 import { getUrlAPI } from '@/core/requestApi'
 import { encryptByMD5 } from '@/core/signing'
@@ -27,20 +28,20 @@ export function signedQuery(path: string, query: string): string {
 }
 
 /** The services answer by a script, which calls the function that the question names. */
-async function askService<Answer>(path: string, callback: string, query: string): Promise<[Answer, 1, ''] | [null, 0, string]> {
+async function askService<Answer>(path: string, callback: string, query: string): Promise<Outcome<Answer>> {
   const address = `${settings.TMapService}${path}?${signedQuery(path, `${query}&output=jsonp&callback=${callback}`)}`
   try {
-    return [await askByScript<Answer>(address, callback), 1, '']
+    return { data: await askByScript<Answer>(address, callback) }
   } catch (failure) {
-    return [null, 0, (failure as Error).message]
+    console.info(failure)
+    return { failure: { refused: false, message: '', code: 0 } }
   }
 }
 
 /** What belongs to a division: `id=440300` asks for the districts of a city. */
-export async function getDistrictByCity(page: Page<'dowithGetDistrictByCity', DistrictAnswer> | null, query: string, tag: number) {
-  const answer = await askService<DistrictAnswer>('/ws/district/v1/getchildren', 'getJsonpDistrictByCity', query)
-  callBack(page, 'dowithGetDistrictByCity', ...answer, tag)
-}
+export const getDistrictByCity = ownCall('getDistrictByCity', (query: string) =>
+  askService<DistrictAnswer>('/ws/district/v1/getchildren', 'getJsonpDistrictByCity', query),
+)
 
 /** Where the client's public address lies. */
 export interface AddressAnswer {
@@ -48,16 +49,16 @@ export interface AddressAnswer {
   message: string
   result?: { ip: string; location: { lat: number; lng: number }; ad_info: { city: string; adcode: number } }
 }
-export async function getClientExtIP(page: Page<'dowithGetJsonpClientIP', AddressAnswer> | null, query: string, tag: number) {
-  const answer = await askService<AddressAnswer>('/ws/location/v1/ip', 'getJsonpClientIP', query)
-  callBack(page, 'dowithGetJsonpClientIP', ...answer, tag)
-}
+export const getClientExtIP = ownCall(
+  'getClientExtIP',
+  (query: string) => askService<AddressAnswer>('/ws/location/v1/ip', 'getJsonpClientIP', query),
+  'dowithGetJsonpClientIP',
+)
 
 /** Divisions by their name: `keyword=深圳市`. The application server passes the question on. */
-export function getQQMapSearch(page: Page<'dowithGetQQMapSearch', DistrictAnswer> | null, query: string, tag: number) {
+export const getQQMapSearch = ownCall('getQQMapSearch', (query: string) => {
   const path = '/ws/district/v1/search'
-  const asked = getUrlAPI<DistrictAnswer>('搜索地区', `qqmapapi${path}`, signedQuery(path, query))
+  const asked = getUrlAPI('搜索地区', `qqmapapi${path}`, signedQuery(path, query))
   // It says in words of its own whether it agreed, and the page reads them.
-  const answer = asked.then(({ data, ...rest }) => ({ ...rest, data: { rspCode: 0, ...data } }))
-  void tell(page, 'dowithGetQQMapSearch', answer, (body: DistrictAnswer) => body, tag, [])
-}
+  return answered(asked, (body: DistrictAnswer) => body, Number.isNaN)
+})

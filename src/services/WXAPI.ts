@@ -1,9 +1,9 @@
 import { type JsSdk, loadJsSdk } from '@/platform/wechat'
-import { clsQuery, type Extra, type Pairs } from '@/core/query'
-import { getWXShareConfigAPI, GetWXAPI, type OldApiResponse, postCommonClsAPI, type RestResponse } from '@/core/requestApi'
-import { requestClient } from '@/core/requestClient'
+import { clsCall, dataOf, restCall, sent, wholeBody } from '@/core/answer'
+import { getWXShareConfigAPI, GetWXAPI } from '@/core/requestApi'
 import { store } from '@/core/store'
 import { toast } from '@/core/toast'
+import type { UserBody } from '@/core/user'
 
 // ---- The JS-SDK: what pages may do in WeChat's own browser ----
 
@@ -66,53 +66,59 @@ export async function setWXShareData({ title, desc, linkurl: link, img: imgUrl }
 // ---- Who the user is to WeChat ----
 
 /** The server exchanges the code of an authorisation: it alone holds the secret that this takes. */
-export const getWXToken = (code: string) =>
-  requestClient<RestResponse<{ access_token: string; openid: string }>>({
-    url: 'spell/auth/wx-access-token',
-    method: 'POST',
-    data: { code },
-  })
+export const getWXToken = restCall('getWXToken', {
+  path: 'auth/wx-access-token',
+  label: '获取微信授权',
+  record: sent<{ code: string }>(),
+  answer: dataOf<{ access_token: string; openid: string }>(),
+})
 
 export const getWXUser = (accessToken: string, openid: string) =>
   GetWXAPI<{ openid: string; unionid: string; nickname: string; headimgurl: string }>(
     `https://api.weixin.qq.com/sns/userinfo?${new URLSearchParams({ access_token: accessToken, openid })}`,
   )
 
-const ask = <Data>(label: string, cls: string, action: string, signed: Pairs, extra: Extra = '') =>
-  postCommonClsAPI<OldApiResponse<Data>>(label, 'w', clsQuery(cls, action, signed), extra)
-
-export const checkWXAppLogin = (unionid: string, params?: Record<string, string | number>) =>
-  ask('获取用户信息', 'main_user', 'ckAppLogin', [['unionid', unionid]], { loginType: 3, ...params })
+/** Whether WeChat's user is one of ours, with `loginType` 3. */
+export const checkWXAppLogin = clsCall('checkWXAppLogin', {
+  cls: 'main_user',
+  action: 'ckAppLogin',
+  label: '获取用户信息',
+  before: ['unionid'],
+  answer: wholeBody<UserBody>(),
+})
 
 // ---- Withdrawals to WeChat: an order first, then the payment. Amounts are yuan. ----
 
-/** `rspCode` 1 is success here; `status` 2 means that no order was made, `error` says why. */
+/** `status` 2 means that no order was made, `error` says why. */
 interface WithdrawOrder {
   partner_trade_no?: string
   status?: number
   error?: string
 }
-const orderOf = (openid: string, userId: number, money: number): Pairs => [
-  ['openid', openid],
-  ['userId', userId],
-  ['money', money],
-]
-export const getWXPersonWithdrawOrderID = (openid: string, userId: number, money: number) =>
-  ask<WithdrawOrder>('获取个人提现单号', 'main_cashOperation', 'appCashOut', orderOf(openid, userId, money), '&appType=1')
-export const getWXShopWithdrawOrderID = (openid: string, accountId: number, userId: number, money: number) =>
-  ask<WithdrawOrder>('获取商家提现单号', 'main_cashOperationguser', 'appCashOut', orderOf(openid, userId, money), {
-    appType: 1,
-    guserid: accountId,
-  })
+const order = {
+  action: 'appCashOut',
+  before: ['openid', 'userId', 'money'],
+  success: (code: number) => code === 1,
+  answer: dataOf<WithdrawOrder>(),
+} as const
+/** With `appType` 1. */
+export const getWXPersonWithdrawOrderID = clsCall('getWXPersonWithdrawOrderID', {
+  cls: 'main_cashOperation',
+  label: '获取个人提现单号',
+  ...order,
+})
+/** With `appType` 1, and `guserid` for the merchant's account. */
+export const getWXShopWithdrawOrderID = clsCall('getWXShopWithdrawOrderID', {
+  cls: 'main_cashOperationguser',
+  label: '获取商家提现单号',
+  ...order,
+})
 
 /** With the state "WAIT_USER_CONFIRM" the user has to confirm the transfer in WeChat, which takes the other three. */
-export const getWXPersonWithdraw = (partnerTradeNo: string, userId: number) =>
-  ask<{ state: string; mchId: string; appId: string; package: string } | null>(
-    '获取微信个人提现操作',
-    'redEnvelope_withdrawDeposit',
-    'WithdrawDeposit',
-    [
-      ['userId', userId],
-      ['partner_trade_no', partnerTradeNo],
-    ],
-  )
+export const getWXPersonWithdraw = clsCall('getWXPersonWithdraw', {
+  cls: 'redEnvelope_withdrawDeposit',
+  action: 'WithdrawDeposit',
+  label: '获取微信个人提现操作',
+  before: ['userId', 'partner_trade_no'],
+  answer: dataOf<{ state: string; mchId: string; appId: string; package: string } | null>(),
+})

@@ -1,5 +1,6 @@
 import { leaveTo } from '@/platform/outside'
-import { postTypedRestAPI } from '@/core/requestApi'
+import { dataOf, restCall, sent } from '@/core/answer'
+import { ask } from '@/core/ask'
 import { notice } from '@/core/question'
 import { replace } from '@/core/router'
 import { kept } from '@/core/storage'
@@ -7,7 +8,7 @@ import { store, type WXGetCodeState } from '@/core/store'
 import { decoded } from '@/core/urls'
 import { getDBColInt } from '@/core/values'
 import { settings } from '@/settings'
-import { getAuthParam, isGranted } from './AuthApi'
+import { getAuthParam } from './AuthApi'
 
 /**
  * A user who comes back from an outside service brings a code, and the state that he left with. Without a state that nobody
@@ -19,9 +20,9 @@ export const randomState = () => Array.from(crypto.getRandomValues(new Uint8Arra
 
 /** Where WeChat's authorisation begins. In mode 1 the server says so; without its word the client knows a way of its own. */
 async function wechatAuthorisation(mode: 0 | 1) {
-  const answer = mode === 1 ? await getAuthParam({ group: 'wechat', thirdPartyType: 'h5' }) : null
-  if (answer && isGranted(answer)) {
-    const { appId, requestUrl, state } = answer.data
+  const { data } = mode === 1 ? await ask(getAuthParam, { group: 'wechat', thirdPartyType: 'h5' }) : {}
+  if (data) {
+    const { appId, requestUrl, state } = data
     return { appid: appId, address: requestUrl, state: decoded(state) }
   }
   const { publicWXId: appid } = store.sidebar
@@ -47,13 +48,13 @@ export function takeWXGetCode(state: string): WXGetCodeState | null {
 
 // ---- Kuaishou ----
 
-export const shareKuaiShouVideo = (record: { userId: number; companyId: number; code: string }) =>
-  postTypedRestAPI(
-    '快手授权分享',
-    'application/x-www-form-urlencoded',
-    'kuaishou/shareVideo',
-    new URLSearchParams(Object.entries(record).map(([name, value]) => [name, String(value)])),
-  )
+export const shareKuaiShouVideo = restCall('shareKuaiShouVideo', {
+  path: 'kuaishou/shareVideo',
+  label: '快手授权分享',
+  form: true,
+  record: sent<{ userId: number; companyId: number; code: string }>(),
+  answer: dataOf<unknown>(),
+})
 
 export interface KuaiShouReturn {
   /** The kind of the share. */
@@ -68,8 +69,8 @@ async function shareFault(query: Record<string, string | undefined>, state: stri
   if (!query.code) return query.error_msg || '分享失败！'
   if (!state || state !== kept.kuaiShouAuthState.read()) return '授权校验失败！'
   const [, userId, companyId] = state.split('|').map(getDBColInt)
-  const { data: body } = await shareKuaiShouVideo({ userId, companyId, code: query.code })
-  return [0, 200].includes(Number(body.code)) ? undefined : body.msg || '分享失败！'
+  const { failure } = await ask(shareKuaiShouVideo, { userId, companyId, code: query.code })
+  return failure && (failure.message || '分享失败！')
 }
 
 /**

@@ -1,6 +1,7 @@
-import { answerOf, callBack, clsCall, dataOf, type Page, restCall, sent, wholeBody } from '@/core/answer'
+import { clsCall, dataOf, ownCall, restCall, sent, wholeBody } from '@/core/answer'
+import { ask } from '@/core/ask'
 import { setErrorLogMsg } from '@/core/errorLog'
-import type { Extra } from '@/core/query'
+import type { Value } from '@/core/query'
 
 // ---- Accounts and sharing ----
 
@@ -11,42 +12,24 @@ const bindWechat = clsCall('wechatBindUser', {
   before: ['unionid', 'userId', 'openid'],
   answer: dataOf<unknown>(),
 })
-export async function wechatBindUser(
-  page: Page<'dowithWechatBindUser', unknown> | null,
-  userId: number,
-  unionid: string,
-  openid: string,
-  extra: Extra,
-  tag: number,
-) {
-  const answer = await answerOf(bindWechat, unionid, userId, openid, extra, tag)
-  const [, status, message] = answer
-  if (status !== 0) setErrorLogMsg(`微信绑定 wechatBindUser 结果：${status} ${message}`, `调用参数：${userId} - ${unionid}`, false)
-  callBack(page, 'dowithWechatBindUser', ...answer)
-}
+export const wechatBindUser = ownCall(
+  'wechatBindUser',
+  async (binding: { unionid: string; userId: number; openid: string } & Readonly<Record<string, Value | undefined>>) => {
+    const answer = await ask(bindWechat, binding)
+    const { failure } = answer
+    if (!failure || failure.refused)
+      setErrorLogMsg(`微信绑定 wechatBindUser 结果：${failure?.message ?? ''}`, `调用参数：${binding.userId} - ${binding.unionid}`, false)
+    return answer
+  },
+)
 
-type ShareFeedback = { resultMap?: unknown[] } | null
-const shareFeedback = clsCall('getDYSendReturnDataInfo', {
+/** Whether the server has seen the user's share yet. */
+export const getDYSendReturnDataInfo = clsCall('getDYSendReturnDataInfo', {
   cls: 'main_douyin',
   action: 'ckShareStatus',
   label: '获取抖音转发反馈信息',
-  answer: dataOf<ShareFeedback>(),
+  answer: dataOf<{ resultMap?: unknown[] } | null>(),
 })
-interface SharingPage {
-  dowithGetDYSendReturnDataInfo(
-    data: ShareFeedback,
-    status: 1 | 0 | -1,
-    message: string,
-    parameters: Extra,
-    attempt: number,
-    maxAttempts: number,
-  ): unknown
-}
-/** Whether the server has seen the user's share yet. The page gets its own values back, to ask again with them. */
-export async function getDYSendReturnDataInfo(page: SharingPage | null, parameters: Extra, attempt: number, maxAttempts: number) {
-  const [data, status, message] = await answerOf(shareFeedback, parameters, attempt)
-  callBack(page, 'dowithGetDYSendReturnDataInfo', data, status, message, parameters, attempt, maxAttempts)
-}
 
 export const getShareWechatMomentsDataInfo = clsCall('getShareWechatMomentsDataInfo', {
   cls: 'main_wxPengYouQuan',

@@ -1,4 +1,6 @@
-import { callBack, clsCall, type Page } from '@/core/answer'
+import { clsCall, ownCall } from '@/core/answer'
+import { ask } from '@/core/ask'
+import type { Outcome } from '@/core/outcome'
 import { store } from '@/core/store'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import { stillServes } from './keptLists'
@@ -43,12 +45,11 @@ export const getGWCommanderRank = clsCall('getGWCommanderRank', {
 })
 
 /** The levels, from the last ten minutes' answer if there is one. */
-export function getCommonGWCommanderRank(page: Page<'dowithGetGWCommanderRank', CommanderLevel[]>) {
+export const getCommonGWCommanderRank = ownCall('getGWCommanderRank', async (): Promise<Outcome<CommanderLevel[]>> => {
   const kept = store.sidebar.gwCommanderRankList
-  if (kept && stillServes(kept.gwCommanderRankList, kept.getTime, 10, 2))
-    callBack(page, 'dowithGetGWCommanderRank', kept.gwCommanderRankList, 1, '', 0)
-  else getGWCommanderRank(page, '', -1)
-}
+  const serves = kept && stillServes(kept.gwCommanderRankList, kept.getTime, 10, 2)
+  return serves ? { data: kept.gwCommanderRankList } : ask(getGWCommanderRank)
+})
 
 // ---- Commanders ----
 

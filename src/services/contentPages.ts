@@ -1,6 +1,4 @@
-import { clsCall, dataOf, type Page, restCall, sent, tell } from '@/core/answer'
-import { type Extra, wireExtra } from '@/core/query'
-import { getCommonRestAPI } from '@/core/requestApi'
+import { clsCall, dataOf, restCall, sent } from '@/core/answer'
 
 /** Something that the platform has published. `content` is markup; `description` says the same in a few plain words. */
 export interface WcpContent {
@@ -11,19 +9,12 @@ export interface WcpContent {
   content: string
   description: string
 }
-type Contents = Partial<WcpContent>[] | null
-
-export function getWCPContentPageDataList(
-  page: Page<'dowithGetWCPContentPageDataList', Contents, [index: number]> | null,
-  parameters: Extra,
-  tag: number,
-  size: number,
-  index: number,
-) {
-  const query = `${wireExtra(parameters)}&pageSize=${size}&pageNum=${index}`
-  const asked = getCommonRestAPI('获取公众号内容列表', 'hemuji-jiekou/exhibitionInfo/list', query)
-  void tell(page, 'dowithGetWCPContentPageDataList', asked, dataOf<Contents>(), tag, [index])
-}
+export const getWCPContentPageDataList = restCall('getWCPContentPageDataList', {
+  path: 'hemuji-jiekou/exhibitionInfo/list',
+  label: '获取公众号内容列表',
+  paging: 'pageNum',
+  answer: ({ data }: { data: Partial<WcpContent>[] | null }) => data ?? [],
+})
 
 /** The same of a shop, in one of its channels (`type`). */
 export interface EmsCnplItem {
@@ -39,7 +30,7 @@ export const getEmsCnplInfoList = clsCall('getEmsCnplInfoList', {
   action: 'QueryEmsCnpl',
   label: '获取公众号信息列表',
   paging: 'pSize',
-  answer: dataOf<Partial<EmsCnplItem>[] | null>(),
+  answer: ({ data }: { data: Partial<EmsCnplItem>[] | null }) => data ?? [],
 })
 
 /** Who wants to work with the platform: 1 a merchant, 2 an agent, 3 a supplier. What his form does not ask for stays empty. */

@@ -1,12 +1,11 @@
 import { expect, test } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
-import { answerOf } from '@/core/answer'
+import { ask } from '@/core/ask'
 import { getCouponList } from './coupons'
 
 const couponsFrom = async (data: unknown) => {
   fakeServer.reply = () => ({ body: { rspCode: '0', data, cnt: 12 } })
-  const [body] = await answerOf(getCouponList, '&userId=5', -1, 5, 1)
-  return body!
+  return (await ask(getCouponList, { userId: 5 }, { size: 5, index: 1 })).data!
 }
 
 test('coupons as the server sends them', async () => {

@@ -51,7 +51,7 @@ export const getCouponList = clsCall('getCouponList', {
   action: 'QueryUserSpellCoupons',
   label: '获取优惠券列表',
   paging: 'pSize',
-  answer: (body: ListBody & { cnt?: number }) => ({ ...body, articles: dowithCommonGetCouponList(body) }),
+  answer: (body: ListBody & { cnt?: unknown }) => ({ articles: dowithCommonGetCouponList(body), cnt: getDBColInt(body.cnt) }),
 })
 
 export const setViewedCouponList = clsCall('setViewedCouponList', {

@@ -1,14 +1,11 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
-import { waitFor } from '@/testing/waitFor'
-import { type FundAccount, type FundSummary, getFinMainInfo } from './fundCentre'
+import { ask } from '@/core/ask'
+import { type FundAccount, getFinMainInfo } from './fundCentre'
 
-async function told(tag: number, data: unknown, code = 0) {
+const summaryFrom = (data: unknown, code = 0) => {
   fakeServer.reply = () => ({ body: { code, msg: '', data } })
-  const dowithGetFinMainInfo = vi.fn()
-  getFinMainInfo({ dowithGetFinMainInfo }, '&companyId=5', tag)
-  await waitFor(() => expect(dowithGetFinMainInfo).toHaveBeenCalledOnce())
-  return dowithGetFinMainInfo.mock.calls[0]
+  return ask(getFinMainInfo, { companyId: 5 })
 }
 
 test('the summary is in yuan, and the account of the platform comes last', async () => {
@@ -18,9 +15,8 @@ test('the summary is in yuan, and the account of the platform comes last', async
     { accountType: 'wechat', accountName: '王芳' },
     { accountType: 'UNIONPAY' },
   ]
-  const [summary, status] = await told(-1, { totalBalance: 123456, accountList }, 200)
-  const { curABalance, curAWithdraw, curAccountList } = summary as FundSummary
-  expect([status, curABalance, curAWithdraw]).toEqual([1, 1234.56, 0])
+  const { curABalance, curAWithdraw, curAccountList } = (await summaryFrom({ totalBalance: 123456, accountList }, 200)).data!
+  expect([curABalance, curAWithdraw]).toEqual([1234.56, 0])
   const facts = ({ acType, acName, acWAmount, acSortBNo, validStatus, isCanRecharge }: FundAccount) =>
     [acType, acName, acWAmount, acSortBNo, validStatus, isCanRecharge] as const
   expect(curAccountList.map(facts)).toEqual([
@@ -31,7 +27,6 @@ test('the summary is in yuan, and the account of the platform comes last', async
   ])
 })
 
-test('an answer without accounts is no summary, but the body for whoever wants that', async () => {
-  expect((await told(-1, { totalBalance: 1 })).slice(0, 2)).toEqual([null, 0])
-  expect((await told(0, { totalBalance: 1 })).slice(0, 2)).toEqual([{ code: 0, msg: '', data: { totalBalance: 1 } }, 1])
+test('an answer without accounts is no summary', async () => {
+  expect((await summaryFrom({ totalBalance: 1 })).failure).toMatchObject({ refused: false })
 })

@@ -1,8 +1,6 @@
-import { clsCall, dataOf, type Page, tell } from '@/core/answer'
-import type { Extra } from '@/core/query'
-import { getCommonRestAPI, type RestResponse } from '@/core/requestApi'
+import { clsCall, dataOf, restCall, sent } from '@/core/answer'
+import type { RestResponse } from '@/core/requestApi'
 import { getDBColInt, getDBColIntDecimal, getDBColStr } from '@/core/values'
-import { pendingGet, pendingPost } from './rest'
 
 // ---- What a shop has ----
 
@@ -76,15 +74,11 @@ function summaryOf({ totalBalance, totalAvailableBalance, totalFrozenBalance, ac
   }
 }
 
-/** With the tag -1 the page is told the summary, with any other the server's own body. */
-export const getFinMainInfo = <Tag extends number>(
-  page: Page<'dowithGetFinMainInfo', Tag extends -1 ? FundSummary : FundBody> | null,
-  parameters: Extra,
-  tag: Tag,
-) => {
-  const asked = getCommonRestAPI('资金中心主页面信息', 'fund/summary', parameters)
-  void tell(page, 'dowithGetFinMainInfo', asked, (body: FundBody) => (tag === -1 ? summaryOf(body.data) : body), tag, [])
-}
+export const getFinMainInfo = restCall('getFinMainInfo', {
+  path: 'fund/summary',
+  label: '资金中心主页面信息',
+  answer: ({ data }: FundBody) => summaryOf(data),
+})
 
 // ---- Its bills. Amounts are yuan. ----
 
@@ -133,8 +127,6 @@ export interface TransactionBillDetail extends Transaction {
 export interface BillSearchCondition {
   accountType: number
   companyId: number
-  pageSize: number
-  pageNo: number
   startCreateDate?: string
   endCreateDate?: string
   direction?: number[]
@@ -145,22 +137,47 @@ export interface BillSearchCondition {
   maxTotalAmount?: number
 }
 
-type Listed<Row> = { list: Row[] }
-export const getFundDayBillList = pendingGet<Listed<TransactionDayRecord>>('获取动账日账单', 'fund/withdraw/transactionRecordByDay')
-export const getFundDayBillStat = pendingGet<{ income: number; expenditure: number }>(
-  '获取动账日账单统计',
-  'fund/withdraw/merchantIncomeAndExpenditure',
-)
-export const getFundDayBillDetail = pendingPost<BillSearchCondition, Listed<TransactionFeeRecord>>(
-  '获取动账日账单筛选明细',
-  'fund/withdraw/queryTransactionRecordDetail',
-)
-export const getFundMonthBillList = pendingGet<Listed<TransactionMonthRecord>>('获取动账月账单', 'fund/withdraw/transactionRecordByMonth')
-export const getFundFreezeRecordList = pendingGet<Listed<Transaction & { amount: number }>>(
-  '获取动账货款冻结账单',
-  'fund/withdraw/freezeRecordList',
-)
-export const getFundBillDetail = pendingGet<TransactionBillDetail>('获取账单详情', 'fund/withdraw/queryTransactionBillDetail')
+/** Each answer has its rows in a list of its own. */
+const listed =
+  <Row>() =>
+  ({ data }: { data: { list?: Row[] | null } | null }) =>
+    Array.isArray(data?.list) ? data.list : []
+
+export const getFundDayBillList = restCall('getFundDayBillList', {
+  path: 'fund/withdraw/transactionRecordByDay',
+  label: '获取动账日账单',
+  paging: 'pageNo',
+  answer: listed<TransactionDayRecord>(),
+})
+export const getFundDayBillStat = restCall('getFundDayBillStat', {
+  path: 'fund/withdraw/merchantIncomeAndExpenditure',
+  label: '获取动账日账单统计',
+  answer: dataOf<{ income: number; expenditure: number }>(),
+})
+export const getFundDayBillDetail = restCall('getFundDayBillDetail', {
+  path: 'fund/withdraw/queryTransactionRecordDetail',
+  label: '获取动账日账单筛选明细',
+  record: sent<BillSearchCondition>(),
+  paging: 'pageNo',
+  answer: listed<TransactionFeeRecord>(),
+})
+export const getFundMonthBillList = restCall('getFundMonthBillList', {
+  path: 'fund/withdraw/transactionRecordByMonth',
+  label: '获取动账月账单',
+  paging: 'pageNo',
+  answer: listed<TransactionMonthRecord>(),
+})
+export const getFundFreezeRecordList = restCall('getFundFreezeRecordList', {
+  path: 'fund/withdraw/freezeRecordList',
+  label: '获取动账货款冻结账单',
+  paging: 'pageNo',
+  answer: listed<Transaction & { amount: number }>(),
+})
+export const getFundBillDetail = restCall('getFundBillDetail', {
+  path: 'fund/withdraw/queryTransactionBillDetail',
+  label: '获取账单详情',
+  answer: dataOf<TransactionBillDetail>(),
+})
 
 // ---- Withdrawal to WeChat ----
 

@@ -1,9 +1,9 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
-import { answerOf } from '@/core/answer'
+import { ask } from '@/core/ask'
 import { store } from '@/core/store'
 import { caseLimitFault, sameCaseFault } from './gwCases'
-import { setGWPrizeResult } from './gwDraw'
+import { drawAndPay } from './gwDraw'
 import { getGWGiftData, giftInfoOf } from './gwGifts'
 import { dowithCommonGetGWProductList } from './gwProductRow'
 import { getCommonRelateGWProductList, getGWConditionInfo, getGWProductList } from './gwProducts'
@@ -16,9 +16,9 @@ const answers = (data: unknown) => (fakeServer.reply = () => ({ body: { rspCode:
 
 test('products are asked for by period or as they are sold now, and always come read', async () => {
   answers([{ productId: '7', spellprice: '9.90' }])
-  const [rows, status, , tag, index] = await answerOf(getGWProductList, true, '&gid=3', 1, 20, 2)
-  expect([rows?.[0].id, rows?.[0].spellGroupPrice, status, tag, index]).toEqual([7, 9.9, 1, 1, 2])
-  await answerOf(getGWProductList, false, '', -1, 20, 1)
+  const { data } = await ask(getGWProductList, true, { gid: 3 }, { size: 20, index: 2 })
+  expect([data?.[0].id, data?.[0].spellGroupPrice]).toEqual([7, 9.9])
+  await ask(getGWProductList, false, {}, { size: 20, index: 1 })
   expect(fakeServer.requests.map(({ address }) => address)).toEqual([
     expect.stringMatching(/^spell\/mall\?cls=product_goodtype&action=QuerySpellPeriods&.*&gid=3&pSize=20&pIndex=2&sign=/),
     expect.stringContaining('cls=product_custservice&action=QuerySpellfast&'),
@@ -26,14 +26,14 @@ test('products are asked for by period or as they are sold now, and always come 
 })
 
 test.each([
-  ['yesterday', 1, 0, 0],
-  ['two days ago', 2, 1, -1],
-])('recommended products that were fetched %s', async (_, days, requests, toldTag) => {
+  ['yesterday', 1, 0, 1],
+  ['two days ago', 2, 1, 0],
+])('recommended products that were fetched %s', async (_, days, requests, rows) => {
   answers([])
   store.toggleRelateGWProductList(dowithCommonGetGWProductList({ rspCode: 0, data: [{ productId: 7 }] }))
   store.sidebar.relateGWProductList!.getTime = new Date(Date.now() - days * 86400000 - 3600000)
-  const [, status, , tag] = await answerOf(getCommonRelateGWProductList, false, '&likeindex=1', -1, 10, 1)
-  expect([fakeServer.requests.length, status, tag]).toEqual([requests, 1, toldTag])
+  const { data } = await ask(getCommonRelateGWProductList, { likeindex: 1 }, { size: 10, index: 1 })
+  expect([fakeServer.requests.length, data?.length]).toEqual([requests, rows])
 })
 
 test.each([
@@ -50,22 +50,20 @@ test.each([
 ])('the days for the rest of a deposit: %s', async (_, data, days) => {
   store.toggleRemainPayDays(4)
   answers(data)
-  await answerOf(getGWConditionInfo, '&type=5', -1)
+  await ask(getGWConditionInfo, { type: 5 })
   expect(store.sidebar.remainPayDays).toBe(days)
 })
 
 test.each([
-  ['a draw and its payment', 99, undefined, ['spellonopen', 'spellcancelorred'], [1, '']],
-  ['a draw alone', 0, undefined, ['spellonopen'], [1, '']],
-  ['a payment that is refused', 99, 'spellcancelorred', ['spellonopen', 'spellcancelorred'], [-1, '余额不足']],
-  ['a draw that is refused', 99, 'spellonopen', ['spellonopen'], [-1, '余额不足']],
-])('%s', async (_, tag, refused, actions, told) => {
+  ['a draw and its payment', undefined, ['spellonopen', 'spellcancelorred']],
+  ['a payment that is refused', 'spellcancelorred', ['spellonopen', 'spellcancelorred']],
+  ['a draw that is refused', 'spellonopen', ['spellonopen']],
+])('%s', async (_, refused, actions) => {
   fakeServer.reply = address => ({
     body: refused && address.includes(`action=${refused}&`) ? { rspCode: -1, rspMsg: '余额不足' } : { rspCode: 0 },
   })
-  const dowithSetGWPrizeResult = vi.fn()
-  await setGWPrizeResult({ dowithSetGWPrizeResult }, '&userId=5&sid=9', tag)
-  expect(dowithSetGWPrizeResult.mock.calls.map(([, ...answer]) => answer)).toEqual([[...told, tag]])
+  const { failure } = await ask(drawAndPay, { userId: 5, sid: 9 })
+  expect(failure?.message).toBe(refused && '余额不足')
   expect(fakeServer.requests.map(({ address }) => /action=(\w+)/.exec(address)?.[1])).toEqual(actions)
   expect(fakeServer.requests.every(({ address }) => address.includes('&userId=5&sid=9'))).toBe(true)
 })
@@ -75,7 +73,7 @@ const productGift = { order_id: 'B', iszg: 1, spell_product_gift_id: '5', pdepic
 
 test('the gifts of an answer in one record, and those of one order among them', async () => {
   answers([groupGift, productGift, { order_id: 'A', spell_gift_id: 6, invalid: '1', hx_status: 1 }])
-  const [gifts] = await answerOf(getGWGiftData, 5, '&payNo=T1', 0)
+  const { data: gifts } = await ask(getGWGiftData, 5, { payNo: 'T1' })
   expect(gifts).toMatchObject({
     exist: true,
     gid: 5,
@@ -95,14 +93,14 @@ test('the gifts of an answer in one record, and those of one order among them', 
 
 test('no gifts, asked for by nobody in particular', async () => {
   answers([])
-  const [gifts] = await answerOf(getGWGiftData, 0, '&orderId=A', -1)
+  const { data: gifts } = await ask(getGWGiftData, 0, { orderId: 'A' })
   expect(gifts).toMatchObject({ exist: false, hxStatus: 0, linkNoTag: -1, photoUrl: 'https://pics/lmv_upload/images/dnewsimg.png' })
   expect(fakeServer.requests[0].address).not.toContain('userId')
 })
 
 test('a commander has one open case of a product, and not more than his level allows', async () => {
   answers([{ productId: '7', gid: 3, companyId: '101', totalNum: '5', type: 1 }])
-  const [cases] = await answerOf(getGWProductList, false, '&mbfg=1&mbId=5', 1, 100, 1)
+  const { data: cases } = await ask(getGWProductList, false, { mbfg: 1, mbId: 5 }, { size: 100, index: 1 })
   const product = { id: 7, companyId: 101, totalNum: 5, type: 1 }
   expect(sameCaseFault(cases!, product)).toBe('对不起，您当前团拼完后才能创建新团！')
   expect(sameCaseFault(cases!, { ...product, totalNum: 8 })).toBeUndefined()

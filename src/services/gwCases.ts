@@ -1,29 +1,27 @@
 import { clsCall, dataOf } from '@/core/answer'
-import type { Extra } from '@/core/query'
 import { store } from '@/core/store'
-import { getDBColStr } from '@/core/values'
+import { getDBColInt, getDBColStr } from '@/core/values'
 import type { GWProductRow } from './gwProductRow'
+import type { RawRow } from './rows'
 
 /** A commander opens a period of his own for a product, a case, and invites others to it. */
 
-const openCase = clsCall('createGWMasterCase', {
+/** For the group buy `gid`. */
+export const createGWMasterCase = clsCall('createGWMasterCase', {
   cls: 'product_spell',
   action: 'spellPeriodsAdd',
   label: '团长建团',
   signed: ['gid'],
-  answer: dataOf<{ sid?: number | string } | null>(),
+  answer: ({ data }: { data: RawRow | null }) => ({ sid: getDBColInt(data?.sid) }),
 })
-export const createGWMasterCase = (page: Parameters<typeof openCase>[0], gid: number, parameters: Extra) =>
-  openCase(page, gid, parameters, 0)
-
-const endCase = clsCall('cancelGWMasterCase', {
+/** The case is a period, `sid`. */
+export const cancelGWMasterCase = clsCall('cancelGWMasterCase', {
   cls: 'product_spell',
   action: 'spellcancel',
   label: '团长取消团',
   signed: ['sid'],
   answer: dataOf<unknown>(),
 })
-export const cancelGWMasterCase = (page: Parameters<typeof endCase>[0], sid: number) => endCase(page, sid, '', 0)
 
 type Case = Pick<GWProductRow, 'id' | 'companyId' | 'totalNum' | 'type'>
 

@@ -1,9 +1,12 @@
-import { answerOf, callBack, clsCall, type Page, wholeBody } from '@/core/answer'
+import { clsCall, ownCall, wholeBody } from '@/core/answer'
+import { ask } from '@/core/ask'
 import { setErrorLogMsg } from '@/core/errorLog'
-import { type Extra, wireExtra } from '@/core/query'
+import { type Value, wireExtra } from '@/core/query'
+
+type Drawn = Readonly<Record<string, Value | undefined>>
 
 /** The client asks for a draw that is due, so that nobody waits for the server's own round. */
-const draw = clsCall('setGWPrizeResult', {
+export const setGWPrizeResult = clsCall('setGWPrizeResult', {
   cls: 'product_spell',
   action: 'spellonopen',
   label: '开奖处理',
@@ -16,13 +19,11 @@ export const setGWPrizeCashBackResult = clsCall('setGWPrizeCashBackResult', {
   label: '开奖红包发放处理',
   answer: wholeBody<object>(),
 })
-
-/** With tag 99 the prizes are paid as well, and the page is told how that went. */
-export async function setGWPrizeResult(page: Page<'dowithSetGWPrizeResult', object> | null, parameters: Extra, tag: number) {
-  const drawn = await answerOf(draw, parameters, tag)
-  const answer = drawn[1] === 1 && tag === 99 ? await answerOf(setGWPrizeCashBackResult, parameters, tag) : drawn
-  callBack(page, 'dowithSetGWPrizeResult', ...answer)
-}
+/** Draws, and pays what that has brought. */
+export const drawAndPay = ownCall('setGWPrizeResult', async (drawn: Drawn) => {
+  const answer = await ask(setGWPrizeResult, drawn)
+  return answer.failure ? answer : ask(setGWPrizeCashBackResult, drawn)
+})
 
 const drawAtOnce = clsCall('setGWSoonPrizeResult', {
   cls: 'product_spell',
@@ -30,9 +31,8 @@ const drawAtOnce = clsCall('setGWSoonPrizeResult', {
   label: '立即开奖处理',
   answer: wholeBody<object>(),
 })
-export async function setGWSoonPrizeResult(page: Page<'dowithSetGWSoonPrizeResult', object> | null, parameters: Extra, tag: number) {
-  const answer = await answerOf(drawAtOnce, parameters, tag)
-  const [, status, message] = answer
-  setErrorLogMsg(`即时开奖调用接口（${status === 0 ? '失败' : '成功'}）`, status === 0 ? message : wireExtra(parameters), false)
-  callBack(page, 'dowithSetGWSoonPrizeResult', ...answer)
-}
+export const setGWSoonPrizeResult = ownCall('setGWSoonPrizeResult', async (drawn: Drawn) => {
+  const answer = await ask(drawAtOnce, drawn)
+  setErrorLogMsg(`即时开奖调用接口（${answer.failure?.refused === false ? '失败' : '成功'}）`, wireExtra(drawn), false)
+  return answer
+})

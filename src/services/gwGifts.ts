@@ -1,7 +1,8 @@
-import { clsCall, type Page, wholeBody } from '@/core/answer'
+import { clsCall, ownCall, wholeBody } from '@/core/answer'
+import { ask } from '@/core/ask'
 import { getDateTimeStr2, getDBColDate } from '@/core/dates'
 import { getSysImgUrl } from '@/core/pictures'
-import type { Extra } from '@/core/query'
+import type { Value } from '@/core/query'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import { giftKinds } from './gwTerms'
 import { defaultPicture, fields, firstPicture, type ListBody, type RawRow, rowsOf } from './rows'
@@ -70,8 +71,10 @@ export const dowithCommonGetGWGiftData = (body: ListBody | null) =>
 const query = { cls: 'product_business', action: 'QueryGift', label: '获取赠品信息', answer: dowithCommonGetGWGiftData } as const
 const giftsOfUser = clsCall('getGWGiftData', { ...query, signed: ['userId'] })
 const giftsOfAnybody = clsCall('getGWGiftData', query)
-export const getGWGiftData = (page: Page<'dowithGetGWGiftData', GWGiftInfo> | null, userId: number, parameters: Extra, tag: number) =>
-  userId > 0 ? giftsOfUser(page, userId, parameters, tag) : giftsOfAnybody(page, parameters, tag)
+/** Those of a user, or with 0 of anybody. */
+export const getGWGiftData = ownCall('getGWGiftData', (userId: number, wanted: Readonly<Record<string, Value | undefined>>) =>
+  userId > 0 ? ask(giftsOfUser, { ...wanted, userId }) : ask(giftsOfAnybody, wanted),
+)
 
 export const updateGWGiftData = clsCall('updateGWGiftData', {
   cls: 'product_business',

@@ -1,5 +1,7 @@
-import { callBack, clsCall, type Page, sent, wholeBody } from '@/core/answer'
-import type { Extra } from '@/core/query'
+import { clsCall, ownCall, sent, wholeBody } from '@/core/answer'
+import { ask } from '@/core/ask'
+import type { Outcome, WantedPage } from '@/core/outcome'
+import type { Value } from '@/core/query'
 import { store } from '@/core/store'
 import { getDBColInt } from '@/core/values'
 import { dowithCommonGetGWProductList, type GWProductRow } from './gwProductRow'
@@ -8,36 +10,36 @@ import { fields, type ListBody, rowsOf } from './rows'
 
 // ---- Products with their periods. Their rows are always read: no screen sees them as the server writes them. ----
 
-/* @__NO_SIDE_EFFECTS__ */
-function productQuery<Name extends string>(name: Name) {
-  const answer = { label: '获取拼团商品列表', paging: 'pSize', answer: dowithCommonGetGWProductList } as const
-  const allPeriods = clsCall(name, { cls: 'product_goodtype', action: 'QuerySpellPeriods', ...answer })
-  const openPeriods = clsCall(name, { cls: 'product_custservice', action: 'QuerySpellfast', ...answer })
-  return (
-    page: Page<`dowith${Capitalize<Name>}`, GWProductRow[], [index: number]> | null,
-    periods: boolean,
-    parameters: Extra,
-    tag: number,
-    size: number,
-    index: number,
-  ) => (periods ? allPeriods : openPeriods)(page, parameters, tag, size, index)
-}
+const products = { label: '获取拼团商品列表', paging: 'pSize', answer: dowithCommonGetGWProductList } as const
+const allPeriods = clsCall('getGWProductList', { cls: 'product_goodtype', action: 'QuerySpellPeriods', ...products })
+const openPeriods = clsCall('getGWProductList', { cls: 'product_custservice', action: 'QuerySpellfast', ...products })
 
 /** With `periods` it finds past ones too, otherwise each product with the one that is open. */
-export const getGWProductList = productQuery('getGWProductList')
-export const getGWProductList2 = productQuery('getGWProductList2')
-export const getGWFSTProductList = getGWProductList
+export const getGWProductList = ownCall(
+  'getGWProductList',
+  (periods: boolean, parameters: Readonly<Record<string, Value | undefined>>, page: WantedPage) =>
+    ask(periods ? allPeriods : openPeriods, parameters, page),
+)
+/** The same by filters that travel in the body. */
+export const querySpellfast = clsCall('querySpellfast', {
+  cls: 'product_custservice',
+  action: 'QuerySpellfast',
+  label: '获取拼团商品列表',
+  record: sent<Readonly<Record<string, Value | undefined>>>('params'),
+  answer: dowithCommonGetGWProductList,
+})
 
-/**
- * What goes with any product. It changes slowly: the store's list serves for a day and comes with tag 0.
- * The screen that gets a fresh one, with its own tag, gives it to the store.
- */
-export function getCommonRelateGWProductList(...[page, periods, parameters, tag, size, index]: Parameters<typeof getGWProductList>) {
-  const kept = store.sidebar.relateGWProductList
-  if (kept && stillServes(kept.relateGWProductList, kept.getTime, 1, 0))
-    callBack(page, 'dowithGetGWProductList', kept.relateGWProductList, 1, '', 0, index)
-  else getGWProductList(page, periods, parameters, tag, size, index)
-}
+/** What goes with any product. It changes slowly: the store's list serves for a day. */
+export const getCommonRelateGWProductList = ownCall(
+  'getGWProductList',
+  async (parameters: Readonly<Record<string, Value | undefined>>, page: WantedPage): Promise<Outcome<GWProductRow[]>> => {
+    const kept = store.sidebar.relateGWProductList
+    if (kept && stillServes(kept.relateGWProductList, kept.getTime, 1, 0)) return { data: kept.relateGWProductList }
+    const answer = await ask(openPeriods, parameters, page)
+    if (answer.data) store.toggleRelateGWProductList(answer.data)
+    return answer
+  },
+)
 
 // ---- What the platform asks of buyers ----
 
@@ -52,10 +54,10 @@ export const getGWConditionInfo = clsCall('getGWConditionInfo', {
   cls: 'product_custservice',
   action: 'QuerySpellCondition',
   label: '获取拼团条件信息',
-  answer(body: ListBody, tag) {
-    const data = conditionsOf(body)
-    if (tag <= 0 && data.length) store.toggleRemainPayDays(data.find(({ type }) => type === 5)?.num ?? 0)
-    return { ...body, data }
+  answer(body: ListBody) {
+    const conditions = conditionsOf(body)
+    if (conditions.length) store.toggleRemainPayDays(conditions.find(({ type }) => type === 5)?.num ?? 0)
+    return conditions
   },
 })
 

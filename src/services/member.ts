@@ -1,7 +1,8 @@
-import { getCommonRestAPI, postCommonRestAPI, type RestResponse } from '@/core/requestApi'
-import { pendingGet, pendingPage, pendingPost } from './rest'
+import { dataOf, restCall, sent } from '@/core/answer'
+import { getDBColDecimal, getDBColInt, getDBColIntDecimal, getDBColStr } from '@/core/values'
+import { fields, type ListBody, listOf, type RawRow } from './rows'
 
-// Money is in cents here, a discount in tenths: 85 takes 15 % off.
+// The server counts a member's money in cents, and a discount in tenths: 85 takes 15 % off. Everything that is read here is in yuan, and 8.5.
 
 /** What a person has told about himself, once for all shops. `getMbrInfo` reads it. */
 export interface MemberProfile {
@@ -19,93 +20,157 @@ export interface MemberProfile {
   address: string
 }
 
-/** A person's card at one shop. */
-export interface ShopMbrInfo {
-  id: number
-  userId: number
-  /** The id of the person's profile. */
-  memberId: number
-  companyId: number
-  companyName: string
-  /** 0 or missing: no level. */
-  memberLevelId: number
-  levelName: string
-  balance: number
-  points: number
-  /** 0 in use, 1 deleted, 2 frozen. */
-  delFlag: number
-  mobile: string
-  /** Where the balance may pay, as numbers joined by commas: 0 at the shop, 1 take-away, 2 cash register. */
-  memberTakeOut: string
-  createDate: string
-  lasttime: string
-}
+const yuanOf = (cents: unknown) => getDBColIntDecimal(cents, 2)
 
-export interface MemberLevel {
-  memberLevelId: number
-  companyId: number
-  levelName: string
-  /** How members get there: -1 not by themselves, 0 by recharging, 1 by spending, 2 by the sum of both, 3 by either. */
-  upgradeType: number
-  requiredAmount: number
-  /** 1: the discount holds for whole orders. */
-  preMode: number
-  discount: number
-  giftPoints: number
-  /** 1: new members begin here. */
-  isDefault: number
+/** A person's card at one shop. */
+export type ShopMbrInfo = ReturnType<typeof cardOf>
+const cardOf = (row: RawRow) => ({
+  ...fields(
+    row,
+    [
+      'id',
+      'userId',
+      'memberId', // The id of the person's profile.
+      'companyId',
+      'memberLevelId', // 0: no level.
+      'points',
+      'delFlag', // 0 in use, 1 deleted, 2 frozen.
+    ],
+    getDBColInt,
+  ),
+  ...fields(row, ['companyName', 'levelName', 'mobile', 'createDate', 'lasttime'], getDBColStr),
+  /** Where the balance may pay, as numbers joined by commas: 0 at the shop, 1 take-away, 2 cash register. */
+  memberTakeOut: getDBColStr(row.memberTakeOut),
+  balance: yuanOf(row.balance),
+})
+
+export type MemberLevel = ReturnType<typeof levelOf>
+const levelOf = (row: RawRow) => ({
+  ...fields(
+    row,
+    [
+      'memberLevelId',
+      'companyId',
+      'upgradeType', // How members get there: -1 not by themselves, 0 by recharging, 1 by spending, 2 by the sum of both, 3 by either.
+      'preMode', // 1: the discount holds for whole orders.
+      'giftPoints',
+      'isDefault', // 1: new members begin here.
+    ],
+    getDBColInt,
+  ),
+  levelName: getDBColStr(row.levelName),
+  requiredAmount: yuanOf(row.requiredAmount),
+  discount: getDBColDecimal(getDBColInt(row.discount) / 10, 1),
   /** What the discount leaves out. */
-  dishesList: { dishType: number; dishIds: string[] }[] | null
-}
+  dishesList: listOf(row.dishesList).map(({ dishType, dishIds }) => ({
+    dishType: getDBColInt(dishType),
+    dishIds: Array.isArray(dishIds) ? dishIds.map(String) : [],
+  })),
+})
 
 /** What a shop gives for a recharge: money (type 0), or an order up to an amount (type 1). */
-export interface MemberRechargeItem {
-  id: number
-  type: number
-  pay_amount: number
-  give_amount: number
-  free_order_amount: number
-}
+export type MemberRechargeItem = ReturnType<typeof rechargeItemOf>
+const rechargeItemOf = (row: RawRow) => ({
+  ...fields(row, ['id', 'type'], getDBColInt),
+  ...fields(row, ['pay_amount', 'give_amount', 'free_order_amount'], yuanOf),
+})
 
 /** An order up to an amount that a member has free. */
-export interface MemberFreeOrder {
-  id: number
-  freeOrderAmount: number
+export type MemberFreeOrder = ReturnType<typeof freeOrderOf>
+const freeOrderOf = (row: RawRow) => ({
+  id: getDBColInt(row.id),
+  freeOrderAmount: yuanOf(row.freeOrderAmount),
   /** The recharge that brought it. */
-  memberRecordDto?: { money: number } | null
-  createDate: string
-}
+  recharged: yuanOf((row.memberRecordDto as RawRow | null)?.money),
+  createDate: getDBColStr(row.createDate),
+})
 
-type Row = Record<string, unknown>
+const one =
+  <Row>(read: (row: RawRow) => Row) =>
+  ({ data }: { data: RawRow | null }) =>
+    data ? read(data) : null
 
-export const getMbrLevel = (levelId: number) =>
-  getCommonRestAPI<RestResponse<MemberLevel | null>>('获取会员等级', `member/level/${levelId}`)
+export const getMbrLevel = restCall('getMbrLevel', {
+  path: 'member/level/{levelId}',
+  label: '获取会员等级',
+  answer: one(levelOf),
+})
 
-export const registerMbrInfo = pendingPost<Omit<MemberProfile, 'id'>>('注册会员信息', 'member/register')
-export const updateMbrInfo = pendingPost<MemberProfile>('修改会员信息', 'member/update')
-export const bindMbrInfo = pendingPost<{ memberId: number; companyId: number }>('绑定会员信息', 'memberCompany/bind')
+export const registerMbrInfo = restCall('registerMbrInfo', {
+  path: 'member/register',
+  label: '注册会员信息',
+  record: sent<Omit<MemberProfile, 'id'>>(),
+  answer: dataOf<unknown>(),
+})
+export const updateMbrInfo = restCall('updateMbrInfo', {
+  path: 'member/update',
+  label: '修改会员信息',
+  record: sent<MemberProfile>(),
+  answer: dataOf<unknown>(),
+})
+export const bindMbrInfo = restCall('bindMbrInfo', {
+  path: 'memberCompany/bind',
+  label: '绑定会员信息',
+  record: sent<{ memberId: number; companyId: number }>(),
+  answer: dataOf<unknown>(),
+})
 
-export const getMbrInfoList = pendingPage<ShopMbrInfo>('获取会员列表', 'memberCompany/list', 'pageSize')
-/** A negative `delflag` finds the card in whatever state it is. */
-export const getMbrInfoSingle = (companyId: number, memberId: number, delflag: number) =>
-  getCommonRestAPI<RestResponse<ShopMbrInfo | null>>('获取会员信息', 'memberCompany/selectOne', {
-    companyId,
-    memberId,
-    delflag: delflag >= 0 ? delflag : undefined,
-  })
+export const getMbrInfoList = restCall('getMbrInfoList', {
+  path: 'memberCompany/list',
+  label: '获取会员列表',
+  paging: 'pageSize',
+  answer: (body: ListBody) => listOf(body.data).map(cardOf),
+})
+/** The card of a person at a shop. Without `delflag` it is found in whatever state it is. */
+export const getMbrInfoSingle = restCall('getMbrInfoSingle', {
+  path: 'memberCompany/selectOne',
+  label: '获取会员信息',
+  answer: one(cardOf),
+})
 
-export const getMbrRechgItemList = pendingGet<Row[]>('会员充值项列表', 'member/memberRule/selectList')
-export const getMbrRechargeItemList = pendingGet<MemberRechargeItem[]>('获取充值项列表', 'memberCompany/QueryRuleAmount')
-export const getMbrRechargeStat = (tradeNo: string) =>
-  postCommonRestAPI<RestResponse<{ payStatus: number } | null>>('查询会员充值状态', 'app/pay/getPayResult', { tradeNo, orderType: 18 })
-export const getMbrShopRechgFreeList = pendingPost<
-  { companyId: number; memberId: number; status: number; delFlag: number },
-  MemberFreeOrder[]
->('获取店铺会员免单记录列表', 'member/memberFreeOrder/selectList')
+export const getMbrRechgItemList = restCall('getMbrRechgItemList', {
+  path: 'member/memberRule/selectList',
+  label: '会员充值项列表',
+  answer: (body: ListBody) => listOf(body.data),
+})
+export const getMbrRechargeItemList = restCall('getMbrRechargeItemList', {
+  path: 'memberCompany/QueryRuleAmount',
+  label: '获取充值项列表',
+  answer: (body: ListBody) => listOf(body.data).map(rechargeItemOf),
+})
+/** Of the payment `tradeNo`, with `orderType` 18. */
+export const getMbrRechargeStat = restCall('getMbrRechargeStat', {
+  path: 'app/pay/getPayResult',
+  label: '查询会员充值状态',
+  record: sent<{ tradeNo: string; orderType: 18 }>(),
+  answer: dataOf<{ payStatus: number } | null>(),
+})
+export const getMbrShopRechgFreeList = restCall('getMbrShopRechgFreeList', {
+  path: 'member/memberFreeOrder/selectList',
+  label: '获取店铺会员免单记录列表',
+  record: sent<{ companyId: number; memberId: number; status: number; delFlag: number }>(),
+  answer: (body: ListBody) => listOf(body.data).map(freeOrderOf),
+})
 
-export const getMbrRecordList = pendingPage<Row>('获取充值/消费记录', 'memberCompany/records', 'pageSize')
-export const getMbrConsRecord = pendingGet<Row[]>('获取消费记录', 'memberCompany/QueryOrdRecords')
-/** The code is the `msg` of the answer. */
-export const getMbrPayforCode = pendingGet<unknown>('获取会员支付码', 'memberCompany/GenMemberCode')
-export const getMbrShopStat = (companyId: number) =>
-  getCommonRestAPI<RestResponse<Row | null>>('获取店铺会员功能状态信息', 'companyMsg/selectMsgById', { companyId })
+export const getMbrRecordList = restCall('getMbrRecordList', {
+  path: 'memberCompany/records',
+  label: '获取充值/消费记录',
+  paging: 'pageSize',
+  answer: (body: ListBody) => listOf(body.data),
+})
+export const getMbrConsRecord = restCall('getMbrConsRecord', {
+  path: 'memberCompany/QueryOrdRecords',
+  label: '获取消费记录',
+  answer: (body: ListBody) => listOf(body.data),
+})
+/** The code that a member pays with. */
+export const getMbrPayforCode = restCall('getMbrPayforCode', {
+  path: 'memberCompany/GenMemberCode',
+  label: '获取会员支付码',
+  answer: ({ msg }: { msg?: string }) => msg ?? '',
+})
+export const getMbrShopStat = restCall('getMbrShopStat', {
+  path: 'companyMsg/selectMsgById',
+  label: '获取店铺会员功能状态信息',
+  answer: dataOf<RawRow | null>(),
+})

@@ -1,9 +1,12 @@
-import { answerOf, callBack, clsCall, type Page, wholeBody } from '@/core/answer'
+import { clsCall, ownCall } from '@/core/answer'
+import { ask } from '@/core/ask'
 import { getDateTimeStr3 } from '@/core/dates'
+import type { Outcome } from '@/core/outcome'
 import { getSysImgUrl } from '@/core/pictures'
 import { parsed, readCookie, removeCookie, writeCookie } from '@/core/storage'
 import { store } from '@/core/store'
 import { getDBColInt, getDBColStr } from '@/core/values'
+import { type ListBody, listOf, type RawRow, rowsOf } from './rows'
 
 /** A banner and the placement that it belongs to (`urltype`). */
 export interface BannerRow {
@@ -31,8 +34,6 @@ export interface SysPagePop {
   invalid: number
 }
 
-type Row = Record<string, unknown>
-
 const minutesSince = (time: Date) => Math.floor((Date.now() - time.getTime()) / 60000)
 
 // ---- Banners ----
@@ -41,18 +42,18 @@ export const queryBanners = clsCall('queryBanners', {
   cls: 'main_gbanner',
   action: 'gbannerList',
   label: '获取Banner列表',
-  answer: wholeBody<{ data: { dataList?: Row[] } }>(),
+  answer: ({ data }: { data: { dataList?: unknown } | null }) => listOf(data?.dataList),
 })
 
-const bannerOf = (row: Row): BannerRow => ({
-  id: row.id as number,
+const bannerOf = (row: RawRow): BannerRow => ({
+  id: getDBColInt(row.id),
   img: getSysImgUrl(getDBColStr(row.img)),
   url: getDBColStr(row.url),
   urltype: getDBColInt(row.urltype),
   urlStatus: getDBColInt(row.urlStatus),
   status: getDBColInt(row.status),
 })
-const isShownBanner = (row: Row) => getDBColInt(row.status) !== -1 && [0, 1].includes(getDBColInt(row.apply))
+const isShownBanner = (row: RawRow) => getDBColInt(row.status) !== -1 && [0, 1].includes(getDBColInt(row.apply))
 
 /** Rows by placement, under the names that the store keeps them by. */
 const grouped = <T>(rows: T[], nameOf: (row: T) => string) =>
@@ -61,35 +62,30 @@ const grouped = <T>(rows: T[], nameOf: (row: T) => string) =>
     return groups
   }, {})
 
-async function askForBanners(): Promise<BannerAnswer> {
-  const [body, status, message] = await answerOf(queryBanners, '&apply=0,1', 0)
-  if (status !== 1) return [null, status, message]
-  const rows = (body.data?.dataList ?? []).filter(isShownBanner).map(bannerOf)
+async function askForBanners(): Promise<Outcome<BannerRow[]>> {
+  const { data, failure } = await ask(queryBanners, { apply: '0,1' })
+  if (failure) return { failure }
+  const rows = data.filter(isShownBanner).map(bannerOf)
   store.toggleBannerDataList(grouped(rows, ({ urltype }) => `BL${urltype}`))
-  return [rows, 1, '']
+  return { data: rows }
 }
 /** One answer holds all placements: who asks while it is on its way waits for the same. */
-let asked: Promise<BannerAnswer> | undefined
+let asked: Promise<Outcome<BannerRow[]>> | undefined
 
-async function bannersAt(placement: number, freshMinutes: number): Promise<BannerAnswer> {
-  const kept = store.sidebar.bannerDataList
-  const known = kept?.bannerDataList[`BL${placement}`]
-  if (kept && known?.length && minutesSince(kept.getTime) < freshMinutes) return [known, 1, '']
+/** The banners of one placement, from the last answer if that is not older than some minutes. */
+export const getSysBannerList = ownCall(
+  'getSysBannerList',
+  async (placement: number, freshMinutes: number = 10): Promise<Outcome<BannerRow[]>> => {
+    const kept = store.sidebar.bannerDataList
+    const known = kept?.bannerDataList[`BL${placement}`]
+    if (kept && known?.length && minutesSince(kept.getTime) < freshMinutes) return { data: known }
 
-  asked ??= askForBanners().finally(() => (asked = undefined))
-  const [rows, ...outcome] = await asked
-  return [rows && rows.filter(({ urltype }) => urltype === placement), ...outcome] as BannerAnswer
-}
-
-type BannerPage<Callback extends string> = { [K in Callback]: (...answer: [...BannerAnswer, tag: number]) => unknown }
-type BannerAnswer = [list: BannerRow[], status: 1, message: ''] | [list: null, status: -1 | 0, message: string]
-
-export async function getSysBannerList(page: { dowithGetSysBannerList: (...answer: BannerAnswer) => unknown } | null, placement: number) {
-  callBack(page, 'dowithGetSysBannerList', ...(await bannersAt(placement, 10)))
-}
-export async function getSysBannerList2(page: BannerPage<'dowithGetSysBannerList2'> | null, placement: number, tag: number) {
-  callBack(page, 'dowithGetSysBannerList2', ...(await bannersAt(placement, 5)), tag)
-}
+    asked ??= askForBanners().finally(() => (asked = undefined))
+    const { data, failure } = await asked
+    return failure ? { failure } : { data: data.filter(({ urltype }) => urltype === placement) }
+  },
+)
+export const getSysBannerList2 = ownCall('getSysBannerList2', (placement: number) => ask(getSysBannerList, placement, 5))
 
 // ---- Page pops ----
 
@@ -97,7 +93,8 @@ const queryPops = clsCall('queryPops', {
   cls: 'product_goodtype',
   action: 'QuerySpellPopup',
   label: '获取弹窗列表',
-  answer: wholeBody<{ data: Row[] }>(),
+  paging: 'pSize',
+  answer: (body: ListBody) => rowsOf(body).map(popOf),
 })
 
 function framedIds(text: string): string {
@@ -109,8 +106,8 @@ function framedIds(text: string): string {
   return `,${ids.length ? `${ids},` : ','}`
 }
 
-const popOf = (row: Row): SysPagePop => ({
-  id: row.id as number,
+const popOf = (row: RawRow): SysPagePop => ({
+  id: getDBColInt(row.id),
   companyId: getDBColInt(row.companyId),
   title: getDBColStr(row.title),
   content: getDBColStr(row.content),
@@ -125,30 +122,25 @@ const popOf = (row: Row): SysPagePop => ({
 })
 
 /** The notices of some types, from the last ten minutes' answer unless a fresh one is forced. */
-export async function getSysPagePopList(
-  page: Page<'dowithGetSysPagePopList', SysPagePop[]> | null,
-  userId: number,
-  types: number[],
-  forceReload: boolean,
-  tag: number,
-) {
-  const wanted = (groups: Record<string, SysPagePop[]>) => types.flatMap(type => groups[`PL${type}`] ?? [])
-  const answer = (...given: unknown[]) => callBack(page, 'dowithGetSysPagePopList', ...given, tag)
+export const getSysPagePopList = ownCall(
+  'getSysPagePopList',
+  async (userId: number, types: number[], forceReload: boolean = false): Promise<Outcome<SysPagePop[]>> => {
+    const wanted = (groups: Record<string, SysPagePop[]>) => types.flatMap(type => groups[`PL${type}`] ?? [])
+    const kept = forceReload ? null : store.sidebar.popDataList
+    const known = kept && minutesSince(kept.getTime) < 10 ? wanted(kept.popDataList) : []
+    if (known.length) return { data: known }
 
-  const kept = forceReload ? null : store.sidebar.popDataList
-  const known = kept && minutesSince(kept.getTime) < 10 ? wanted(kept.popDataList) : []
-  if (known.length) return answer(known, 1, '')
-
-  const user = userId > 0 ? `&uid=${userId}` : ''
-  const [body, status, message] = await answerOf(queryPops, `&sField=sort&sOrder=asc&pSize=1000000&pIndex=1${user}`, 0)
-  if (status !== 1) return answer(null, status, message)
-  const groups = grouped(
-    (body.data ?? []).map(popOf).filter(({ invalid }) => invalid !== 1),
-    ({ type }) => `PL${type}`,
-  )
-  store.togglePopDataList(groups)
-  answer(wanted(groups), 1, '')
-}
+    const ofUser = userId > 0 ? { uid: userId } : {}
+    const { data, failure } = await ask(queryPops, { sField: 'sort', sOrder: 'asc', ...ofUser }, { size: 1_000_000, index: 1 })
+    if (failure) return { failure }
+    const groups = grouped(
+      data.filter(({ invalid }) => invalid !== 1),
+      ({ type }) => `PL${type}`,
+    )
+    store.togglePopDataList(groups)
+    return { data: wanted(groups) }
+  },
+)
 
 // ---- How often a pop may show ----
 
@@ -162,7 +154,7 @@ const today = () => getDateTimeStr3(new Date(), '-', 1)
 const keep = (key: string, record: PopShowRecord) => writeCookie(key, JSON.stringify(record), 60)
 
 /** Asks the record of a pop. One that can't be read is thrown away, and the pop shows as if it were new. */
-function ask(key: string, decide: (record: PopShowRecord | null) => boolean): boolean {
+function decided(key: string, decide: (record: PopShowRecord | null) => boolean): boolean {
   const text = readCookie(key)
   const record = parsed<PopShowRecord>(text)
   if (!text || record) return decide(record)
@@ -173,7 +165,7 @@ const shownOnceMore = (record: PopShowRecord | null) => (record?.nsCnt ?? 0) + 1
 
 /** Until the user wants it no more. */
 export const getIsShowCommonPopCacheKey0 = (key: string) =>
-  ask(key, record => {
+  decided(key, record => {
     if (record?.noShowAgain) return false
     keep(key, { setDate: today(), noShowAgain: false, nsCnt: shownOnceMore(record) })
     return true
@@ -181,7 +173,7 @@ export const getIsShowCommonPopCacheKey0 = (key: string) =>
 
 /** Once a week. */
 export const getIsShowCommonPopCacheKey1 = (key: string) =>
-  ask(key, record => {
+  decided(key, record => {
     const last = new Date((record?.setDate ?? '').replaceAll('-', '/')).getTime()
     if (last + 7 * 86400000 > Date.now()) return false
     keep(key, { ...record, setDate: getDateTimeStr3(new Date(), '-', 0) })
@@ -190,7 +182,7 @@ export const getIsShowCommonPopCacheKey1 = (key: string) =>
 
 /** Three times, then once a day. */
 export const getIsShowCommonPopCacheKey = (key: string) =>
-  ask(key, record => {
+  decided(key, record => {
     if (record?.noShowAgain && record.setDate === today()) return false
     const nsCnt = shownOnceMore(record)
     keep(key, { setDate: today(), nsCnt, noShowAgain: nsCnt >= 3 })
@@ -198,7 +190,7 @@ export const getIsShowCommonPopCacheKey = (key: string) =>
   })
 
 /** Once a day; the caller says when it was shown. */
-export const getIsDayShowCommonPopCacheKey = (key: string) => ask(key, record => record?.setDate !== today())
+export const getIsDayShowCommonPopCacheKey = (key: string) => decided(key, record => record?.setDate !== today())
 
 /** Both answer false, the pop's visibility from now on. */
 export function setNeverShowCommonPopCacheKey(key: string): false {

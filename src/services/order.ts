@@ -1,103 +1,85 @@
-import { clsCall, dataOf, restCall, wholeBody } from '@/core/answer'
-import type { RawRow } from './rows'
+import { clsCall, restCall } from '@/core/answer'
+import { getDBColInt, getDBColStr } from '@/core/values'
+import { dowithCommonGetGWOrderList } from './gwOrderRow'
+import { fields, type ListBody, listOf, money, type RawRow, rowsOf } from './rows'
 
-/**
- * An order as the order queries answer it. A payment (`payNo`) can cover several.
- * Money is in yuan; any field can be missing, and numbers can be texts.
- */
-export interface OrderQueryRow {
-  orderId: string
-  payNo: string
-  /** 11 for a group buy, whose period is `periodsid`, 0 for a direct purchase. */
-  linkNo: number
-  periodsid: number
-  spellType: number
-  synid: string
-  sourceId: string
-  mark: number
+const texts = [
+  'orderId',
+  'payNo',
+  'synid',
+  'sourceId',
+  'companyName',
+  'contact',
+  'headerImg',
+  'table_num',
+  'couponids',
+  'deliverytime',
+  'create_date',
+  'update_date',
+  'win_date',
+] as const
 
-  companyId: number
-  companyName: string
-  userId: number
-  contact: string
-  headerImg: string
-  receiveUser: number
+const wholes = [
+  'linkNo', // 11 for a group buy, whose period is `periodsid`, 0 for a direct purchase.
+  'periodsid',
+  'spellType',
+  'mark',
+  'companyId',
+  'userId',
+  'receiveUser',
+  'odtype', // 7 is the bill of a table.
+  'way', // 70 takes the goods along, 71 eats in, 72 has them brought.
+  'wxtype',
+  'wxday',
+  'few', // How many eat.
+  'status', // 0 until it is paid, 2 once the buyer has what he bought.
+  'ostatus',
+  'pstatus', // The state of the period.
+  'checked',
+  'isbc',
+  'isrd',
+  'isrdsm',
+  'deliveryflag',
+  'deliveryId',
+  'deliveryStatus', // How far a delivery has come, see `getDeliveryStatInfo`.
+  'anum', // How much was bought, how much of it is used, and how many prizes it has won.
+  'hxcnt',
+  'owcnt',
+  'totalNum',
+  'fgfee', // 1: the shop pays the way.
+  'allanum', // Of the whole payment, as are `allamt` and `allpay`.
+] as const
 
-  /** 7 is the bill of a table. */
-  odtype: number
-  /** 70 takes the goods along, 71 eats in, 72 has them brought. */
-  way: number
-  wxtype: number
-  wxday: number
-  /** How many eat. */
-  few: number
-  table_num: string
+const amounts = [
+  'amount',
+  'payamount',
+  'coinsAmount',
+  'otamount',
+  'cmoney',
+  'redmoneysm',
+  'bgfee', // For the packing and the way.
+  'exfee',
+  'allamt',
+  'allpay',
+] as const
 
-  /** 0 until it is paid, 2 once the buyer has what he bought. */
-  status: number
-  ostatus: number
-  /** The state of the period. */
-  pstatus: number
-  checked: number
-  isbc: number
-  isrd: number
-  isrdsm: number
-
-  deliveryflag: number
-  deliveryId: number
-  /** How far a delivery has come, see `getDeliveryStatInfo`. */
-  deliveryStatus: number
-  deliverytime: string
-
-  /** How much was bought, how much of it is used, and how many prizes it has won. */
-  anum: number
-  hxcnt: number
-  owcnt: number
-  totalNum: number
-
-  amount: number
-  payamount: number
-  coinsAmount: number
-  otamount: number
-  cmoney: number
-  redmoneysm: number
-  /** For the packing and the way; with `fgfee` 1 the shop pays the latter. */
-  bgfee: number
-  exfee: number
-  fgfee: number
-  /** Of the whole payment. */
-  allamt: number
-  allanum: number
-  allpay: number
-  couponids: string
-
-  create_date: string
-  update_date: string
-  win_date: string
-}
-/** What `dowithCommonGetGWOrderList` reads as well, for a screen that shows group buys. */
-type Rows<Row> = (Partial<Row> & RawRow)[] | null
+/** An order as the order queries answer it. A payment (`payNo`) can cover several. Money is in yuan. */
+export type OrderQueryRow = ReturnType<typeof orderOf>
+export const orderOf = (row: RawRow) => ({
+  ...fields(row, texts, getDBColStr),
+  ...fields(row, wholes, getDBColInt),
+  ...fields(row, amounts, money),
+})
 
 export const getOrderList = clsCall('getOrderList', {
   cls: 'product_order',
   action: 'QueryOrdersNew',
   label: '获取订单列表',
   paging: 'pSize?',
-  answer: wholeBody<{ list: Partial<OrderQueryRow>[] | null }>(),
+  answer: ({ list }: { list: unknown }) => listOf(list).map(orderOf),
 })
 
 // ---- Orders in group buys ----
-
-/** A part in a group buy, with what its draw brought. */
-export interface GWOrderRecord {
-  orderId: string
-  spellType: number
-  /** 1 for who was drawn to get the goods. */
-  win: number
-  /** Prize money in yuan. */
-  redmoney: number
-  redmoneysm: number
-}
 
 const groupBuyOrders = { label: '获取拼团订单列表', paging: 'pSize?' } as const
 
@@ -106,23 +88,26 @@ export const getGWOrderList = clsCall('getGWOrderList', {
   cls: 'product_goodtype',
   action: 'QuerySpellOrder',
   ...groupBuyOrders,
-  answer: wholeBody<{ data: Rows<GWOrderRecord> }>(),
+  answer: dowithCommonGetGWOrderList,
 })
 
 /** The draws of one payment, and how many of them are still to come. */
 export interface OrderDraws {
   remainAwardCount: number
   usedAwardCount: number
-  list: Rows<GWOrderRecord & { sn: string; oid: number; pstatus: number; isbc: number }>
+  list: RawRow[] | null
 }
 export const getNewGWOrderList = clsCall('getNewGWOrderList', {
   cls: 'product_goodtype',
   action: 'QuerySpellOrder_new',
   ...groupBuyOrders,
-  answer: wholeBody<{ data: OrderDraws | null }>(),
+  answer: ({ rspCode, data }: { rspCode: number; data: Partial<OrderDraws> | null }) => ({
+    ...fields({ ...data }, ['remainAwardCount', 'usedAwardCount'], getDBColInt),
+    list: dowithCommonGetGWOrderList({ rspCode, data: data?.list }),
+  }),
 })
 
-const orderRows = wholeBody<{ data: Rows<OrderQueryRow> }>()
+const orderRows = (body: ListBody) => rowsOf(body).map(orderOf)
 export const getGWOrderSingleByNoList = clsCall('getGWOrderSingleByNoList', {
   cls: 'product_goodtype',
   action: 'QueryOnlyOrder',
@@ -142,38 +127,30 @@ export const getGWOrderPayNoList = clsCall('getGWOrderPayNoList', {
   answer: orderRows,
 })
 
-/** Whether a user has bought anything: `cnt` of the first row says how often. */
+/** How often a user has bought anything. */
 export const isNewUser = clsCall('isNewUser', {
   cls: 'product_business',
   action: 'QueryUserOrders',
   label: '获取公众号信息列表',
-  answer: dataOf<{ cnt?: number }[] | null>(),
+  answer: (body: ListBody) => getDBColInt(rowsOf(body)[0]?.cnt),
 })
 
 // ---- What belongs to an order ----
 
-/** What was bought with an order. */
-export interface OrderLineRow {
-  payNo: string
-  orderId: string
-  product_id: string
-  detail_id: string
-  /** The specification, and a label that was chosen with it. */
-  attributeOne: string
-  lblname: string
-  number: number
-  price: number
-  amount: number
-  productName: string
-  /** Both are paths joined by commas; the first may be empty. */
-  photos: string
-  productPhotos: string
-}
+/** What was bought with an order. `photos` are paths joined by commas. */
+export type OrderLineRow = ReturnType<typeof lineOf>
+const lineOf = (row: RawRow) => ({
+  ...fields(row, ['payNo', 'orderId', 'product_id', 'detail_id', 'productName', 'photos', 'productPhotos'], getDBColStr),
+  // The specification, and a label that was chosen with it.
+  ...fields(row, ['attributeOne', 'lblname'], getDBColStr),
+  number: getDBColInt(row.number),
+  ...fields(row, ['price', 'amount'], money),
+})
 export const getOrderDetailList = clsCall('getOrderDetailList', {
   cls: 'product_order',
   action: 'QueryOrdersDetailNew',
   label: '获取订单明细列表',
-  answer: dataOf<Partial<OrderLineRow>[] | null>(),
+  answer: (body: ListBody) => rowsOf(body).map(lineOf),
 })
 
 /** What the buyer pays for the way, and what somebody else adds to it: the platform (`discountFrom` 1) or the shop. In cents. */
@@ -188,13 +165,16 @@ export interface DeliveryFeeQuote {
 export const getOrderTawDevliveryFee = restCall('getOrderTawDevliveryFee', {
   path: 'takeout/delivery/fee/get',
   label: '获取外卖配送费',
-  answer: wholeBody<{ data: Partial<DeliveryFeeQuote> | null }>(),
+  answer: ({ data }: { data: RawRow | null }): DeliveryFeeQuote => ({
+    ...fields({ ...data }, ['needPayMoney', 'discountDeliveryFee', 'discountFrom'], getDBColInt),
+    priceToken: getDBColStr(data?.priceToken),
+  }),
 })
 /** The least that a payment (`payno`) wins. */
 export const getOrderSmallRedAmount = restCall('getOrderSmallRedAmount', {
   path: 'spellorderdtl/red',
   label: '获取订单小红包金额',
-  answer: dataOf<{ amtsmall?: number } | null>(),
+  answer: ({ data }: { data: RawRow | null }) => money(data?.amtsmall),
 })
 
 // ---- How far a take-away order has come ----

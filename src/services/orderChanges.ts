@@ -1,47 +1,29 @@
-import { callBack, clsCall, dataOf, failureText, sent, wholeBody } from '@/core/answer'
-import { clsQuery, type Extra } from '@/core/query'
-import { type OldApiResponse, postCommonClsDataAPI } from '@/core/requestApi'
+import { clsCall, dataOf, sent, wholeBody } from '@/core/answer'
 import type { SMOrderInfo } from '@/core/store'
 import type { OrderQueryRow } from './order'
 
-// ---- A new order ----
-
+/** The server keeps the order (code 0), or wants the user to bind something first: his WeChat (-2) or a phone number (-3). */
 export interface SavedOrder {
+  rspCode: number | string
   data?: { orderId?: string | number; payNo?: string | number } | null
 }
-/** The server keeps the order (0), or wants the user to bind something first: his WeChat (-2) or a phone number (-3). */
-type SaveOutcome = [body: SavedOrder, status: 1, code: number, message: ''] | [body: null, status: -1 | 0, code: number, message: string]
-interface OrderingPage {
-  dowithAddSMOrderInfo(...answer: [...SaveOutcome, tag: number]): unknown
-}
-const understood = [0, -2, -3]
+export const addSMOrderInfo = clsCall('addSMOrderInfo', {
+  cls: 'product_order',
+  action: 'SaveOrders',
+  label: '提交订单',
+  record: sent<SMOrderInfo[]>(),
+  success: code => [0, -2, -3].includes(code),
+  answer: (body: SavedOrder) => body,
+})
 
-export async function addSMOrderInfo(page: OrderingPage | null, orders: SMOrderInfo[], extra: Extra, tag: number) {
-  callBack(page, 'dowithAddSMOrderInfo', ...(await saveOrders(orders, extra)), tag)
-}
-async function saveOrders(orders: SMOrderInfo[], extra: Extra): Promise<SaveOutcome> {
-  try {
-    const query = clsQuery('product_order', 'SaveOrders')
-    const { data: body } = await postCommonClsDataAPI<OldApiResponse & SavedOrder>('提交订单', 'm', query, 'data', orders, extra)
-    const code = Number(body.rspCode)
-    if (Number.isNaN(code)) throw new Error('unreadable answer')
-    return understood.includes(code) ? [body, 1, code, ''] : [null, -1, code, body.rspMsg ?? '']
-  } catch (failure) {
-    return [null, 0, 0, failureText(failure)]
-  }
-}
-
-// ---- Changes ----
-
-const removeOrders = clsCall('cancelOrderInfo', {
+/** Cancels what the parameters name, by `payNo`. The signature covers an order id, which stays empty then. */
+export const cancelOrderInfo = clsCall('cancelOrderInfo', {
   cls: 'product_order',
   action: 'RemoveOrders',
   label: '取消订单',
   signed: ['orderId'],
   answer: wholeBody<object>(),
 })
-/** Cancels what the parameters name, by `payNo`. The signature covers an order id that stays empty. */
-export const cancelOrderInfo = (page: Parameters<typeof removeOrders>[0], extra: Extra, tag: number) => removeOrders(page, '', extra, tag)
 
 /** What is changed of an order. Some fields are only for the server's checks. */
 interface Changes extends Omit<Partial<OrderQueryRow>, 'orderId' | 'payNo'> {

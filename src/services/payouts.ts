@@ -1,5 +1,5 @@
-import { getCommonRestAPI, postCommonRestAPI } from '@/core/requestApi'
-import { pendingGet, pendingPost } from './rest'
+import { dataOf, restCall, sent } from '@/core/answer'
+import { listOf } from './rows'
 
 // ---- A user takes money out of his purse, in two steps ----
 
@@ -7,14 +7,23 @@ type WithdrawCheck = { userId: number; amount: number; appType: 1 } & (
   { withdrawTag: '1'; openid: string } | { withdrawTag: '2'; targetId: string; pid: string; env: 'production' }
 )
 /** Gives what the second step takes: a trade number for WeChat (1), an authorisation code for Alipay (2). */
-export const withdrawCheckGMPerson = pendingPost<WithdrawCheck, string>('个人提现检查', 'app/pay/withdraw-check')
+export const withdrawCheckGMPerson = restCall('withdrawCheckGMPerson', {
+  path: 'app/pay/withdraw-check',
+  label: '个人提现检查',
+  record: sent<WithdrawCheck>(),
+  answer: dataOf<string>(),
+})
 
 type Withdrawal = { userId: number; amount: number } & (
   { withdrawTag: 1; partnerTradeNo: string } | { withdrawTag: 2; targetId: string; authCode: string; hand: 'app'; body: ''; showName: '' }
 )
-/** Unlike all others this answer has words of its own. A `txcode` from 0 on is success, but for 500. */
-export const withdrawGMPerson = (withdrawal: Withdrawal) =>
-  postCommonRestAPI<{ txcode: number; txmsg?: string; txdata?: unknown }>('个人提现', 'app/pay/withdraw', withdrawal)
+export const withdrawGMPerson = restCall('withdrawGMPerson', {
+  path: 'app/pay/withdraw',
+  label: '个人提现',
+  record: sent<Withdrawal>(),
+  success: code => code >= 0 && code !== 500,
+  answer: ({ txdata }: { txdata?: unknown }) => txdata,
+})
 
 // ---- What shops pay to users ----
 
@@ -30,12 +39,15 @@ export interface MerchantRedPacketRecord {
   /** JSON text, or nothing. */
   extendJson: string
 }
-export const getYSRedpacketDetail = pendingGet<MerchantRedPacketRecord[]>('获取红包详情', 'fund/withdraw/queryRedEnvelopeList')
+export const getYSRedpacketDetail = restCall('getYSRedpacketDetail', {
+  path: 'fund/withdraw/queryRedEnvelopeList',
+  label: '获取红包详情',
+  answer: ({ data }: { data: MerchantRedPacketRecord[] | null }) => data ?? [],
+})
 
-/** What a shop's promoter has earned. The answer speaks as the query protocol does. */
-export const getPublicizeRewardList = (parameters: Record<string, string | number>) =>
-  getCommonRestAPI<{ rspCode: number; rspMsg?: string; list?: Record<string, unknown>[] }>(
-    '获取门店推广奖励明细',
-    'rewardrecord/list',
-    parameters,
-  )
+/** What a shop's promoter has earned. */
+export const getPublicizeRewardList = restCall('getPublicizeRewardList', {
+  path: 'rewardrecord/list',
+  label: '获取门店推广奖励明细',
+  answer: ({ list }: { list?: unknown }) => listOf(list),
+})

@@ -1,18 +1,14 @@
-import { type OldApiResponse, postQuickClsAPI, type RestResponse, withParameters } from '@/core/requestApi'
-import { requestClient } from '@/core/requestClient'
-import { store } from '@/core/store'
+import { clsCall, restCall } from '@/core/answer'
+import { getDBColInt, getDBColStr } from '@/core/values'
+import { type ListBody, rowsOf } from './rows'
 
-interface PeriodOrder {
-  payNo: string
-  /** The state of the period. */
-  pstatus: number
-}
-/** What the user has bought in one period of a product. Resolves with the body. */
-export const getPeriodOrderList = (period: { pid: number; periods: number; sid: number }) =>
-  postQuickClsAPI<OldApiResponse<PeriodOrder[] | null>>('mall', 'product_goodtype', 'QuerySpellOrder', {
-    userId: store.sidebar.curUserId,
-    ...period,
-  })
+/** What a user (`userId`) has bought in one period (`pid`, `periods`, `sid`) of a product. */
+export const getPeriodOrderList = clsCall('getPeriodOrderList', {
+  cls: 'product_goodtype',
+  action: 'QuerySpellOrder',
+  label: '获取拼团订单列表',
+  answer: (body: ListBody) => rowsOf(body).map(({ payNo, pstatus }) => ({ payNo: getDBColStr(payNo), pstatus: getDBColInt(pstatus) })),
+})
 
 /** The way of a take-away order to its customer. Any field can be missing. */
 export interface TakeOutDeliveryInfo {
@@ -27,9 +23,10 @@ export interface TakeOutDeliveryInfo {
   toLng: string
   expectedArriveTime: string
 }
-/** `orderId` is the pay number. Resolves with the body. */
-export const getTakeoutDeliveryDetail = (parameters: { orderId: string }) =>
-  requestClient<RestResponse<Partial<TakeOutDeliveryInfo> | null>>({
-    url: withParameters('spell/takeout/delivery/detail', parameters),
-    method: 'POST',
-  })
+/** `orderId` is the pay number. */
+export const getTakeoutDeliveryDetail = restCall('getTakeoutDeliveryDetail', {
+  path: 'takeout/delivery/detail',
+  method: 'POST',
+  label: '获取外卖配送详情',
+  answer: ({ data }: { data: Partial<TakeOutDeliveryInfo> | null }) => data,
+})

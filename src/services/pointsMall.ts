@@ -1,5 +1,6 @@
-import { getCommonRestAPI, putCommonRestAPI, type RestResponse } from '@/core/requestApi'
-import { pendingPage, pendingPost } from './rest'
+import { dataOf, restCall, sent } from '@/core/answer'
+
+type Data<Type> = { data: Type | null }
 
 export interface PointProduct {
   id: number
@@ -49,12 +50,39 @@ export interface PointOrderRow {
 export type PointOrderChange = Pick<PointOrderRow, 'id' | 'payno'> &
   Partial<PointOrderRow & { addr: string; nickman: string; tele: string }>
 
-export const getPointProductList = pendingPage<PointProduct>('获取兑换商品列表', 'viporder/productlist', 'pSize')
-export const getPointProduct = (id: number) =>
-  getCommonRestAPI<RestResponse<PointProduct | null>>('获取兑换商品', `viporder/getproduct/${id}`)
+export const getPointProductList = restCall('getPointProductList', {
+  path: 'viporder/productlist',
+  label: '获取兑换商品列表',
+  paging: 'pSize',
+  answer: ({ data }: Data<PointProduct[]>) => data ?? [],
+})
+export const getPointProduct = restCall('getPointProduct', {
+  path: 'viporder/getproduct/{id}',
+  label: '获取兑换商品',
+  answer: dataOf<PointProduct | null>(),
+})
 
-export const savePointOrder = pendingPost<PointOrder[], { orderid: number }>('添加积分订单', 'viporder/save')
-export const updatePointOrder = (change: PointOrderChange) => putCommonRestAPI('修改积分订单', 'viporder/edit', change)
-export const getPointOrderList = pendingPage<PointOrderRow>('获取积分订单列表', 'viporder/list', 'pSize')
-/** A list with the one order in it. */
-export const getPointOrder = (id: number) => getCommonRestAPI<RestResponse<PointOrderRow[] | null>>('获取积分订单', `viporder/${id}`)
+export const savePointOrder = restCall('savePointOrder', {
+  path: 'viporder/save',
+  label: '添加积分订单',
+  record: sent<PointOrder[]>(),
+  answer: dataOf<{ orderid: number }>(),
+})
+export const updatePointOrder = restCall('updatePointOrder', {
+  path: 'viporder/edit',
+  method: 'PUT',
+  label: '修改积分订单',
+  record: sent<PointOrderChange>(),
+  answer: dataOf<unknown>(),
+})
+export const getPointOrderList = restCall('getPointOrderList', {
+  path: 'viporder/list',
+  label: '获取积分订单列表',
+  paging: 'pSize',
+  answer: ({ data }: Data<PointOrderRow[]>) => data ?? [],
+})
+export const getPointOrder = restCall('getPointOrder', {
+  path: 'viporder/{id}',
+  label: '获取积分订单',
+  answer: ({ data }: Data<PointOrderRow[]>) => data?.[0],
+})

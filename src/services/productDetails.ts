@@ -1,7 +1,4 @@
-import { clsQuery, type Extra } from '@/core/query'
-import { type OldApiResponse, postCommonClsAPI, type RestResponse } from '@/core/requestApi'
-import { requestClient } from '@/core/requestClient'
-import { pendingPost } from './rest'
+import { clsCall, restCall, sent } from '@/core/answer'
 
 /** A specification of a product, or (`spec_type` above 0) a group of labels that go with it. Any field can be missing. */
 export interface ProductSpecRow {
@@ -25,14 +22,21 @@ export interface ProductLabelRow {
   /** 1: only one of the group can be chosen. */
   lblsingle: number
 }
-type Specs = Partial<ProductSpecRow>[] | null
+const specsOf = ({ data }: { data: Partial<ProductSpecRow>[] | null }) => data ?? []
 
-export const getGWProductDetail = (parameters: Extra) =>
-  postCommonClsAPI<OldApiResponse<Specs>>('获取商品规格', 'm', clsQuery('product_goodtype', 'QuerySpellDetail'), parameters)
-
-/** The specifications of several products at once. Resolves with the body. */
-export const getGWProductDetail2 = (productIds: number[]) =>
-  requestClient<RestResponse<Specs>>({ url: 'spell/app/productDetail/query-batch', method: 'POST', data: productIds })
+export const getGWProductDetail = clsCall('getGWProductDetail', {
+  cls: 'product_goodtype',
+  action: 'QuerySpellDetail',
+  label: '获取商品规格',
+  answer: specsOf,
+})
+/** The specifications of several products at once. */
+export const getGWProductDetail2 = restCall('getGWProductDetail2', {
+  path: 'app/productDetail/query-batch',
+  label: '获取商品规格',
+  record: sent<number[]>(),
+  answer: specsOf,
+})
 
 /** A grade of a draw: `gradeNum` buyers win a red packet (`gradeType` 1, in cents), goods (2) or shopping coins (3, in hundredths). */
 export interface SpellGradeRow {
@@ -47,7 +51,9 @@ export interface SpellGradeRow {
   invalid: number
 }
 /** The draw that a product has, with its grades. `id` is that of the group buy. */
-export const getPMLottery = pendingPost<
-  { id: number; companyId: number; productId: number },
-  { totalNum: number; spellGradeList: Partial<SpellGradeRow>[] | null }[]
->('添加积分订单', 'app/spell/select')
+export const getPMLottery = restCall('getPMLottery', {
+  path: 'app/spell/select',
+  label: '获取多等级抽奖信息',
+  record: sent<{ id: number; companyId: number; productId: number }>(),
+  answer: ({ data }: { data: { totalNum: number; spellGradeList: Partial<SpellGradeRow>[] | null }[] | null }) => data?.[0],
+})

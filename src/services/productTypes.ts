@@ -1,9 +1,12 @@
-import { answerOf, callBack, clsCall, type Page, wholeBody } from '@/core/answer'
-import type { Extra } from '@/core/query'
+import { clsCall, ownCall } from '@/core/answer'
+import { ask } from '@/core/ask'
+import type { Outcome } from '@/core/outcome'
 import { getSysImgUrl } from '@/core/pictures'
+import type { Value } from '@/core/query'
 import { ckPrefix, getCommonCacheValue, parsed, setCommonCacheValue } from '@/core/storage'
 import { store } from '@/core/store'
 import { getDBColInt, getDBColStr } from '@/core/values'
+import { type RawRow, rowsOf } from './rows'
 
 /** A category of shops and goods. */
 export interface ProductTypeEntry {
@@ -26,22 +29,19 @@ export interface ProductTypes {
   curProductTypeIndex: number
 }
 
-type Row = Record<string, unknown>
-type Body = { rspCode?: number | string; data: Row[] }
-
 const queryTypes = clsCall('queryTypes', {
   cls: 'product_goodtype',
   action: 'QueryTypes',
   label: '获取商品类型列表',
-  answer: wholeBody<Body>(),
+  answer: rowsOf,
 })
 
-function entryOf(row: Row, position: number): ProductTypeEntry {
+function entryOf(row: RawRow, position: number): ProductTypeEntry {
   const photo = getDBColStr(row.photo)
   const usual = `${store.sidebar.DataUrl}/images/${position % 2 ? 'pppcs' : 'pppct'}.png`
   const banners = getDBColStr(row.imgs).split(',')
   return {
-    id: row.id as number,
+    id: getDBColInt(row.id),
     name: getDBColStr(row.productTypeName),
     parentId: getDBColInt(row.parentId),
     lottery: getDBColInt(row.lottery),
@@ -65,8 +65,7 @@ const remember: Record<string, (type: ProductTypeEntry) => void> = {
 const cacheKey = `${ckPrefix}ProductTypeList`
 const positionOf = (types: ProductTypeEntry[], wantedId: number) => types.findIndex(({ id }) => Number(id) === Number(wantedId))
 
-export function dowithCommonGetProductTypeList(body: Body | null, wantedId: number, _tag: number, keepList: boolean): ProductTypes {
-  const rows = Number(body?.rspCode) === 0 && Array.isArray(body?.data) ? body.data : []
+export function dowithCommonGetProductTypeList(rows: RawRow[], wantedId: number, keepList: boolean): ProductTypes {
   const all = rows.map(entryOf)
   all.forEach(type => remember[type.name]?.(type))
   const articles = all.filter(({ name, isShop }) => isShop !== 1 && !store.sidebar.filterTypeNameList.includes(name))
@@ -74,30 +73,27 @@ export function dowithCommonGetProductTypeList(body: Body | null, wantedId: numb
   return { articles, curProductTypeIndex: positionOf(articles, wantedId) }
 }
 
-type TypePage = Page<'dowithGetProductTypeList', ProductTypes>
+type Wanted = Readonly<Record<string, Value | undefined>>
 
-/** A negative tag asks for the folded list; any other for the server's own body. */
-export async function getProductTypeList(
-  page: TypePage | Page<'dowithGetProductTypeList', Body> | null,
-  wantedId: number,
-  params: Extra,
-  tag: number,
-  keepList: boolean,
-) {
-  const [body, status, message] = await answerOf(queryTypes, params, tag)
-  const data = status === 1 && tag < 0 ? dowithCommonGetProductTypeList(body, wantedId, tag, keepList) : body
-  callBack(page, 'dowithGetProductTypeList', data, status, message, tag)
-}
+export const getProductTypeList = ownCall(
+  'getProductTypeList',
+  async (wantedId: number, wanted: Wanted, keepList: boolean = false): Promise<Outcome<ProductTypes>> => {
+    const { data, failure } = await ask(queryTypes, wanted)
+    return failure ? { failure } : { data: dowithCommonGetProductTypeList(data, wantedId, keepList) }
+  },
+)
 
 /** The platform's own types: what was kept is shown at once while it is fresh, or while newer ones are on their way. */
-export function getSysProductTypeList(page: TypePage, forceReload: boolean, wantedId: number, tag: number) {
-  const ofPlatform = `&companyId=${store.sidebar.companyId}&typeId=1&sField=sort&sOrder=asc`
-  const kept = forceReload ? null : parsed<{ productTypeList: ProductTypeEntry[]; getTime: string }>(getCommonCacheValue(cacheKey))
-  const minutes = kept ? Math.floor((Date.now() - new Date(kept.getTime).getTime()) / 60000) : 0
-  const isOld = store.sidebar.isOffLineCache && minutes > 60
-  if (!kept?.productTypeList?.length || (minutes > 10 && !isOld)) return void getProductTypeList(page, wantedId, ofPlatform, tag, true)
+export const getSysProductTypeList = ownCall(
+  'getProductTypeList',
+  async (forceReload: boolean, wantedId: number): Promise<Outcome<ProductTypes>> => {
+    const ofPlatform = { companyId: store.sidebar.companyId, typeId: 1, sField: 'sort', sOrder: 'asc' }
+    const kept = forceReload ? null : parsed<{ productTypeList: ProductTypeEntry[]; getTime: string }>(getCommonCacheValue(cacheKey))
+    const minutes = kept ? Math.floor((Date.now() - new Date(kept.getTime).getTime()) / 60000) : 0
+    const isOld = store.sidebar.isOffLineCache && minutes > 60
+    if (!kept?.productTypeList?.length || (minutes > 10 && !isOld)) return ask(getProductTypeList, wantedId, ofPlatform, true)
 
-  const curProductTypeIndex = wantedId > 0 ? positionOf(kept.productTypeList, wantedId) : -1
-  callBack(page, 'dowithGetProductTypeList', { articles: kept.productTypeList, curProductTypeIndex }, 1, '', tag)
-  if (isOld) void getProductTypeList(null, wantedId, `&show=0${ofPlatform}`, tag, true)
-}
+    if (isOld) void ask(getProductTypeList, wantedId, { show: 0, ...ofPlatform }, true)
+    return { data: { articles: kept.productTypeList, curProductTypeIndex: wantedId > 0 ? positionOf(kept.productTypeList, wantedId) : -1 } }
+  },
+)

@@ -1,5 +1,5 @@
 import { getJPushRegistrationId } from '@/platform/push'
-import { refusal } from '@/core/answer'
+import { ask } from '@/core/ask'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { updateUserRid } from './SellerOrderNoticeApi'
@@ -36,13 +36,9 @@ export function endJPushRidWatch() {
 async function reportChange(userId: number | string): Promise<string | undefined> {
   const registrationId = await getJPushRegistrationId().catch(() => '')
   if (!registrationId || registrationId === kept.pushRegistrationId.read()) return
-  try {
-    const refused = refusal(await updateUserRid({ registrationId, userId }))
-    if (refused === undefined) return registrationId
-    console.warn('推送注册上报失败:', refused)
-  } catch (failure) {
-    console.warn('推送注册上报失败:', failure)
-  }
+  const { failure } = await ask(updateUserRid, { registrationId, userId })
+  if (!failure) return registrationId
+  console.warn('推送注册上报失败:', failure.message)
 }
 
 export function clearJPushData() {

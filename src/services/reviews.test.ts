@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
-import { answerOf } from '@/core/answer'
+import { ask } from '@/core/ask'
 import { store } from '@/core/store'
 import { getGWCommentList } from './reviews'
 
@@ -13,6 +13,6 @@ test.each([
 ])('a reviewer %s', async (_, row, shown) => {
   store.sidebar.DataUrl = 'https://pics/lmv_upload'
   fakeServer.reply = () => ({ body: { rspCode: 0, data: { dataList: [row], countmap: { c: 3 } } } })
-  const [data] = await answerOf(getGWCommentList, '&parentId=0', -1, 10, 1)
+  const { data } = await ask(getGWCommentList, { parentId: 0 }, { size: 10, index: 1 })
   expect(data).toMatchObject({ dataList: [shown], countmap: { c: 3 } })
 })

@@ -10,8 +10,9 @@ export interface ListBody {
   data?: RawRow[] | null
 }
 
-export const rowsOf = (body: ListBody | null): RawRow[] =>
-  Number(body?.rspCode) === 0 && Array.isArray(body?.data) ? body.data.filter(Boolean) : []
+/** The rows of a list. One that is missing, or comes as something else, is empty. */
+export const listOf = (list: unknown): RawRow[] => (Array.isArray(list) ? list.filter(row => typeof row === 'object' && row) : [])
+export const rowsOf = (body: ListBody | null): RawRow[] => (Number(body?.rspCode) === 0 ? listOf(body?.data) : [])
 
 /** Reads the named fields of a row, all of one kind. */
 export const fields = <Name extends string, Value>(row: RawRow, names: readonly Name[], read: (value: unknown) => Value) =>

@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
-import { answerOf } from '@/core/answer'
+import { ask } from '@/core/ask'
 import { store } from '@/core/store'
 import { getCommonGWCommanderRank } from './commanderLevels'
-import { getCommonRuleList, getCommonRuleList2 } from './rules'
+import { getCommonRuleList } from './rules'
 
 const texts = (...rules: [type: number | string, companyId?: number][]) =>
   rules.map(([type, companyId = -7]) => ({ type, companyId, content: `${type}` }))
@@ -23,9 +23,9 @@ test.each([
   ['after eleven minutes', 11, 2],
 ])('the rules asked for again %s', async (_, minutes, requests) => {
   answers(texts(['17']))
-  expect((await answerOf(getCommonRuleList))[0]).toMatchObject([{ type: 17 }])
+  expect((await ask(getCommonRuleList)).data).toMatchObject([{ type: 17 }])
   vi.setSystemTime(Date.now() + minutes * minute)
-  expect((await answerOf(getCommonRuleList))[0]).toMatchObject([{ type: 17 }])
+  expect((await ask(getCommonRuleList)).data).toMatchObject([{ type: 17 }])
   expect(fakeServer.requests).toHaveLength(requests)
 })
 
@@ -35,15 +35,15 @@ test.each([
   ['the one of another shop', [{ type: 4, companyId: 103 }], 2],
 ])('of the texts that a screen wants, %s', async (_, wanted, requests) => {
   answers(texts([4, 101], [4, 102], [17]))
-  await answerOf(getCommonRuleList)
-  await answerOf(getCommonRuleList2, wanted)
+  await ask(getCommonRuleList)
+  await ask(getCommonRuleList, wanted)
   expect(fakeServer.requests).toHaveLength(requests)
 })
 
 test('the levels of commanders are read once for all screens', async () => {
   answers([{ name: ' 团长 ', rank: '1', rebatePercentage: '5' }, {}])
-  await answerOf(getCommonGWCommanderRank)
-  const [levels] = await answerOf(getCommonGWCommanderRank)
+  await ask(getCommonGWCommanderRank)
+  const { data: levels } = await ask(getCommonGWCommanderRank)
   expect(levels).toMatchObject([{ name: '团长', gWRank: 1, gwPullNewRBPercentage: 5, gwBuyAmount: 0 }, { gWRank: 0 }])
   expect(fakeServer.requests).toHaveLength(1)
 })

@@ -1,5 +1,6 @@
-import { callBack, clsCall, pagingText } from '@/core/answer'
-import { type Extra, wireExtra } from '@/core/query'
+import { clsCall, ownCall } from '@/core/answer'
+import { ask } from '@/core/ask'
+import type { Outcome } from '@/core/outcome'
 import { store } from '@/core/store'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import { stillServes } from './keptLists'
@@ -17,30 +18,27 @@ const queryRules = clsCall('getRuleList', {
   cls: 'product_custservice',
   action: 'QuerySpellRegulation',
   label: '获取规则列表',
+  paging: 'pSize',
   answer(body: ListBody) {
     const rules = rowsOf(body).map(ruleOf)
     store.toggleSysRuleList(rules)
     return rules
   },
 })
-type RulePage = Parameters<typeof queryRules>[0]
-
 /** All of them are few: one answer serves every screen for a while. */
-export const getRuleList = (page: RulePage, parameters: Extra, tag: number) =>
-  queryRules(page, wireExtra(parameters) + pagingText('pSize', 20000, 1), tag)
+export const getRuleList = ownCall('getRuleList', () => ask(queryRules, {}, { size: 20000, index: 1 }))
 
-/** The rules, from the last ten minutes' answer if there is one. */
-export function getCommonRuleList(page: RulePage) {
-  const kept = store.sidebar.sysRuleList
-  if (kept && stillServes(kept.sysRuleList, kept.getTime, 10, 2)) callBack(page, 'dowithGetRuleList', kept.sysRuleList, 1, '', 0)
-  else getRuleList(page, '', 0)
-}
-
-/** The same, but what was kept has to hold every text that is wanted: an agreement never comes up blank. */
-export function getCommonRuleList2(page: RulePage, wanted: { type: number; companyId?: number }[]) {
-  const rules = store.sidebar.sysRuleList?.sysRuleList ?? []
-  const has = ({ type, companyId }: (typeof wanted)[number]) =>
-    rules.some(rule => rule.type === type && (!companyId || rule.companyId === companyId))
-  if (wanted.every(has)) getCommonRuleList(page)
-  else getRuleList(page, '', 0)
-}
+/**
+ * The rules, from the last ten minutes' answer if there is one. What was kept has to hold every text that is `wanted`: an agreement never
+ * comes up blank.
+ */
+export const getCommonRuleList = ownCall(
+  'getRuleList',
+  async (wanted: { type: number; companyId?: number }[] = []): Promise<Outcome<RuleTextEntry[]>> => {
+    const kept = store.sidebar.sysRuleList
+    const has = ({ type, companyId }: (typeof wanted)[number]) =>
+      kept?.sysRuleList.some(rule => rule.type === type && (!companyId || rule.companyId === companyId))
+    const serves = kept && stillServes(kept.sysRuleList, kept.getTime, 10, 2) && wanted.every(has)
+    return serves ? { data: kept.sysRuleList } : ask(getRuleList)
+  },
+)

@@ -1,68 +1,80 @@
-import { clsCall, dataOf, sent } from '@/core/answer'
-import type { Extra } from '@/core/query'
+import { clsCall, dataOf, ownCall, restCall, sent } from '@/core/answer'
+import { ask } from '@/core/ask'
+import type { Value } from '@/core/query'
+import { getDBColDecimal, getDBColInt, getDBColStr } from '@/core/values'
+import { fields, type ListBody, listOf, money, type RawRow, rowsOf } from './rows'
 
-/** A shop as the server sends it. Any field can be missing. */
-export interface CompanyRecord {
-  id: number
-  companyName: string
-  companyProfile: string
-  companyPhone: string
-  companyPhotos: string
-  photos: string
-  companyLogo: string
-  lable: string
-  lable2: string
-  companySite: string
-  companySiteSub: string
-  province: string
-  city: string
-  area: string
-  longitude: number
-  latitude: number
-  /** 3 = not yet open. */
-  business: number
-  businessTime: string
-  /** Sold so far, and by take-away this month. */
-  ccnt: number
-  ywmcnt: number
-  shopType: number
-  /** 1 = followed by the user that the query named. */
-  ifAttention: number
-  /** The largest prize in its draws, in yuan. */
-  finalMaxRedMoney: number
-  /** Kilometres, where the query named a place. */
-  distance: number
+const texts = [
+  'companyName',
+  'companyShopName',
+  'companyProfile',
+  'companyPhone',
+  'companyPhotos',
+  'photos',
+  'companyLogo',
+  'lable', // Words about the shop, joined by commas.
+  'lable2',
+  'companySite',
+  'companySiteSub',
+  'province',
+  'city',
+  'area',
+  'businessTime',
+  'alipayWithdrawClientUserId',
+  'wxWithdrawClientUserId',
+] as const
 
+const wholes = [
+  'id',
+  'business', // 3 = not yet open.
+  'ccnt', // Sold so far, and by take-away this month.
+  'ywmcnt',
+  'shopType', // 4: what it sells is used at the shop.
+  'ifAttention', // 1 = followed by the user that the query named.
+  'ysMerchantApplyStatus',
   // Switches, 1 = on
-  menuSwitch: number
-  /** 0 = orders are taken at once. */
-  verifySwitch: number
-  peopleSwitch: number
-  scanCodeSwitch: number
-  payLaterSwitch: number
-  rewTableSwitch: number
-  takeOutSwitch: number
-  takeAwaySwitch: number
-  posSwitch: number
-  coverChargeSwitch: number
-  tissueSwitch: number
-  weChatQrCodeSwitch: number
-  weChatQrCodeMerge: number
+  'menuSwitch',
+  'verifySwitch', // 0 = orders are taken at once.
+  'peopleSwitch', // It counts who eats.
+  'scanCodeSwitch',
+  'payLaterSwitch',
+  'rewTableSwitch',
+  'takeOutSwitch',
+  'takeAwaySwitch',
+  'posSwitch',
+  'coverChargeSwitch',
+  'tissueSwitch',
+  'weChatQrCodeSwitch',
+  'weChatQrCodeMerge',
+  'tissueNum',
+  'coverCostUse',
+] as const
 
-  // Yuan
-  shippingFree: number
-  minPrice: number
-  bgfee: number
-  coverChargeMoney: number
-  tissueMoney: number
-  tissueNum: number
-  coverCostUse: number
+const amounts = [
+  'shippingFree',
+  'minPrice',
+  'bgfee',
+  'packingCharges',
+  'coverChargeMoney',
+  'tissueMoney',
+  'finalMaxRedMoney', // The largest prize in its draws.
+] as const
 
-  ysMerchantApplyStatus: number
-  alipayWithdrawClientUserId: string
-  wxWithdrawClientUserId: string
-}
-type Companies = Partial<CompanyRecord>[]
+const numbers = [
+  'longitude',
+  'latitude',
+  'distance', // Kilometres, where the query named a place.
+] as const
+
+/** A shop. Money is in yuan. */
+export type CompanyRecord = ReturnType<typeof companyOf>
+export const companyOf = (row: RawRow) => ({
+  ...fields(row, texts, getDBColStr),
+  ...fields(row, wholes, getDBColInt),
+  ...fields(row, amounts, money),
+  ...fields(row, numbers, value => getDBColDecimal(value, 0)),
+})
+export const companiesOf = (body: ListBody) => listOf(body.data).map(companyOf)
 
 export interface CompanyType {
   id: number
@@ -72,34 +84,65 @@ export interface CompanyType {
   parentid: number
   sort: number
 }
+const typeOf = (row: RawRow): CompanyType => ({
+  ...fields(row, ['id', 'parentid', 'sort'], getDBColInt),
+  ...fields(row, ['name', 'icon', 'chanUrl'], getDBColStr),
+})
 
 export const getCompanyTypeList = clsCall('getCompanyTypeList', {
   cls: 'product_shopapply',
   action: 'QueryCompanyType',
   label: '获取公司类型列表',
-  answer: dataOf<Partial<CompanyType>[]>(),
+  answer: (body: ListBody) => rowsOf(body).map(typeOf),
 })
 export const getCompanyList = clsCall('getCompanyList', {
   cls: 'product_shopapply',
   action: 'QueryCompany',
   label: '获取公司列表',
   paging: 'pSize',
-  answer: dataOf<Companies>(),
+  answer: companiesOf,
 })
+type Filters = Readonly<Record<string, Value | undefined>>
+const byFilters = clsCall('queryCompany', {
+  cls: 'product_shopapply',
+  action: 'QueryCompany',
+  label: '获取公司列表',
+  record: sent<Filters>('params'),
+  answer: companiesOf,
+})
+const nearest = restCall('queryCompany', {
+  path: 'companyMsg/queryCompany',
+  label: '获取公司列表',
+  record: sent<{ params: Filters }>(),
+  answer: companiesOf,
+})
+/** Shops by filters that travel in the body. With `sort` 1 the nearest come first, which another operation knows. */
+export const queryCompany = ownCall('queryCompany', (filters: Filters) =>
+  Number(filters.sort) === 1 ? ask(nearest, { params: filters }) : ask(byFilters, filters),
+)
 
-// The merchant's own record and its review
+/** All that a merchant has told of his shop. It goes back whole when he changes it, so nothing of it is left out. */
+export interface CompanyAllInfo {
+  companyMsg: RawRow
+  companyMsgInfo: RawRow
+  /** Who can log in to its back office. */
+  guser: RawRow
+}
 export const getCompanyAllInfoList = clsCall('getCompanyAllInfoList', {
   cls: 'main_companyMsg',
   action: 'companyMsgList',
   label: '获取公司列表',
-  answer: dataOf<Companies>(),
+  answer: ({ data }: { data: RawRow | null }): CompanyAllInfo => {
+    const first = (name: string) => listOf(data?.[name])[0] ?? {}
+    return { companyMsg: first('companyMsg'), companyMsgInfo: first('companyMsgInfo'), guser: first('guserlist') }
+  },
 })
 export const saveCompanyAllInfo = clsCall('saveCompanyAllInfo', {
   cls: 'main_companyMsg',
   action: 'addorUpdateCompanyMsg',
   label: '更新商家公司信息',
   before: ['userId'],
-  record: sent<Partial<CompanyRecord>>('datajson'),
+  record: sent<CompanyAllInfo>('datajson'),
   answer: dataOf<unknown>(),
 })
 export const saveCompanyStatInfo = clsCall('saveCompanyStatInfo', {
@@ -117,30 +160,27 @@ export const sendSmsInfo = clsCall('sendSmsInfo', {
 })
 
 /** Follows the shop, or no longer. */
-const attention = clsCall('getSChop', {
+export const getSChop = clsCall('getSChop', {
   cls: 'stone_UserGCompanyMsg',
   action: 'attention',
   label: '收藏店铺',
   callback: 'doSCShop',
   answer: dataOf<unknown>(),
 })
-export const getSChop = (page: Parameters<typeof attention>[0], parameters: Extra) => attention(page, parameters, 0)
 
-const followedShops = clsCall('getGZDPShopList', {
+/** The shops that a user follows, with some of their goods. */
+export const getGZDPShopList = clsCall('getGZDPShopList', {
   cls: 'stone_UserGCompanyMsg',
   action: 'queryAttention',
   label: '获取关注的店铺列表',
   paging: 'pageSize',
   callback: 'doGZDPShopList',
-  answer: dataOf<(Partial<CompanyRecord> & { goods?: { photos?: string }[] })[]>(),
+  answer: (body: ListBody) => rowsOf(body).map(row => ({ ...companyOf(row), goods: listOf(row.goods) })),
 })
-/** Its page is told the index where others are told a tag. */
-export const getGZDPShopList = (page: Parameters<typeof followedShops>[0], parameters: Extra, size: number, index: number) =>
-  followedShops(page, parameters, index, size, index)
 
 export const getShopActivityDataList = clsCall('getShopActivityDataList', {
   cls: 'product_custservice',
   action: 'QuerySpellActivity',
   label: '获取店铺活动信息',
-  answer: dataOf<Record<string, unknown>[]>(),
+  answer: rowsOf,
 })

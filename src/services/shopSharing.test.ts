@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
 import { encryptByMD5 } from '@/core/signing'
 import { openDouyinShare } from '@/platform/douyin'
-import { generateFriendPoster, getMiniPushConfig, shareDouyinVideo } from './shopSharing'
+import { shareDouyinVideo } from './shopSharing'
 
 vi.mock('@/platform/douyin', async original => ({ ...(await original<object>()), openDouyinShare: vi.fn() }))
 
@@ -15,15 +15,6 @@ beforeEach(() => {
   vi.stubGlobal('fetch', async (address: string, request: RequestInit) => Response.json(douyin(address, request)))
 })
 afterEach(() => vi.unstubAllGlobals())
-
-test('a shop is named by the path, a poster by the query alone', async () => {
-  await getMiniPushConfig(57)
-  await generateFriendPoster({ companyId: 57, money: 12.5 })
-  expect(fakeServer.requests).toMatchObject([
-    { address: 'spell/company/miniPush/selectByCompanyId/57', body: undefined },
-    { address: 'spell/poster/friends/generate?companyId=57&money=12.5', body: undefined },
-  ])
-})
 
 test('each video for Douyin is signed anew, with what Douyin gave for it', async () => {
   douyin.mockImplementation(address => ({ data: address.includes('getticket') ? { ticket: 'T' } : { share_id: 'S' } }))

@@ -1,10 +1,9 @@
 import { getDouyinShareId, getDouyinTicket, openDouyinShare } from '@/platform/douyin'
-import type { RestResponse } from '@/core/requestApi'
-import { requestClient } from '@/core/requestClient'
+import { dataOf, restCall } from '@/core/answer'
+import { ask } from '@/core/ask'
 import { encryptByMD5 } from '@/core/signing'
 import { generateRandomString } from '@/core/text'
 import { settings } from '@/settings'
-import { isGranted } from './AuthApi'
 
 /** What a shop asks of its customers: to publish its video. */
 export interface MiniPushConfig {
@@ -14,32 +13,41 @@ export interface MiniPushConfig {
   displayAreas?: string
 }
 
-export const getMiniPushConfig = (companyId: number) =>
-  requestClient<RestResponse<MiniPushConfig>>({ url: `spell/company/miniPush/selectByCompanyId/${companyId}`, method: 'GET' })
+export const getMiniPushConfig = restCall('getMiniPushConfig', {
+  path: 'company/miniPush/selectByCompanyId/{companyId}',
+  label: '获取短视频推广设置',
+  answer: ({ data }: { data: MiniPushConfig | null }) => data ?? {},
+})
 
 /** Without `url` the shop has no video to share. */
-export const getShopShareVideo = (params: { companyId: number }) =>
-  requestClient<RestResponse<{ url?: string } | null>>({ url: 'spell/queryByCompanyId', method: 'GET', params })
+export const getShopShareVideo = restCall('getShopShareVideo', {
+  path: 'queryByCompanyId',
+  label: '获取店铺分享视频',
+  answer: dataOf<{ url?: string } | null>(),
+})
 
-/** A picture for friends that tells what the user has won at a shop. The answer is its stored path. */
-export const generateFriendPoster = (params: { companyId: number; money: number }) =>
-  requestClient<RestResponse<string | null>>({ url: 'spell/poster/friends/generate', method: 'POST', params })
+/** A picture for friends that tells what the user has won (`money`) at a shop (`companyId`). The answer is its stored path. */
+export const generateFriendPoster = restCall('generateFriendPoster', {
+  path: 'poster/friends/generate',
+  method: 'POST',
+  label: '生成好友海报',
+  answer: dataOf<string | null>(),
+})
 
 // ---- Douyin ----
 
 /** The server asks Douyin for it: it alone holds the secret that this takes. */
-async function getDouyinClientToken(): Promise<string> {
-  const answer = await requestClient<RestResponse<{ access_token: string } | null>>({
-    url: 'spell/auth/douyin-client-token',
-    method: 'GET',
-  })
-  if (!isGranted(answer)) throw new Error(answer.msg)
-  return answer.data.access_token
-}
+const getDouyinClientToken = restCall('getDouyinClientToken', {
+  path: 'auth/douyin-client-token',
+  label: '获取抖音授权',
+  answer: dataOf<{ access_token: string }>(),
+})
 
 /** Leaves for the Douyin app, to publish a video there. */
 export async function shareDouyinVideo(video_path: string) {
-  const token = await getDouyinClientToken()
+  const { data, failure } = await ask(getDouyinClientToken)
+  if (failure) throw new Error(failure.message)
+  const token = data.access_token
   const ticket = await getDouyinTicket(token)
   const state = await getDouyinShareId(token)
   const nonce_str = generateRandomString(17)

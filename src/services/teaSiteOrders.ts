@@ -1,4 +1,4 @@
-import { refusal } from '@/core/answer'
+import { ask } from '@/core/ask'
 import { accMul } from '@/core/money'
 import { kept } from '@/core/storage'
 import { type SMOrderInfo, store } from '@/core/store'
@@ -68,12 +68,12 @@ export async function dowithTeaSiteProduct(shop: Shop, products: GWProductRow[] 
   )
   if (!charges.length) return
   const pidlist = charges.map(({ product }) => product.id)
-  const answer = await getGWProductDetail2(pidlist)
-  if (refusal(answer) !== undefined) return
+  const { data: specs } = await ask(getGWProductDetail2, pidlist)
+  if (!specs) return
 
   kept.teaSiteOrders.write({
     id: shop.id,
-    list: charges.map(({ product, number }) => getTeaSiteOrderItem(product, number, shop.shopType, answer.data ?? [])),
+    list: charges.map(({ product, number }) => getTeaSiteOrderItem(product, number, shop.shopType, specs)),
     pidlist,
     perCntIdList: charges.filter(({ kind }) => kind === 0).map(({ product }) => product.id),
   })

@@ -1,4 +1,5 @@
 import { onScopeDispose, watch } from 'vue'
+import { ask } from '@/core/ask'
 import { beforeExpiredLogout } from '@/core/requestClient'
 import { refreshAllowed } from '@/core/refresh'
 import { kept } from '@/core/storage'
@@ -49,6 +50,6 @@ export function followUnload() {
 beforeExpiredLogout(role => {
   const userId = role === 'personal' && kept.pushUserId.read()
   if (!userId) return
-  updateUserRid({ registrationId: '', userId }).catch(() => undefined)
+  void ask(updateUserRid, { registrationId: '', userId })
   import('@/services/pushRegistration').then(({ clearJPushData }) => clearJPushData(), console.warn)
 })

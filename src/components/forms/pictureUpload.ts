@@ -1,4 +1,4 @@
-import { answerOf, refusalText } from '@/core/answer'
+import { ask } from '@/core/ask'
 import { compressImage } from '@/core/imageCompressor'
 import { getSysImgUrl } from '@/core/pictures'
 import { getWXImgMediaID, uploadFile2 } from '@/core/uploads'
@@ -42,14 +42,12 @@ export async function uploadPicture(
   told: (share: number) => void,
   signal: AbortSignal,
 ): Promise<Uploaded | undefined> {
-  const answer = await uploadFile2(formOf('file', picture), told, signal).catch(() => undefined)
-  if (!answer) return
-  const { code, msg, data } = answer.data
-  const isRefused = !(Number(code ?? -1) >= 0) || Number(code) === 500
-  if (isRefused || !data) return { tag: 0, fileUrl: '', mediaId: '', msg: (isRefused && msg) || '文件上传失败！请重试' }
+  const stored = await ask(uploadFile2, formOf('file', picture), told, signal)
+  if (stored.failure?.refused === false) return
+  if (!stored.data) return { tag: 0, fileUrl: '', mediaId: '', msg: stored.failure?.message || '文件上传失败！请重试' }
 
-  const fileUrl = getSysImgUrl(data.fileKey?.trim())
+  const fileUrl = getSysImgUrl(stored.data)
   if (!isGetWXMedia) return { tag: 1, fileUrl, mediaId: '', msg: '' }
-  const [media, tag, message] = await answerOf(getWXImgMediaID, formOf('uploadfile', picture), 0)
-  return { tag, fileUrl, mediaId: media?.mediaId?.trim() ?? '', msg: tag === 1 ? '' : refusalText(tag, message) || '生成失败！' }
+  const { data: mediaId = '', failure } = await ask(getWXImgMediaID, formOf('uploadfile', picture))
+  return { tag: failure ? 0 : 1, fileUrl, mediaId, msg: failure ? failure.message || '生成失败！' : '' }
 }

@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { ask, toastFailure } from '@/core/ask'
 import { toast } from '@/core/toast'
 import { sendSMSCode } from '@/services/sms'
 
@@ -21,19 +22,15 @@ export async function sendSmsValidCode(phone: string): Promise<boolean> {
     return false
   }
   nextCode.set(phone, Date.now() + 60_000)
-  const isSent = await ask(phone)
+  const isSent = await send(phone)
   if (!isSent) nextCode.delete(phone)
   return isSent
 }
 
-async function ask(phone: string): Promise<boolean> {
-  try {
-    const { data: answer } = await sendSMSCode(phone)
-    if ((answer.data?.pmap?.length ?? 0) >= codesPerDay) fullDay.set(phone, today())
-    if (Number(answer.rspCode) === 1) return true
-    toast(answer.rspMsg?.trim() || '获取验证码失败！')
-  } catch {
-    // The server client has told the user.
-  }
-  return false
+async function send(mobile: string): Promise<boolean> {
+  const { data, failure } = await ask(sendSMSCode, { companyId: -7, mobile })
+  if ((data?.pmap?.length ?? 0) >= codesPerDay) fullDay.set(mobile, today())
+  // When no answer came the server client has told the user.
+  if (failure?.refused) toastFailure(failure, '获取验证码失败！')
+  return !failure
 }

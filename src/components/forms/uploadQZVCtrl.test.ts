@@ -74,7 +74,7 @@ test.each([
 test.each([
   [
     { code: 0, data: {} },
-    { tag: 1, fileUrl: '', msg: '' },
+    { tag: 0, fileUrl: '', msg: '文件上传失败！请重试' },
   ],
   [
     { code: 0, data: null },
@@ -100,7 +100,7 @@ test.each([
   ],
   [
     { code: 9, msg: '' },
-    { tag: -1, mediaId: '', msg: '生成失败！' },
+    { tag: 0, mediaId: '', msg: '生成失败！' },
   ],
   [new Error('offline'), { tag: 0, mediaId: '', msg: '生成失败！' }],
 ])('WeChat answers %j for the picture that was uploaded', async (reply, result) => {

@@ -1,11 +1,10 @@
 import { h, ref } from 'vue'
-import { answerOf } from '@/core/answer'
+import { ask, toastFailure } from '@/core/ask'
 import { router } from '@/core/router'
 import { type PayLaterBasket, store } from '@/core/store'
-import { getDBColInt, getDBColStr } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 import type { ShopTable } from '@/services/shopDetails'
-import { agreed, toast, toastFailure } from '@/components/pops/ask'
+import { agreed, toast } from '@/components/pops/ask'
 import { usePop } from '@/components/pops/pop'
 
 /** The page of a shop where guests eat first and pay at the end. */
@@ -34,15 +33,15 @@ export function usePayLaterOrder(page: TablePage) {
   async function findBill() {
     const { name } = router.currentRoute.value
     const wanted = { status: 0, odtype: 7, tablenum: page.curTableNo, companyId: dishes.companyId }
-    const [body, status, message] = await answerOf(AppCommon.getOrderList, wanted, 9, 3, 1)
+    const { data: bills, failure } = await ask(AppCommon.getOrderList, wanted, { size: 3, index: 1 })
     // The guest may have gone on by himself.
     if (router.currentRoute.value.name !== name) return
-    if (status !== 1) return toastFailure(status, message, '查询已有订单信息失败！')
+    if (failure) return toastFailure(failure, '查询已有订单信息失败！')
 
-    const bill = body.list?.[0]
-    const payNo = bill && getDBColInt(bill.status) === 0 ? getDBColStr(bill.payNo) : ''
+    const bill = bills.at(0)
+    const payNo = bill?.status === 0 ? bill.payNo : ''
     if (!payNo) return openBill()
-    if (!dishes.orderList.some(({ spellType }) => soldAlone.includes(spellType))) return gotoExtPayOrder(payNo, getDBColInt(bill!.few))
+    if (!dishes.orderList.some(({ spellType }) => soldAlone.includes(spellType))) return gotoExtPayOrder(payNo, bill!.few)
     if (await agreed('优惠套餐/一元购币(券)送抽奖只能单独购买，您是否先将当前单结账？'))
       await AppCommon.gotoCommonPage(null, '/toddxq', { payno: payNo }, true)
   }

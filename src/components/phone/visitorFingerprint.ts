@@ -1,3 +1,4 @@
+import { ask } from '@/core/ask'
 import { checkAppAgrPrivacy } from '@/core/startUp'
 import { settings } from '@/settings'
 import { addVisitorBWFingerInfo } from '@/services/binding'
@@ -13,5 +14,5 @@ export async function reportVisitor() {
   const { components } = await agent.get()
   const values = Object.values(components).map(component => JSON.stringify('value' in component ? component.value : null))
   const accessId = murmurX64Hash128(steadyUserAgent(navigator.userAgent) + values.join(''), 31)
-  addVisitorBWFingerInfo(null, { accessId }, 0)
+  void ask(addVisitorBWFingerInfo, { accessId })
 }

@@ -1,11 +1,7 @@
-import { refusalText } from '@/core/answer'
 import { toast } from '@/core/toast'
 import { layOnTop } from './pop'
 
 export { toast }
-
-/** What the server says about its refusal counts for more than our own text. */
-export const toastFailure = (status: number, message: string, ownText: string) => toast(refusalText(status, message) || ownText)
 
 /** Answers the question that is still open with no. */
 let decline: (() => void) | undefined

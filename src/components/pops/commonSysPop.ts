@@ -1,8 +1,7 @@
-import { answerOf } from '@/core/answer'
-import { getDBColDecimal, getDBColInt, getSourceType } from '@/core/values'
+import { ask, toastFailure } from '@/core/ask'
+import { getDBColInt } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 import type { SysPagePop } from '@/services/notices'
-import { toastFailure } from './ask'
 
 /** A notice that greets the user on a page. */
 export interface CommonPopItem {
@@ -20,11 +19,11 @@ export interface CommonPopItem {
 
 /** Drawn group buys whose result he has not seen: 2 he got goods, 3 money, 4 both. */
 async function drawNews(userId: number): Promise<number[]> {
-  const unseen = `&mbfg=0,1&status=2&checked=0&userId=${userId}&sField=orderId&sOrder=desc`
-  const [body] = await answerOf(AppCommon.getGWOrderList, unseen, 0, 20, 1)
-  const orders = (body?.data ?? []).filter(({ spellType }) => getDBColInt(spellType) !== 18)
-  const hasMoney = orders.some(({ redmoney, redmoneysm }) => getDBColDecimal(redmoney, 2) + getDBColDecimal(redmoneysm, 2) > 0)
-  const hasGoods = orders.some(({ win, spellType }) => getDBColInt(win) === 1 && [8, 9].includes(getSourceType(getDBColInt(spellType))))
+  const unseen = { mbfg: '0,1', status: 2, checked: 0, userId, sField: 'orderId', sOrder: 'desc' }
+  const { data = [] } = await ask(AppCommon.getGWOrderList, unseen, { size: 20, index: 1 })
+  const orders = data.filter(({ spellType }) => spellType !== 18)
+  const hasMoney = orders.some(({ allRedCouponMoney }) => allRedCouponMoney > 0)
+  const hasGoods = orders.some(({ win, spellType }) => win === 1 && [8, 9].includes(spellType))
   if (hasGoods) return [hasMoney ? 4 : 2]
   return hasMoney ? [3] : []
 }
@@ -33,20 +32,20 @@ async function drawNews(userId: number): Promise<number[]> {
 const couponKinds: Record<number, number> = { 2: 18, 11: 19, 12: 19, 13: 19, 14: 19 }
 
 async function couponNews(userId: number, asked: number[]): Promise<number[]> {
-  const unseen = `&userId=${userId}&isUsed=0&isvw=0&mbty=11,12,13,14,2`
-  const [body, status, message] = await answerOf(AppCommon.getCouponList, unseen, -1, 100000, 1)
-  if (status !== 1) toastFailure(status, message, '获取优惠券失败！')
-  const news = (body?.articles ?? []).filter(({ mbty }) => asked.includes(couponKinds[mbty]))
-  if (news.length) AppCommon.setViewedCouponList(null, `&isvw=1&id=${news.map(({ id }) => id)}`, -1)
+  const unseen = { userId, isUsed: 0, isvw: 0, mbty: '11,12,13,14,2' }
+  const { data, failure } = await ask(AppCommon.getCouponList, unseen, { size: 100_000, index: 1 })
+  if (failure) toastFailure(failure, '获取优惠券失败！')
+  const news = (data?.articles ?? []).filter(({ mbty }) => asked.includes(couponKinds[mbty]))
+  if (news.length) void ask(AppCommon.setViewedCouponList, { isvw: 1, id: news.map(({ id }) => id).join() })
   return news.map(({ mbty }) => couponKinds[mbty])
 }
 
 async function lotteryNews(userId: number): Promise<number[]> {
-  const unread = `&readStatus=0&invalid=0&userId=${userId}`
-  const [data, status, message] = await answerOf(AppCommon.getPersonLotteryActiveList, unread, 0, 100000, 1)
-  if (status !== 1) toastFailure(status, message, '获取抽奖订单失败！')
+  const unread = { readStatus: 0, invalid: 0, userId }
+  const { data, failure } = await ask(AppCommon.getPersonLotteryActiveList, unread, { size: 100_000, index: 1 })
+  if (failure) toastFailure(failure, '获取抽奖订单失败！')
   const won = (data?.dataList ?? []).filter(({ win }) => getDBColInt(win) === 1)
-  if (won.length) AppCommon.savePersonLotteryActiveRecord(null, `&readStatus=1&id=${won.map(({ id }) => id)}`, 0)
+  if (won.length) void ask(AppCommon.savePersonLotteryActiveRecord, { readStatus: 1, id: won.map(({ id }) => id).join() })
   return won.map(() => 17)
 }
 
@@ -80,7 +79,7 @@ export async function noticesFor(userId: number, finishNewGWCnt: number, kinds: 
   }
   if (!wanted.size) return []
 
-  const [pops] = await answerOf(AppCommon.getSysPagePopList, userId, [...wanted], false, 0)
+  const { data: pops } = await ask(AppCommon.getSysPagePopList, userId, [...wanted])
   return (pops ?? [])
     .filter(({ companyId }) => !companyIds.length || companyIds.includes(companyId))
     .filter(({ type, num }) => type !== 11 || num === finishNewGWCnt)

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { companyOf } from '@/services/shop'
 import { applyShopDistance, moveToFrontByKey, uniqueByNumberKey } from './shopRows'
 
 test('a shop says how far it is: from the user, else as the server knows it', () => {
@@ -10,11 +11,12 @@ test('a shop says how far it is: from the user, else as the server knows it', ()
     lable: ' 可停车,,深夜营业',
     goods: [{ photos: 'http://a/1.png,http://a/2.png' }],
   }
-  const distanceFrom = (place?: { lat: number; lng: number }) => applyShopDistance([shop], place)[0].distance
+  const distanceFrom = (place?: { lat: number; lng: number }) =>
+    applyShopDistance([{ ...companyOf(shop), goods: shop.goods }], place)[0].distance
   expect(distanceFrom({ lat: 22.54, lng: 113.95 })).toBe('2.2Km')
   expect(distanceFrom()).toBe('860m')
-  expect(applyShopDistance([{ id: 2 }])[0]).toMatchObject({ distance: '', lable: [], goods: [] })
-  expect(applyShopDistance([shop])[0]).toMatchObject({
+  expect(applyShopDistance([companyOf({ id: 2 })])[0]).toMatchObject({ distance: '', lable: [], goods: [] })
+  expect(applyShopDistance([{ ...companyOf(shop), goods: shop.goods }])[0]).toMatchObject({
     lable: ['可停车', '深夜营业'],
     goods: [{ photos: ['http://a/1.png', 'http://a/2.png'] }],
   })

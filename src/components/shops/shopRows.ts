@@ -1,8 +1,7 @@
 import { getSysImgUrl } from '@/core/pictures'
+import { pathsOf, type RawRow } from '@/services/rows'
 import type { CompanyRecord } from '@/services/shop'
 import { distanceText, getLocationDistance } from '@/components/frame/screenHelpers'
-
-type Row = Record<string, unknown>
 
 /** Brings a row that is already known to the top of its list. */
 export function moveToFrontByKey<T extends object>(list: T[], key: keyof T, value: unknown): T[] {
@@ -19,28 +18,22 @@ export function uniqueByNumberKey<T extends object>(list: readonly T[], key: key
 }
 
 /** Shop rows as the shop queries answer them, with the goods that are shown below a shop. */
-export type FoundShop = Partial<CompanyRecord> & { goods?: (Row & { photos?: string })[] | null }
+export type FoundShop = CompanyRecord & { goods?: RawRow[] }
 interface Place {
   lng?: number | ''
   lat?: number | ''
 }
 
-const parts = (text: string | null | undefined) =>
-  (text ?? '')
-    .split(',')
-    .map(part => part.trim())
-    .filter(Boolean)
-
 /** Without a place of the user the distance is the server's, if it knows one. */
 const distanceOf = ({ latitude, longitude, distance }: FoundShop, place?: Place) =>
-  getLocationDistance(place?.lat, place?.lng, latitude, longitude) || (Number(distance) ? distanceText(Number(distance) * 1000) : '')
+  getLocationDistance(place?.lat, place?.lng, latitude, longitude) || (distance ? distanceText(distance * 1000) : '')
 
 /** Shops as they are shown: with the way there in words, and with lists where the server joins texts. */
 export const applyShopDistance = (rows: readonly FoundShop[], place?: Place) =>
   rows.map(row => ({
     ...row,
     distance: distanceOf(row, place),
-    lable: parts(row.lable),
-    goods: (row.goods ?? []).map(goods => ({ ...goods, photos: parts(goods.photos).map(getSysImgUrl) })),
+    lable: pathsOf(row.lable),
+    goods: (row.goods ?? []).map(goods => ({ ...goods, photos: pathsOf(goods.photos).map(getSysImgUrl) })),
   }))
 export type ShopRow = ReturnType<typeof applyShopDistance>[number]

@@ -1,7 +1,8 @@
 import { watch } from 'vue'
-import { answerOf, callBack } from '../answer'
-import type { RestResponse } from '../requestApi'
-import { type CacheEntry, getSyncRedisInfo, setRedisInfo, setRedisInfoOnClose } from '../serverCache'
+import { ownCall } from '../answer'
+import { ask } from '../ask'
+import type { Outcome } from '../outcome'
+import { type CacheEntry, getRedisInfo, setRedisInfo, setRedisInfoOnClose } from '../serverCache'
 import { parsed } from '../storage'
 import { type ShopCar, type ShopCarOrder, store } from '../store'
 import { addMultiShopCarInfo, cartOf, cartsOf, summed, version } from './lists'
@@ -46,19 +47,15 @@ function wordsOf(kind: number): string {
 
 // ---- Reading ----
 
-type Reading = [status: 1, message: ''] | [status: -1 | 0, message: string]
-
 /** A list that is read for the first time joins what was chosen meanwhile. Later on, what changed here during the reading is newer. */
-async function readCarts(kind: number): Promise<Reading> {
+async function readCarts(kind: number): Promise<Outcome<ShopCar[]>> {
   const asked = onServer
   const { changes } = version
-  const { data: body } = await getSyncRedisInfo(null, { key: keyOf(kind) })
-  // For a key that it does not know the server may use any other code.
-  const code = Number(body.code)
-  if (!(code >= 0) || code === 500) return [-1, body.msg ?? '']
-  if (asked !== onServer || (kind in asked && version.changes > changes)) return [0, 'local-updated-during-read']
-  takeOver(kind, copyIn(body.msg))
-  return [1, '']
+  const { data: text, failure } = await ask(getRedisInfo, { key: keyOf(kind) })
+  if (failure) return { failure }
+  const isNewer = asked !== onServer || (kind in asked && version.changes > changes)
+  if (!isNewer) takeOver(kind, copyIn(text))
+  return { data: cartsOf(kind) }
 }
 
 function takeOver(kind: number, { _ver, _data }: ShopCarCache) {
@@ -85,18 +82,8 @@ export async function getRedisShopInfo(userId: number) {
   if (userId > 0 && userId === store.sidebar.curUserId) await Promise.all([readCarts(0), readCarts(1)])
 }
 
-type CartsAnswer = [body: RestResponse<null> | null, status: 1 | -1 | 0, message: string, tag: number]
-/** Reads one list for a page. The body's `msg` is the list as JSON text. */
-export async function getAsynRedisShopInfo(
-  page: { dowitGetAsynRedisShopInfo: (...answer: CartsAnswer) => unknown } | null,
-  _userId: number,
-  kind: number,
-  tag: number,
-) {
-  const [status, message] = await readCarts(kind).catch((failure): Reading => [0, JSON.stringify(failure)])
-  const body = status === 1 ? { code: 0, msg: JSON.stringify(cartsOf(kind)), data: null } : null
-  callBack(page, 'dowitGetAsynRedisShopInfo', body, status, message, tag)
-}
+/** Reads one list for a page. */
+export const getAsynRedisShopInfo = ownCall('getAsynRedisShopInfo', readCarts, 'dowitGetAsynRedisShopInfo')
 
 // ---- Writing ----
 
@@ -110,13 +97,13 @@ function unsaved(kind: number): { words: string; entry: CacheEntry } | undefined
 }
 
 async function saveCarts(kind: number) {
-  if (!(kind in onServer)) await readCarts(kind).catch(() => undefined)
+  if (!(kind in onServer)) await readCarts(kind)
   const saving = onServer
   const copy = unsaved(kind)
   if (!copy) return
-  const [, status] = await answerOf(setRedisInfo, copy.entry, 0)
+  const { failure } = await ask(setRedisInfo, copy.entry)
   // What was lost on the way goes out with the next change, or when the page closes.
-  if (status === 1) saving[kind] = copy.words
+  if (!failure) saving[kind] = copy.words
 }
 
 /** With a kind below 0 both lists. Nobody waits for it. */

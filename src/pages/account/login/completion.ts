@@ -1,7 +1,7 @@
 import { useRoute } from 'vue-router'
 import { reportLogin } from '@/components/login/login'
 import { usePop } from '@/components/pops/pop'
-import { answerOf } from '@/core/answer'
+import { ask } from '@/core/ask'
 import { push, router } from '@/core/router'
 import { kept } from '@/core/storage'
 import { getDBColInt } from '@/core/values'
@@ -9,9 +9,9 @@ import * as AppCommon from '@/services/AppCommon'
 
 /** Who has just been registered, and got a bonus for it, is shown the picture that says so. */
 async function bonusPicture(userId: number): Promise<string | undefined> {
-  const [bonus] = await answerOf(AppCommon.dowithUserRegister, userId)
-  if (!bonus?.isGetRegisterMoney) return undefined
-  const [pops] = await answerOf(AppCommon.getSysPagePopList, userId, [1], true, 0)
+  const { data: isRewarded } = await ask(AppCommon.dowithUserRegister, userId)
+  if (!isRewarded) return undefined
+  const { data: pops } = await ask(AppCommon.getSysPagePopList, userId, [1], true)
   return pops?.[0]?.photos
 }
 

@@ -1,11 +1,12 @@
 import type { LocationQuery } from 'vue-router'
 import { toast } from '@/components/pops/ask'
+import { ask } from '@/core/ask'
 import { notice } from '@/core/question'
 import { getMD5Sign } from '@/core/signing'
 import { getCommonCacheValue } from '@/core/storage'
 import { store } from '@/core/store'
 import { getDBColInt, getDBColStr } from '@/core/values'
-import { getUserIdByBindId, isGranted } from '@/services/AuthApi'
+import { getUserIdByBindId } from '@/services/AuthApi'
 import { settings } from '@/settings'
 
 /** The server keeps the time of its link on the site's origin, and signs it along. */
@@ -20,9 +21,9 @@ function isSigned({ userId, mobile, bid, sign }: LocationQuery): boolean {
 export async function landedUser(query: LocationQuery): Promise<number> {
   const bId = getDBColInt(query.bid)
   if (bId > 0) {
-    const answer = await getUserIdByBindId({ bId, companyId: -7 })
-    if (isGranted(answer)) return answer.data
-    toast(answer.msg?.trim() || '微信登录失败！')
+    const { data, failure } = await ask(getUserIdByBindId, { bId, companyId: -7 })
+    if (data) return data
+    toast(failure?.message || '微信登录失败！')
     return 0
   }
   const message = store.sidebar.hand === 'h5' && getDBColStr(query.msg)

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { createApp, h, nextTick, reactive } from 'vue'
 import { fakeServer } from '@/testing/fakeServer'
+import { inSetup } from '@/testing/inSetup'
 import { waitFor } from '@/testing/waitFor'
 import { closeTopPop } from '@/components/pops/pop'
 import { useChoice } from './choice'
@@ -20,7 +21,7 @@ async function open({ product = {}, shopType = 4, promotion = {}, ...props }: Re
       ? { code: 0, data: promotion }
       : { rspCode: 0, data: [{ id: 1, attributeOne: '大份', spellprice: 6.5 }] },
   })
-  const page = useProductPage()
+  const page = inSetup(useProductPage)
   Object.assign(page, {
     proDataInfo: { id: 5, companyId: 7, photo: '', promotionSwitch: 0, ...(product as object) },
     brchShopDataInfo: { shopType },

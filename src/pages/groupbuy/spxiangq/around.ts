@@ -1,50 +1,33 @@
-import { toast, toastFailure } from '@/components/pops/ask'
 import { getLocationDistance } from '@/components/frame/screenHelpers'
-import { answerOf } from '@/core/answer'
+import { ask, toastFailure } from '@/core/ask'
 import { getSysImgUrl } from '@/core/pictures'
 import { store } from '@/core/store'
-import { getDBColInt, getDBColStr } from '@/core/values'
+import { toast } from '@/core/toast'
+import { getDBColInt } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
-import { fields, firstPicture, headPicture, money, type RawRow } from '@/services/rows'
-import { type GWProductInfo, type ProductPage, whileShown } from './page'
+import { firstPicture } from '@/services/rows'
+import type { CompanyRecord } from '@/services/shop'
+import type { GWProductInfo, ProductPage } from './page'
 
 /** What stands around the product. Each piece fails for itself and leaves the others alone. */
 
 // ---- The shop, and how far it is ----
 
-const shopNumbers = [
-  'id',
-  'ccnt', // Sold so far.
-  'shopType', // 4: what it sells is used at the shop.
-  'business',
-  'ysMerchantApplyStatus',
-  'peopleSwitch', // 1: it counts who eats.
-  'payLaterSwitch',
-  'takeOutSwitch',
-  'takeAwaySwitch',
-  'coverCostUse',
-] as const
-
 export type BranchShopInfo = ReturnType<typeof shopOf>
-export function shopOf(row: RawRow) {
-  const logo = getDBColStr(row.companyLogo)
-  return {
-    ...fields(row, shopNumbers, getDBColInt),
-    ...fields(row, ['packingCharges', 'minPrice'], money),
-    ...fields(row, ['businessTime', 'latitude', 'longitude'], getDBColStr),
-    companyName: getDBColStr(row.companyShopName) || getDBColStr(row.companyName),
-    photo: logo ? getSysImgUrl(logo) : firstPicture(row.companyPhotos),
-  }
-}
+export const shopOf = (shop: CompanyRecord) => ({
+  ...shop,
+  companyName: shop.companyShopName || shop.companyName,
+  photo: shop.companyLogo ? getSysImgUrl(shop.companyLogo) : firstPicture(shop.companyPhotos),
+})
 
 export async function getGWShopDataList(page: ProductPage, { companyId }: GWProductInfo) {
   page.hasShopFailed = false
   // Nothing is ordered by the terms of another shop.
   if (page.brchShopDataInfo?.id !== companyId) page.brchShopDataInfo = null
-  const asked = answerOf(AppCommon.getCompanyList, `&business=0,1,2,3&Id=${companyId}`, 0, 2, 1)
-  const [rows, status, message] = await whileShown(page, asked)
+  const wanted = { business: '0,1,2,3', Id: companyId }
+  const { data: rows, failure } = await page.visit.ask(AppCommon.getCompanyList, wanted, { size: 2, index: 1 })
   page.hasShopFailed = !rows?.length
-  if (status === -1) toastFailure(status, message, '获取店铺失败！')
+  if (failure?.refused) toastFailure(failure, '获取店铺失败！')
   if (!rows?.length) return
 
   const shop = shopOf(rows[0])
@@ -58,7 +41,7 @@ export async function getGWShopDataList(page: ProductPage, { companyId }: GWProd
 async function getLocation(page: ProductPage, { latitude, longitude }: BranchShopInfo) {
   page.distance = '正在计算...'
   if (!AppCommon.isValidLocationInfo(store.sidebar.curLocationInfo)) {
-    const place = await whileShown(page, AppCommon.getClientLoction(null, false))
+    const place = await page.visit.whileShown(AppCommon.getClientLoction(null, false))
     AppCommon.setCurLocationInfo(place)
   }
   const { lat, lng } = store.sidebar.curLocationInfo
@@ -72,10 +55,6 @@ export interface GWMemberHead {
   userId: number
   headerImg: string
 }
-const memberOf = (row: RawRow): GWMemberHead => ({
-  ...fields(row, ['id', 'userId'], getDBColInt),
-  headerImg: headPicture(row.headerImg),
-})
 
 /** Where the draw waits for buyers. Who is in an instant one, or in one that is over, is no invitation. */
 const showsMembers = ({ mainPType, type, sid, cnt, endDateStr, pstatus }: GWProductInfo) =>
@@ -84,19 +63,18 @@ const showsMembers = ({ mainPType, type, sid, cnt, endDateStr, pstatus }: GWProd
 export async function getGWOrderDetail(page: ProductPage, product: GWProductInfo) {
   if (!showsMembers(product)) return
   const { id, sid } = product
-  const asked = answerOf(AppCommon.getGWOrderList, `&mbfg=0,1&pid=${id}&sid=${sid}`, 0, 0, 0)
-  const [body, status, message] = await whileShown(page, asked)
-  if (status === -1) toastFailure(status, message, '获取抽奖订单失败！')
-  page.orderItemList = ((body?.data ?? []) as RawRow[]).map(memberOf)
+  const { data, failure } = await page.visit.ask(AppCommon.getGWOrderList, { mbfg: '0,1', pid: id, sid })
+  if (failure?.refused) toastFailure(failure, '获取抽奖订单失败！')
+  page.orderItemList = (data ?? []).map(({ oid, userId, headerImg }) => ({ id: oid, userId, headerImg }))
 }
 
 /** The best review: with pictures, then by its stars, then the newest. */
 export async function getGWCommentList(page: ProductPage, { id }: GWProductInfo) {
   const wanted = { parentId: 0, orderby: 'havePic desc,productEvaluate desc,id desc', mallProductId: id }
-  const [body, status, message] = await whileShown(page, answerOf(AppCommon.getGWCommentList, wanted, -1, 1, 1))
-  if (status !== 1) return toastFailure(status, message, '获取评论失败！')
-  page.gwCommentList = body.dataList
-  page.gwCommentCnt = getDBColInt(body.countmap?.c)
+  const { data, failure } = await page.visit.ask(AppCommon.getGWCommentList, wanted, { size: 1, index: 1 })
+  if (failure) return toastFailure(failure, '获取评论失败！')
+  page.gwCommentList = data.dataList
+  page.gwCommentCnt = getDBColInt(data.countmap?.c)
 }
 
 // ---- The commander whose case it is ----
@@ -110,8 +88,8 @@ const cardOf = ({ userId, contact, headerImg, hrank, opens }: AppCommon.GWUserRa
 }
 
 export async function getUserGWCommanderRank(page: ProductPage, { mbId }: GWProductInfo) {
-  const [ranks, status, message] = await whileShown(page, answerOf(AppCommon.getUserGWCommanderRank, `&userId=${mbId}`, 0))
-  if (status !== 1) return toastFailure(status, message, '获取用户团长级别失败！')
+  const { data: ranks, failure } = await page.visit.ask(AppCommon.getUserGWCommanderRank, { userId: mbId })
+  if (failure) return toastFailure(failure, '获取用户团长级别失败！')
   if (!ranks.length) return toast('暂无用户团长级别信息！')
   const held = ranks.find(({ isnext }) => isnext === 1)
   if (held) page.gwCommanderInfo = cardOf(held)
@@ -125,8 +103,8 @@ const ruleKindOf = ({ mainPType, type, write_off_type }: GWProductInfo) =>
 
 /** The texts are kept for a while: who asks for them before they are wanted shows them at once. */
 export const getRuleList = () =>
-  answerOf(
-    AppCommon.getCommonRuleList2,
+  ask(
+    AppCommon.getCommonRuleList,
     [4, 14, 21].map(type => ({ type })),
   )
 
@@ -134,20 +112,20 @@ export const getRuleList = () =>
 export async function ruleOf(product: GWProductInfo): Promise<string | undefined> {
   const kind = ruleKindOf(product)
   if (!kind) return
-  const [rules, status, message] = await getRuleList()
+  const { data: rules, failure } = await getRuleList()
   const text = rules?.findLast(({ type }) => type === kind)?.content
-  if (!text) toastFailure(status, message, '获取规则失败！')
+  if (!text) toast(failure?.message || '获取规则失败！')
   return text
 }
 
 /** In how many days the rest of a deposit order has to be paid. The service gives the answer to the store. */
 export function getRemainPayDays() {
-  if (store.sidebar.remainPayDays <= 0) AppCommon.getGWConditionInfo(null, '&type=5', -1)
+  if (store.sidebar.remainPayDays <= 0) void ask(AppCommon.getGWConditionInfo, { type: 5 })
 }
 
 /** A special offer of a shop is for everybody once. */
 export async function checkGWProductSPUserLimit(page: ProductPage, { type, write_off_type, sid }: GWProductInfo) {
   if (page.curUserId <= 0 || type !== 8 || write_off_type !== 1) return
-  const [, status] = await whileShown(page, answerOf(AppCommon.checkGWProductSPUserLimit, `&sid=${sid}`, 0))
-  page.isSellOut = status === -1
+  const { failure } = await page.visit.ask(AppCommon.checkGWProductSPUserLimit, { sid })
+  page.isSellOut = failure?.refused ?? false
 }

@@ -1,4 +1,4 @@
-import { answerOf } from '@/core/answer'
+import { ask } from '@/core/ask'
 import * as AppCommon from '@/services/AppCommon'
 import type { GWProductInfo } from './page'
 
@@ -14,6 +14,6 @@ export function placementOf({ takeOut, type, write_off_type, earnestMark }: GWPr
 
 /** Opens the explanation, where there is one. */
 export async function clickBannerItem(product: GWProductInfo) {
-  const [banners] = await answerOf(AppCommon.getSysBannerList, placementOf(product))
+  const { data: banners } = await ask(AppCommon.getSysBannerList, placementOf(product))
   if (banners?.length) AppCommon.gotoPageByUrl2(banners[0].url, banners[0].urlStatus)
 }

@@ -1,25 +1,24 @@
-import { toast, toastFailure } from '@/components/pops/ask'
-import { answerOf } from '@/core/answer'
+import { ask, toastFailure } from '@/core/ask'
 import { notice } from '@/core/question'
 import { holdRefresh } from '@/core/refresh'
 import { type ShopCarOrder, store } from '@/core/store'
-import { getDBColInt } from '@/core/values'
+import { toast } from '@/core/toast'
 import * as AppCommon from '@/services/AppCommon'
 import type { GWProductInfo } from './page'
 
 /** Only who is known to have bought before is refused: in doubt the server decides about the order. */
 async function isKnownBuyer(userId: number): Promise<boolean> {
-  const [rows] = await answerOf(AppCommon.isNewUser, `&userId=${userId}`, 0)
-  return getDBColInt(rows?.[0]?.cnt) > 0
+  const { data: purchases = 0 } = await ask(AppCommon.isNewUser, { userId })
+  return purchases > 0
 }
 
 /** The carts of the user are read before something is added to none. Kind 0 is for the shop, 1 for take-away. */
-async function hasCarts(userId: number, kind: number): Promise<boolean> {
+async function hasCarts(kind: number): Promise<boolean> {
   const { shopCarList, shopCarTAWList } = store.sidebar
   if ((kind === 0 ? shopCarList : shopCarTAWList).length) return true
-  const [, status, message] = await answerOf(AppCommon.getAsynRedisShopInfo, userId, kind, 1)
-  if (status !== 1) toastFailure(status, message, '获取购物车信息失败！')
-  return status === 1
+  const { failure } = await ask(AppCommon.getAsynRedisShopInfo, kind)
+  if (failure) toastFailure(failure, '获取购物车信息失败！')
+  return !failure
 }
 
 /** Puts an order into the cart of its shop. Answers whether it lies there now. */
@@ -32,7 +31,7 @@ export async function addMyShopCarInfo({ business, receiveUser }: GWProductInfo,
     await notice('仅限新用户购买，您已不是新用户了，建议购买其他商品！')
     return false
   }
-  if (!(await hasCarts(order.userId, kind))) return false
+  if (!(await hasCarts(kind))) return false
   AppCommon.addShopCarInfo(null, order.companyId, order, kind)
   // The page goes on at once, but a client that starts afresh reads the carts from the server.
   holdRefresh(AppCommon.saveRedisShopCarInfo(order.userId, kind))

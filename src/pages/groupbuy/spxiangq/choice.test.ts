@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
+import { inSetup } from '@/testing/inSetup'
 import { toast } from '@/core/toast'
 import { useChoice } from './choice'
 import { type GWProductInfo, type ProductPage, useProductPage } from './page'
@@ -22,7 +23,7 @@ beforeEach(() => {
 })
 
 async function chosen(product: Partial<GWProductInfo> = {}, entry: Partial<ProductPage> = {}) {
-  const page = useProductPage()
+  const page = inSetup(useProductPage)
   Object.assign(page, entry, {
     proDataInfo: { id: 5, type: 12, spellGroupPrice: 9, earnestMark: 0, pay_max_num: 0, photo: '', ...product },
   })

@@ -1,11 +1,11 @@
 import { computed, reactive, ref } from 'vue'
-import { toast } from '@/components/pops/ask'
-import { refusal } from '@/core/answer'
+import { toastFailure } from '@/core/ask'
 import { accAdd, accMul } from '@/core/money'
+import { toast } from '@/core/toast'
 import { getNumListByStr } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
-import { type ListBody, money, rowsOf } from '@/services/rows'
-import { type ProductPage, whileShown } from './page'
+import { listOf, money } from '@/services/rows'
+import type { ProductPage } from './page'
 import {
   checkedLabels,
   firstChoice,
@@ -59,14 +59,12 @@ export function useChoice(page: ProductPage) {
     const product = page.proDataInfo!
     Object.assign(page, { productDetailList: [], productLabelDetailList: [] })
     hasFailed.value = false
-    const asked = AppCommon.getGWProductDetail(`&status=0&invalid=0&pid=${product.id}`)
-    const answer = await whileShown(page, asked).catch(() => null)
-    const refused = answer ? refusal(answer.data ?? {}) : undefined
-    hasFailed.value = !answer || refused !== undefined
-    if (refused !== undefined) toast(refused || '获取商品详情失败！')
-    if (hasFailed.value) return
+    const { data, failure } = await page.visit.ask(AppCommon.getGWProductDetail, { status: 0, invalid: 0, pid: product.id })
+    hasFailed.value = Boolean(failure)
+    if (failure?.refused) toastFailure(failure, '获取商品详情失败！')
+    if (failure) return
 
-    const { specs, groups } = readSpecs(rowsOf(answer!.data as ListBody), product)
+    const { specs, groups } = readSpecs(listOf(data), product)
     selDIndex.value = firstChoice(specs, page.selSCDid)
     page.productDetailList = specs
     page.productLabelDetailList = withLabelsChecked(groups, getNumListByStr(page.selSCLid, ','))

@@ -1,5 +1,4 @@
-import { toastFailure } from '@/components/pops/ask'
-import { answerOf } from '@/core/answer'
+import { ask, toastFailure } from '@/core/ask'
 import { store } from '@/core/store'
 import { once } from '@/core/timing'
 import { getDBColInt, getDBColStr } from '@/core/values'
@@ -13,7 +12,7 @@ export const setCollectStat = once(async (page: ProductPage) => {
   if (userId <= 0) return void AppCommon.gotoCommonPage(null, '/denglu', { suid: page.curShareUserId })
   const isFavourite = product.fid > 0
   const change = isFavourite ? ({ id: product.fid, del: 1 } as const) : { userId, pid: product.gid }
-  const [body, status, message] = await answerOf(AppCommon.collectGWProductInfo, [change], '', Number(isFavourite))
-  if (status !== 1) return toastFailure(status, message, `${isFavourite ? '取消收藏' : '添加收藏'}失败！`)
-  product.fid = isFavourite ? 0 : getDBColInt(getDBColStr(body.ids).split(',')[0])
+  const { data, failure } = await ask(AppCommon.collectGWProductInfo, [change])
+  if (failure) return toastFailure(failure, `${isFavourite ? '取消收藏' : '添加收藏'}失败！`)
+  product.fid = isFavourite ? 0 : getDBColInt(getDBColStr(data.ids).split(',')[0])
 })

@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { type App, createApp } from 'vue'
 import { fakeServer } from '@/testing/fakeServer'
+import { inSetup } from '@/testing/inSetup'
 import { askThrough } from '@/core/question'
+import { wireExtra } from '@/core/query'
 import { router } from '@/core/router'
 import { store } from '@/core/store'
 import { readEntry } from './entry'
@@ -43,7 +45,7 @@ async function open(query: Record<string, string>, user = 0) {
   await router.push({ path: '/spxiangq', query })
   const shown = vi.fn()
   const leave = vi.fn()
-  const page = useProductPage()
+  const page = inSetup(useProductPage)
   let load!: ReturnType<typeof useProductLoad>
   const setup = () => {
     load = useProductLoad(page, { submitCacheOrder: async () => false, shown, leave })
@@ -147,4 +149,6 @@ test.each([
   ['a case', { gid: '3', sid: '30', lp: '2', mbid: '9' }, '&gid=3&sid=30&mbfg=1&mbId=9'],
   ['a product of a shop', { pid: '5', tp: '0', num: '10', cmid: '7', isast: '1' }, '&pid=5&type=0&num=10&companyId=7&gstatus=0,1&mbfg=0'],
   ['a plain visit to a period', { gid: '3', sid: '30', lp: '3' }, '&gid=3&sid=30&mbfg=0'],
-])('asks for %s', (_, query, text) => expect(wanted({ ...readEntry(query), curUserId: 0 })).toBe(`${text}&lottery=0,1&business=0,1,2`))
+])('asks for %s', (_, query, text) =>
+  expect(decodeURIComponent(wireExtra(wanted({ ...readEntry(query), curUserId: 0 })))).toBe(`${text}&lottery=0,1&business=0,1,2`),
+)

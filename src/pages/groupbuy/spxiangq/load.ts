@@ -1,7 +1,7 @@
 import { onBeforeUnmount, ref } from 'vue'
-import { toast, toastFailure } from '@/components/pops/ask'
+import { toast } from '@/core/toast'
 import { comLoading } from '@/components/frame/loading'
-import { answerOf, refusalText } from '@/core/answer'
+import { ask, toastFailure } from '@/core/ask'
 import type { EntryParameters, LandingPage } from '@/core/entry'
 import { agreed, notice } from '@/core/question'
 import { readdress, router } from '@/core/router'
@@ -11,7 +11,7 @@ import * as AppCommon from '@/services/AppCommon'
 import type { GWProductRow } from '@/services/gwProductRow'
 import { money } from '@/services/rows'
 import { type Entry, entryOf, readEntry, withPath } from './entry'
-import { type GWProductInfo, later, type ProductPage, whileShown } from './page'
+import { type GWProductInfo, later, type ProductPage } from './page'
 
 /** What the other parts of the page do on the way. */
 interface Steps {
@@ -51,8 +51,7 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
     kept.payforToLogin.remove()
     if (page.loginType === 4) await backFromShare()
     const { curUserId, userInfo } = store.sidebar
-    if (curUserId > 0 && !userInfo?.id)
-      await new Promise(done => AppCommon.getCurrentUserInfo({ dowithGetCurrentUserInfo: done }, curUserId))
+    if (curUserId > 0 && !userInfo?.id) await ask(AppCommon.getCurrentUserInfo, curUserId)
     await getPageMainDataInfo()
   }
 
@@ -66,7 +65,7 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
   // ---- The search for the period ----
 
   async function getPageMainDataInfo() {
-    page.visit++
+    page.visit.goOn()
     fault.value = ''
     let hasAskedForDraw = false
     for (let tries = 1; ; tries++) {
@@ -85,7 +84,7 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
         await later(page, pause)
       } else if (!hasAskedForDraw && isDrawDue(row)) {
         hasAskedForDraw = true
-        await whileShown(page, answerOf(AppCommon.setGWPrizeResult, `&userId=${page.curUserId}${row.sid > 0 ? `&sid=${row.sid}` : ''}`, 99))
+        await page.visit.ask(AppCommon.drawAndPay, { userId: page.curUserId, ...(row.sid > 0 && { sid: row.sid }) })
       } else return show(row)
     }
   }
@@ -94,16 +93,15 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
   async function getGWProductList(isPeriod: boolean): Promise<GWProductRow[] | undefined> {
     if (!AppCommon.checkNetWorkStat()) return void (fault.value = offline)
     if (page.proDataInfo) comLoading.showComponent()
-    const asked = answerOf(AppCommon.getGWFSTProductList, isPeriod, wanted(page), -2, 3, 1)
-    const [rows, status, message] = await whileShown(page, asked)
+    const { data, failure } = await page.visit.ask(AppCommon.getGWProductList, isPeriod, wanted(page), { size: 3, index: 1 })
     comLoading.closeComponent()
-    if (status === 1) return rows
-    fault.value = refusalText(status, message) || '获取抽奖商品失败！'
-    toastFailure(status, message, '获取抽奖商品失败！')
+    if (data) return data
+    fault.value = failure.message || '获取抽奖商品失败！'
+    toastFailure(failure, '获取抽奖商品失败！')
   }
 
   async function leave(reason: string) {
-    await whileShown(page, notice(reason))
+    await page.visit.whileShown(notice(reason))
     steps.leave()
   }
 
@@ -176,7 +174,6 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
   }
 
   onBeforeUnmount(() => {
-    page.visit++
     comLoading.closeComponent()
   })
   return { fault, onload, switchTo, reGetGWProductInfo, backToProduct }
@@ -194,22 +191,23 @@ export function wanted({
   ...page
 }: Entry & { curUserId: number }) {
   const { loginType, curMbId, curUserId } = page
-  const byProduct = [
-    `&pid=${curProductId}`,
-    curType >= 0 && `&type=${curType}`,
-    curGWNum > 0 && ![5, 6].includes(curType) && `&num=${curGWNum}`,
-    curCompanyId > 0 && `&companyId=${curCompanyId}`,
-  ]
-  const ofCommander = curMbId > 0 && `&mbId=${curMbId}`
-  return [
-    ...(curGId > 0 ? [`&gid=${curGId}`] : byProduct),
-    curSid > 0 ? `&sid=${curSid}` : `&gstatus=${isGetAllStat === 1 ? '0,1' : '0'}`,
-    loginType === 2 || (loginType !== 3 && ofCommander) ? `&mbfg=1${ofCommander || ''}` : (loginType === 3 || curSid <= 0) && '&mbfg=0',
-    curUserId > 0 && `&suId=${curUserId}`,
-    '&lottery=0,1&business=0,1,2',
-  ]
-    .filter(Boolean)
-    .join('')
+  const byProduct = {
+    pid: curProductId,
+    ...(curType >= 0 && { type: curType }),
+    ...(curGWNum > 0 && ![5, 6].includes(curType) && { num: curGWNum }),
+    ...(curCompanyId > 0 && { companyId: curCompanyId }),
+  }
+  const ofCommander = curMbId > 0 && { mbId: curMbId }
+  return {
+    ...(curGId > 0 ? { gid: curGId } : byProduct),
+    ...(curSid > 0 ? { sid: curSid } : { gstatus: isGetAllStat === 1 ? '0,1' : '0' }),
+    ...(loginType === 2 || (loginType !== 3 && ofCommander)
+      ? { mbfg: 1, ...ofCommander }
+      : (loginType === 3 || curSid <= 0) && { mbfg: 0 }),
+    ...(curUserId > 0 && { suId: curUserId }),
+    lottery: '0,1',
+    business: '0,1,2',
+  }
 }
 
 /** Types without a draw. */

@@ -1,8 +1,7 @@
-import { answerOf, refusalText } from '@/core/answer'
+import { ask } from '@/core/ask'
 import { notice } from '@/core/question'
 import { store } from '@/core/store'
 import { once } from '@/core/timing'
-import { getDBColInt } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 import type { useProductLoad } from './load'
 import type { ProductPage } from './page'
@@ -14,14 +13,14 @@ export const useOwnCase = (page: ProductPage, load: Load, askForLogin: () => unk
   once(async () => {
     const { curUserId: userId, companyId } = store.sidebar
     if (userId <= 0) return askForLogin()
-    const { visit } = page
+    const { count } = page.visit
     const product = page.proDataInfo!
-    const isLeft = () => page.visit !== visit
-    const ofUser = `&mbfg=1&mbId=${userId}`
-    const open = `${ofUser}&status=0,1&nonum=2,3,4&type=0,1&companyPId=${companyId}`
-    const [cases, status, message] = await answerOf(AppCommon.getGWProductList, false, open, 1, 100, 1)
+    const isLeft = () => page.visit.count !== count
+    const ofUser = { mbfg: 1, mbId: userId }
+    const open = { ...ofUser, status: '0,1', nonum: '2,3,4', type: '0,1', companyPId: companyId }
+    const { data: cases, failure } = await ask(AppCommon.getGWProductList, false, open, { size: 100, index: 1 })
     if (isLeft()) return
-    if (status !== 1) return void notice(refusalText(status, message) || '获取我的团长团失败！')
+    if (failure) return void notice(failure.message || '获取我的团长团失败！')
 
     const limit = AppCommon.caseLimitFault(cases)
     const fault = limit ?? AppCommon.sameCaseFault(cases, product)
@@ -32,8 +31,8 @@ export const useOwnCase = (page: ProductPage, load: Load, askForLogin: () => unk
       return void AppCommon.gotoCommonPage(null, '/kuaipinqu', { lp: 11, isch: 1 }, true)
     }
 
-    const [opened, hasOpened, reason] = await answerOf(AppCommon.createGWMasterCase, product.gid, ofUser)
+    const opened = await ask(AppCommon.createGWMasterCase, { ...ofUser, gid: product.gid })
     if (isLeft()) return
-    if (hasOpened !== 1) return void notice(refusalText(hasOpened, reason) || '团长建团失败！')
-    load.switchTo({ gwNewCreated: 1, loginType: 2, curSid: getDBColInt(opened?.sid), curMbId: userId })
+    if (opened.failure) return void notice(opened.failure.message || '团长建团失败！')
+    load.switchTo({ gwNewCreated: 1, loginType: 2, curSid: opened.data.sid, curMbId: userId })
   })

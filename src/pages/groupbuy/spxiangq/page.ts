@@ -1,4 +1,5 @@
-import { reactive } from 'vue'
+import { markRaw, reactive } from 'vue'
+import { useVisit } from '@/components/frame/visit'
 import { store } from '@/core/store'
 import type { GWProductRow } from '@/services/gwProductRow'
 import type { GWCommentRow } from '@/services/reviews'
@@ -15,8 +16,8 @@ export interface GWProductInfo extends GWProductRow {
 /** Everything that is on the product page. Its parts (load, choice, purchase, sharing …) work on this one record. */
 export function useProductPage() {
   return reactive({
-    /** Counts the loads, see `whileShown`. */
-    visit: 0,
+    /** Goes on with each product that takes the place of the last one. */
+    visit: markRaw(useVisit()),
     curUserId: store.sidebar.curUserId,
     /** Who shared the page with the user. */
     curShareUserId: store.sidebar.curShareUserId,
@@ -40,18 +41,5 @@ export function useProductPage() {
 }
 export type ProductPage = ReturnType<typeof useProductPage>
 
-/**
- * Passes an answer on. One that comes after the page has gone to another product, or is left, never arrives:
- * what must come to its end (`once`, `holdRefresh`) looks at `visit` itself.
- */
-export function whileShown<Answer>(page: ProductPage, answer: Promise<Answer>): Promise<Answer> {
-  const { visit } = page
-  return new Promise((resolve, reject) =>
-    answer.then(
-      value => page.visit === visit && resolve(value),
-      failure => page.visit === visit && reject(failure),
-    ),
-  )
-}
 export const later = (page: ProductPage, milliseconds: number) =>
-  whileShown(page, new Promise<void>(done => setTimeout(done, milliseconds)))
+  page.visit.whileShown(new Promise<void>(done => setTimeout(done, milliseconds)))

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { type App, createApp, h } from 'vue'
 import { fakeServer } from '@/testing/fakeServer'
+import { inSetup } from '@/testing/inSetup'
 import { waitFor } from '@/testing/waitFor'
 import { refreshAllowed } from '@/core/refresh'
 import { router } from '@/core/router'
@@ -52,8 +53,8 @@ function logIn(id: number) {
 
 /** The page with its product, or before it has come. */
 function open({ isLoaded = true, ...change }: Partial<ProductPage> & { isLoaded?: boolean } = {}) {
-  const page = useProductPage()
-  Object.assign(page, { curGId: 3, visit: 1 }, change)
+  const page = inSetup(useProductPage)
+  Object.assign(page, { curGId: 3 }, change)
   if (isLoaded) {
     const { specs } = readSpecs([{ id: 11, attributeOne: '大份' }], { ...product, photo: '' })
     Object.assign(page, { proDataInfo: { ...product }, productDetailList: specs, brchShopDataInfo: shop, ...change })

@@ -1,9 +1,8 @@
 import { computed, h, reactive, ref, watch } from 'vue'
-import { toast, toastFailure } from '@/components/pops/ask'
 import { comLoading } from '@/components/frame/loading'
 import { usePayLaterOrder } from '@/components/ordering/payLaterOrder'
 import { usePop } from '@/components/pops/pop'
-import { answerOf } from '@/core/answer'
+import { ask, toastFailure } from '@/core/ask'
 import { accSub } from '@/core/money'
 import { notice } from '@/core/question'
 import { holdRefresh } from '@/core/refresh'
@@ -11,6 +10,7 @@ import { push, router } from '@/core/router'
 import { kept } from '@/core/storage'
 import { type ShopCarOrder, type SMOrderInfo, type SrcSMOrderCache, store } from '@/core/store'
 import { once } from '@/core/timing'
+import { toast } from '@/core/toast'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 import type { SavedOrder } from '@/services/orderChanges'
@@ -19,7 +19,7 @@ import { addMyShopCarInfo } from './cart'
 import type { Choice } from './choice'
 import type { useProductLoad } from './load'
 import { cartOrderOf, completed, orderOf } from './order'
-import { type ProductPage, whileShown } from './page'
+import type { ProductPage } from './page'
 
 /** What the purchase asks of the part that passes the product on. */
 export interface Sharing {
@@ -49,7 +49,7 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
   // ---- From the button to the choice ----
 
   async function onGotoGWTrade(purpose: Purpose) {
-    if (await whileShown(page, sharing.mayBuy())) await gotoGWTrade(purpose)
+    if (await page.visit.whileShown(sharing.mayBuy())) await gotoGWTrade(purpose)
   }
 
   async function gotoGWTrade(purpose: Purpose) {
@@ -59,7 +59,7 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     page.sellMode = Number(store.sidebar.gwDirectBuyTypeList.includes(page.proDataInfo.type))
     if (!isLoggedIn()) return dowithUnLogin(purpose)
     if (!checkPayforEnable()) return
-    if (await whileShown(page, sharing.isAuthorised())) payforTrade()
+    if (await page.visit.whileShown(sharing.isAuthorised())) payforTrade()
   }
 
   /** Whether the shop takes an order now. */
@@ -142,23 +142,24 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
   })
 
   const submitFullOrderInfo = once(async (made: SrcSMOrderCache): Promise<boolean> => {
-    const { visit } = page
-    const isLeft = () => page.visit !== visit
+    const { count } = page.visit
+    const isLeft = () => page.visit.count !== count
     comLoading.showComponent()
     await sharing.knowSharer()
     if (isLeft()) return true
     const orders = withGuests(made.curSMOrderInfo.map(order => completed(order, buyerOf(made.type))))
-    const [body, status, code, message] = await answerOf(AppCommon.addSMOrderInfo, orders, '', 0)
+    const { data: saved, failure } = await ask(AppCommon.addSMOrderInfo, orders)
     comLoading.closeComponent()
 
-    if (status === 1 && code === 0) return openCheckout(made, body, isLeft())
-    if (status === 1) return isLeft() || askToBind(made, code)
+    const code = Number(saved?.rspCode)
+    if (saved && code === 0) return openCheckout(made, saved, isLeft())
+    if (saved) return isLeft() || askToBind(made, code)
     if (!isLoggedIn()) {
       // The session has ended, and the login page is about to open.
       if (!isLeft()) kept.srcSMOrder.write(made)
       return true
     }
-    toastFailure(status, message, '新增订单失败！')
+    toastFailure(failure, '新增订单失败！')
     // The reason can be read before the client starts afresh for who has just logged in.
     holdRefresh(new Promise(done => setTimeout(done, 2000)))
     return isLeft()

@@ -4,7 +4,6 @@ import { isPhoneApp } from '@/platform/phone'
 import { shareToWechat } from '@/platform/wechat'
 import { usePop, whenNothingIsOpen } from '@/components/pops/pop'
 import { offerToWechat } from '@/components/sharing/wechatMenu'
-import { answerOf } from '@/core/answer'
 import { agreed, notice } from '@/core/question'
 import { kept } from '@/core/storage'
 import { isInnerSys, store } from '@/core/store'
@@ -12,7 +11,7 @@ import { getUrlParamFromJson, getUrlParamValue } from '@/core/urls'
 import * as AppCommon from '@/services/AppCommon'
 import type { ShareJson } from '@/services/WXAPI'
 import { settings } from '@/settings'
-import { type GWProductInfo, later, type ProductPage, whileShown } from './page'
+import { type GWProductInfo, later, type ProductPage } from './page'
 
 /** Group buys that are open only to who has shared for them. */
 const espGWARIdArray = [3]
@@ -30,12 +29,12 @@ export function useShareFirst(page: ProductPage, share: () => ShareJson, openMom
     if (wanted?.gid === gid) return
     wanted = undefined
     if (tiktok_index !== 1 || companyId <= 0) return
-    const answer = await whileShown(page, AppCommon.getMiniPushConfig(companyId)).catch(console.info)
-    const { forwardUrl = '', displayAreas = '' } = (answer?.code === 0 && answer.data) || {}
+    const { data } = await page.visit.ask(AppCommon.getMiniPushConfig, { companyId })
+    const { forwardUrl = '', displayAreas = '' } = data ?? {}
     if (!displayAreas.split(',').some(area => area.trim() === '1')) return
     const uuid = getUrlParamValue(forwardUrl, 'uuid')
     wanted = { gid, uuid, isShared: false }
-    await whileShown(page, whenNothingIsOpen())
+    await page.visit.whileShown(whenNothingIsOpen())
     void openVideo(uuid)
   }
 
@@ -95,8 +94,7 @@ export function useShareFirst(page: ProductPage, share: () => ShareJson, openMom
     const shareWindow = openWindow(douyinAddress(page, time))
     for (let tries = 0; shareWindow && tries <= maxChecks && check === checks; tries++) {
       if (tries) await later(page, 1000)
-      const asked = answerOf(AppCommon.getDYSendReturnDataInfo, `&userId=${page.curUserId}&t=${time}`, tries, maxChecks)
-      const [data] = await whileShown(page, asked)
+      const { data } = await page.visit.ask(AppCommon.getDYSendReturnDataInfo, { userId: page.curUserId, t: time })
       if (!data?.resultMap?.length) continue
       shareWindow.close()
       return true

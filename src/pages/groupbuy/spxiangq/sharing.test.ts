@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { type App, createApp } from 'vue'
 import { fakeServer } from '@/testing/fakeServer'
+import { inSetup } from '@/testing/inSetup'
 import { waitFor } from '@/testing/waitFor'
 import { askThrough } from '@/core/question'
 import { kept } from '@/core/storage'
@@ -52,7 +53,7 @@ beforeEach(() => {
   })
   Object.defineProperty(navigator, 'share', { configurable: true, value: undefined })
   Object.defineProperty(navigator, 'clipboard', { configurable: true, value: { writeText: copied } })
-  page = Object.assign(useProductPage(), { proDataInfo: product, curUserId: 45 })
+  page = Object.assign(inSetup(useProductPage), { proDataInfo: product, curUserId: 45 })
   const setup = () => {
     sharing = useSharing(page)
     return sharing.Pops
@@ -181,7 +182,7 @@ test('the wait for Douyin ends after a minute, or when the page is left', async 
 
   fakeServer.requests = []
   await shareToDouyin()
-  page.visit++
+  page.visit.goOn()
   await vi.advanceTimersByTimeAsync(90_000)
   expect([checks(), notice.mock.calls.length]).toEqual([10, 1])
 })

@@ -1,14 +1,13 @@
 import { h } from 'vue'
 import { copyText, shareByBrowser } from '@/platform/webShare'
 import { shareToWechat } from '@/platform/wechat'
-import { toast } from '@/components/pops/ask'
 import { openCustomerChat } from '@/components/phone/customerChat'
 import { usePop } from '@/components/pops/pop'
 import { isWechat } from '@/components/frame/screenHelpers'
 import { offerToWechat } from '@/components/sharing/wechatMenu'
-import { answerOf } from '@/core/answer'
+import { ask } from '@/core/ask'
 import { store } from '@/core/store'
-import { getDBColInt } from '@/core/values'
+import { toast } from '@/core/toast'
 import * as AppCommon from '@/services/AppCommon'
 import type { GWProductInfo, ProductPage } from './page'
 import { useShareFirst } from './shareFirst'
@@ -29,9 +28,9 @@ export function useSharing(page: ProductPage) {
   // ---- The invitation ----
 
   const { Pop: NoticePop, open: openNotice } = usePop(() => import('@/components/pops/CenterCommonPop.vue'))
-  let notices: AppCommon.SysPagePop[] | null = null
+  let notices: AppCommon.SysPagePop[] | undefined
   /** Asked for early, so that nobody waits for them after his tap. */
-  const getNotices = async () => (notices ??= (await answerOf(AppCommon.getSysPagePopList, page.curUserId, noticeTypes, false, 0))[0])
+  const getNotices = async () => (notices ??= (await ask(AppCommon.getSysPagePopList, page.curUserId, noticeTypes)).data)
 
   const { Pop: TipPop, open: openTip } = usePop(() => import('@/components/sharing/ShareWXH5Pop.vue'))
 
@@ -70,10 +69,10 @@ export function useSharing(page: ProductPage) {
   let sharer: Promise<void> | undefined
   const knowSharer = () => (sharer ??= getShareUserId())
   async function getShareUserId() {
-    const [body, status] = await answerOf(AppCommon.getShareUserId, page.curUserId, '', 0)
-    if (status !== 1 || body.data?.shareUserId === undefined) return
-    page.curShareUserId = getDBColInt(body.data.shareUserId)
-    store.tooggleCurShareUserId(page.curShareUserId)
+    const { data: shareUserId } = await ask(AppCommon.getShareUserId, { userId: page.curUserId })
+    if (shareUserId === undefined) return
+    page.curShareUserId = shareUserId
+    store.tooggleCurShareUserId(shareUserId)
   }
 
   const qqimoChatClick = () => openCustomerChat(chatCardOf(page.proDataInfo!, page.curUserId))

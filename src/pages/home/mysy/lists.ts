@@ -2,12 +2,14 @@ import { computed, ref, watch } from 'vue'
 import { usePagedList } from '@/components/lists/pagedList'
 import { usePageShown } from '@/components/pops/pop'
 import { applyShopDistance } from '@/components/shops/shopRows'
-import { refusal } from '@/core/answer'
-import type { RestResponse } from '@/core/requestApi'
+import { ask } from '@/core/ask'
+import type { Outcome } from '@/core/outcome'
 import { mapState, store } from '@/core/store'
 import { getShopListAPI } from '@/services/CompanyCityApi'
 import { queryOfflineProduct } from '@/services/offlineProductApi'
 import { useUserPosition } from './position'
+
+const noNetwork = { refused: false, message: '', code: 0 }
 
 /**
  * The two lists of the home page, the shops of the city and what is bought in groups, the nearest first when the user may be located.
@@ -17,16 +19,8 @@ export function useHomeLists(retry: () => unknown) {
   const getUserLoction = useUserPosition(refresh)
 
   /** All rows come at once, so there is never more to ask for. */
-  function wholeList<Row>(ask: () => Promise<RestResponse<readonly Row[] | null>>) {
-    const list = usePagedList<Row>(
-      async (_, done) => {
-        const body = store.sidebar.isOnLine ? await ask().catch(() => undefined) : undefined
-        const refused = body ? refusal(body) : ''
-        if (refused === undefined) done(body?.data ?? [])
-        else done('failed', refused)
-      },
-      { size: Infinity, idle: true },
-    )
+  function wholeList<Row extends object>(load: () => Promise<Outcome<readonly Row[]>>) {
+    const list = usePagedList(async () => (store.sidebar.isOnLine ? load() : { failure: noNetwork }), { size: Infinity, idle: true })
     return Object.assign(list, { more: retry })
   }
 
@@ -36,22 +30,21 @@ export function useHomeLists(retry: () => unknown) {
     const order: Record<string, string | number> = place?.lat
       ? { sOrder: 'desc', lat: place.lat, lon: place.lng, sort: 1 }
       : { sField: 'heatSort', sOrder: 'asc' }
-    const answer = await getShopListAPI({ shopType: 4, pid: companyId, pSize: 20, pIndex: 1, city: selDistrictInfo.city, ...order })
-    return { ...answer, data: applyShopDistance(answer.data ?? [], place) }
+    const wanted = { shopType: 4, pid: companyId, pSize: 20, pIndex: 1, city: selDistrictInfo.city, ...order }
+    const { data, failure } = await ask(getShopListAPI, wanted)
+    return failure ? { failure } : { data: applyShopDistance(data, place) }
   })
   const products = wholeList(async () => {
     const place = await getUserLoction()
-    return queryOfflineProduct(place?.lat ? { lat: place.lat, lon: place.lng } : undefined)
+    return ask(queryOfflineProduct, place?.lat ? { lat: place.lat, lon: place.lng } : {})
   })
 
   const selListType = ref<0 | 1>(0)
   const shown = computed(() => (selListType.value === 0 ? shops : products))
 
   /** Loads the list on screen anew and resolves with its answer. The rows stay until then. */
-  function refresh(): Promise<unknown> {
-    const list = shown.value
-    list.refresh()
-    return new Promise(resolve => watch(() => list.state, resolve, { once: true }))
+  function refresh() {
+    return shown.value.refresh()
   }
   function onSelLstType(tab: 0 | 1) {
     selListType.value = tab
