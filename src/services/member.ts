@@ -33,6 +33,7 @@ const cardOf = (row: RawRow) => ({
       'memberId', // The id of the person's profile.
       'companyId',
       'memberLevelId', // 0: no level.
+      'premode', // 1: the discount of the level holds for whole orders.
       'points',
       'delFlag', // 0 in use, 1 deleted, 2 frozen.
     ],

@@ -1,5 +1,4 @@
-import { clsCall, dataOf, sent } from '@/core/answer'
-import type { Value } from '@/core/query'
+import { clsCall, dataOf } from '@/core/answer'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import { fields, type ListBody, type RawRow, rowsOf } from './rows'
 
@@ -12,13 +11,12 @@ const addressOf = (row: RawRow) => ({
   selected: getDBColInt(row.selected),
 })
 
-/** Those of a user, by `way`. */
-export const selectAddress = clsCall('selectAddress', {
+/** Those of a user that an order can go to, by `way`: 0 for what is brought (way 72), 1 for what is sent. */
+export const getAddrList = clsCall('getAddrList', {
   cls: 'product_address',
   action: 'selectAddress',
   label: '获取收货地址列表',
   before: ['userId'],
-  record: sent<Readonly<Record<string, Value | undefined>>>('params'),
   answer: (body: ListBody) => rowsOf(body).map(addressOf),
 })
 /** Takes the whole row, with its `way`. */

@@ -1,0 +1,21 @@
+import { clsCall } from '@/core/answer'
+import { ask } from '@/core/ask'
+import { setMyShopPromotionList } from '@/core/pageCaches'
+import { kept } from '@/core/storage'
+import type { ShopPromotItem } from '@/core/store'
+
+const queryBind = clsCall('getMyShopPromotionList', {
+  cls: 'stone_GPromoCodeRec',
+  action: 'queryBind',
+  label: '获取用户店铺推广信息',
+  answer: ({ data }: { data: ShopPromotItem[] | null }) => data ?? [],
+})
+
+/** The shops whose promoter's code a user has taken, as they were kept, else from the server. */
+export async function getMyShopPromotionList(userId: number): Promise<ShopPromotItem[]> {
+  const known = kept.shopPromotions(userId).read()
+  if (known) return known
+  const { data = [] } = await ask(queryBind, { userId })
+  setMyShopPromotionList(userId, data)
+  return data
+}

@@ -1,0 +1,172 @@
+import { clsCall, dataOf, ownCall, restCall } from '@/core/answer'
+import { ask } from '@/core/ask'
+import type { Value } from '@/core/query'
+import { store } from '@/core/store'
+import { getDBColInt, getDBColStr } from '@/core/values'
+import { fields, type ListBody, listOf, money, type RawRow, rowsOf } from './rows'
+
+// ---- What a user has. All amounts are yuan, and a coin is one yuan. ----
+
+const amounts = [
+  'balance', // What he can withdraw.
+  'bi_balance', // His shopping coins.
+  'dfamt', // Still to come.
+  'bi_buy', // Coins that he bought, got back and won.
+  'bi_ret',
+  'bi_win',
+  'bi_use', // Coins that he spent, in two ways.
+  'bi_hdec',
+  'pay_tx', // Withdrawn, paid by WeChat or Alipay, and paid otherwise.
+  'pay_wxzfb',
+  'pay_oth',
+  'tguan1', // Rebates for promotion, and as a commander: received, and still to come.
+  'tguan2',
+  'tzhang1',
+  'tzhang2',
+  'red1', // Red envelopes likewise.
+  'red2',
+  'retamt', // Refunds of group buys, of the older and the newer kind.
+  'newret',
+] as const
+
+export type WalletSummary = ReturnType<typeof summaryOf>
+const summaryOf = (row: RawRow) => ({
+  ...fields(row, amounts, money),
+  /** How many users he has won, and how many are in his group buys. */
+  ...fields(row, ['tgnum', 'tznum'], getDBColInt),
+})
+
+const balanceNow = clsCall('getCZJMyBalance', {
+  cls: 'product_custservice',
+  action: 'myBalanceNew',
+  label: '获取我的余额表',
+  before: ['userId'],
+  answer: (body: ListBody) => summaryOf(rowsOf(body)[0] ?? {}),
+})
+/** The balance of the current user is the store's, too. */
+export const getCZJMyBalance = ownCall('getCZJMyBalance', async (userId: number) => {
+  const answer = await ask(balanceNow, { userId })
+  if (answer.data && userId === store.sidebar.curUserId) store.toggleCurBalanceAmount(Math.max(0, answer.data.balance))
+  return answer
+})
+
+const balanceBefore = clsCall('getMyBalance', {
+  cls: 'main_moneyBalance',
+  action: 'myBalance',
+  label: '获取我的余额表',
+  before: ['userId'],
+  answer: ({ data }: { data: { balance?: RawRow | null } | null }) => fields({ ...data?.balance }, ['totalmoney', 'money_total_bi'], money),
+})
+/** Its older form: money and coins alone. */
+export const getMyBalance = ownCall('getMyBalance', async (userId: number) => {
+  const answer = await ask(balanceBefore, { userId })
+  if (answer.data && userId === store.sidebar.curUserId) store.toggleCurBalanceAmount(answer.data.totalmoney)
+  return answer
+})
+
+// ---- How it came and went ----
+
+/** A movement of money, coins, red envelopes, rebates or refunds. */
+export type SmallChangeEntry = ReturnType<typeof entryOf>
+const entryOf = (row: RawRow) => ({
+  ...fields(
+    row,
+    [
+      'id',
+      'type',
+      'ptype', // 4 and 6 are refunds.
+      'typeValue',
+      'status', // 1 done, 201 a red envelope that waits for its review.
+      'gid',
+      'periods',
+      'totalNum',
+      'linkNo', // 0 for a direct purchase.
+      'isRead',
+    ],
+    getDBColInt,
+  ),
+  ...fields(row, ['remark', 'partner_trade_no', 'createDate', 'orderId', 'payNo'], getDBColStr),
+  productName: getDBColStr(row.productName) || getDBColStr(row.remark),
+  /** Above 0 it came in, below it went out. */
+  money: money(row.money),
+})
+
+/** Of a user, by `type`, `status`, `orderId` or `payNo`. */
+export const getSmallChangePageList = clsCall('getSmallChangePageList', {
+  cls: 'redEnvelope_changePurse',
+  action: 'changePurseInfo',
+  label: '获取零钱明细列表',
+  before: ['userId'],
+  paging: 'pageSize?',
+  answer: (body: ListBody) => rowsOf(body).map(entryOf),
+})
+/** The sums of some kinds (`type`). */
+export const getAmountSmallChangeByType = clsCall('getAmountSmallChangeByType', {
+  cls: 'redEnvelope_changePurse',
+  action: 'TotalMoneyChangeRecord',
+  label: '分类零钱金额统计',
+  before: ['userId'],
+  answer: dataOf<RawRow | RawRow[] | null>(),
+})
+/** The entries `ids`, joined by commas, count as seen. */
+export const setSmallChangeReaded = clsCall('setSmallChangeReaded', {
+  cls: 'redEnvelope_surplusMoney',
+  action: 'saveIsRead',
+  label: '零钱明细修改已读状态',
+  before: ['userId'],
+  answer: dataOf<unknown>(),
+})
+const saveEntry = clsCall('saveSmallChangeInfo', {
+  cls: 'redEnvelope_surplusMoney',
+  action: 'saveMoney',
+  label: '新增零钱明细',
+  before: ['userId'],
+  answer: dataOf<unknown>(),
+})
+export const saveSmallChangeInfo = ownCall(
+  'saveSmallChangeInfo',
+  (userId: number, entry: object, more: Readonly<Record<string, Value | undefined>> = {}) =>
+    ask(saveEntry, { ...more, userId, datajson: JSON.stringify(entry) }),
+)
+
+// ---- Coins that are bought, and what a shop sells of them ----
+
+/** The recharges of a user (`userId`), 34 as `type` for coins, or the one with the number `partner_trade_no`. */
+export const getRechangePageList = clsCall('getRechangePageList', {
+  cls: 'redEnvelope_changePurse',
+  action: 'getChongZhiList',
+  label: '获取充值明细列表',
+  paging: 'pageSize?',
+  answer: (body: ListBody) => rowsOf(body).map(entryOf),
+})
+/** Whether a user (`userId`) may still buy a plan (`productId`). */
+export const getRechargeItemLimit = restCall('getRechargeItemLimit', {
+  path: 'moneyChangeRecord/check',
+  label: '获取充值限制',
+  answer: dataOf<unknown>(),
+})
+/** The plans of a shop (`companyId`). */
+export const getRechargeItemList = clsCall('getRechargeItemList', {
+  cls: 'main_member',
+  action: 'memberList',
+  label: '获取充值选项',
+  answer: ({ data }: { data: unknown }) => listOf(data),
+})
+
+// ---- What a commander earns ----
+
+export const getGWHeaderExtUserList = clsCall('getGWHeaderExtUserList', {
+  cls: 'redEnvelope_changePurse',
+  action: 'tgUserList',
+  label: '获取团长推广用户列表',
+  before: ['userId'],
+  answer: ({ data }: { data: unknown }) => listOf(data),
+})
+export const getGWHeadCommissionList = clsCall('getGWHeadCommissionList', {
+  cls: 'main_moneyBalance',
+  action: 'getTZMoneyDetailList',
+  label: '获取团长返佣明细列表',
+  before: ['userId'],
+  paging: 'pageSize',
+  answer: ({ data }: { data: unknown }) => listOf(data),
+})
