@@ -15,7 +15,7 @@ const shops = Array.from({ length: 10_000 }, (_, id) => {
 store.toggleAPIURL()
 createApp(
   defineComponent(() => {
-    const list = usePagedList<ShopRow>((_, done) => done(shops))
+    const list = usePagedList(async () => ({ data: shops }), { size: Infinity })
     return () => h(PagedList<ShopRow>, { list }, { default: ({ row }: { row: ShopRow }) => h(ShopCard, { shop: row }) })
   }),
 )

@@ -5,7 +5,8 @@ import PullRefreshList from './PullRefreshList.vue'
 interface Request {
   page: number
   params: object
-  done(error: unknown, rows?: string[], meta?: object): void
+  /** Resolves once the list has taken the answer. */
+  done(error: unknown, rows?: string[], meta?: object): Promise<unknown>
 }
 interface List {
   refresh(): Promise<void>
@@ -23,7 +24,10 @@ function open() {
   const filter = reactive({ type: 0 })
   const asked: Request[] = []
   let list!: List
-  const fetch = (request: Request) => void asked.push(request)
+  const fetch = (request: Request) => {
+    const done: Request['done'] = (...answer) => (void request.done(...answer), vi.advanceTimersByTimeAsync(0))
+    asked.push({ ...request, done })
+  }
   const own = (exposed: unknown) => void (list = exposed as List)
   const row = ({ item }: { item: string }) => item
   createApp({
@@ -33,11 +37,11 @@ function open() {
 }
 const more = (list: List) => {
   list.triggerLoad()
-  vi.advanceTimersByTime(200)
+  return vi.advanceTimersByTimeAsync(200)
 }
 const refresh = (list: List) => {
   void list.refresh()
-  vi.advanceTimersByTime(300)
+  return vi.advanceTimersByTimeAsync(300)
 }
 
 test.each([
@@ -47,42 +51,41 @@ test.each([
   ['a full page, and no more', ['a', 'b'], { hasMore: false }, true],
   ['all there are', ['a', 'b'], { total: 2 }, true],
   ['a short page, not yet all there are', ['a'], { total: 25 }, false],
-])('is it finished after %s?', (_, rows, meta, finished) => {
+])('is it finished after %s?', async (_, rows, meta, finished) => {
   const { asked, list } = open()
-  asked[0].done(null, rows, meta)
+  await asked[0].done(null, rows, meta)
   expect(list.getState().finished).toBe(finished)
 })
 
-test('after a refresh the server alone says whether there is more', () => {
+test('after a refresh the server alone says whether there is more', async () => {
   const { asked, list } = open()
-  asked[0].done(null, ['a', 'b'])
-  refresh(list)
-  asked[1].done(null, ['c'], { hasMore: true })
+  await asked[0].done(null, ['a', 'b'])
+  await refresh(list)
+  await asked[1].done(null, ['c'], { hasMore: true })
   expect(list.getState()).toMatchObject({ finished: false, refreshing: false })
-  more(list)
+  await more(list)
   expect(asked[2].page).toBe(2)
 })
 
 test('a failed page keeps the rows, says why and is asked for again', async () => {
   const { page, asked, list } = open()
-  asked[0].done(null, ['a', 'b'])
-  more(list)
-  asked[1].done(new Error('网络错误'))
-  await nextTick()
+  await asked[0].done(null, ['a', 'b'])
+  await more(list)
+  await asked[1].done(new Error('网络错误'))
   expect(page.textContent).toMatch(/ab网络错误点击重试/)
   page.querySelector<HTMLElement>('.foot button')!.click()
-  vi.advanceTimersByTime(200)
-  asked[2].done(null, ['c'])
+  await vi.advanceTimersByTimeAsync(200)
+  await asked[2].done(null, ['c'])
   expect(list.getViewList()).toEqual(['a', 'b', 'c'])
 })
 
-test('a refresh that failed and is tried again shows no row twice', () => {
+test('a refresh that failed and is tried again shows no row twice', async () => {
   const { asked, list } = open()
-  asked[0].done(null, ['a', 'b'])
-  refresh(list)
-  asked[1].done(new Error())
+  await asked[0].done(null, ['a', 'b'])
+  await refresh(list)
+  await asked[1].done(new Error())
   list.retryLoad()
-  asked[2].done(null, ['a', 'b'])
+  await asked[2].done(null, ['a', 'b'])
   expect(list.getViewList()).toEqual(['a', 'b'])
 })
 
@@ -92,8 +95,8 @@ test('filters changed in a row load once, and an answer to the former filter is 
   await nextTick()
   await vi.advanceTimersByTimeAsync(300)
   expect(asked.map(({ params }) => params)).toEqual([{ type: 0 }, { type: 3 }])
-  asked[1].done(null, ['new'])
-  asked[0].done(null, ['late'])
+  await asked[1].done(null, ['new'])
+  await asked[0].done(null, ['late'])
   expect(list.getViewList()).toEqual(['new'])
 })
 

@@ -1,17 +1,18 @@
-import { computed, onActivated, onBeforeUnmount, onMounted, type Ref, shallowRef, watch } from 'vue'
+import { computed, nextTick, onActivated, onBeforeUnmount, onMounted, type Ref, shallowRef, watch } from 'vue'
 
 const aheadOfScreen = 1200
-const usualHeight = 112
 
 /**
  * Which rows of a list are drawn: those on the screen and a little way beyond it. Above and below them two empty boxes
- * keep the list's height, so that a list of any length costs as much as the few rows around the user.
+ * keep the list's height, so that a list of any length costs as much as the few rows around the user. Rows are known by their keys.
  */
-export function useDrawnRows(column: Ref<HTMLElement | null>, count: () => number) {
+export function useDrawnRows(column: Ref<HTMLElement | null>, keys: () => readonly unknown[]) {
+  const count = () => keys().length
   const drawn = shallowRef({ from: 0, to: 4 })
   // Not reactive: a height counts once its row is no longer drawn, and then `drawn` has changed.
-  const heights: number[] = []
-  const heightOf = (row: number) => heights[row] ?? heights[0] ?? usualHeight
+  let heights: (number | undefined)[] = []
+  let firstHeight: number | undefined
+  const heightOf = (row: number) => heights[row] ?? firstHeight ?? 112
   const heightOfAll = (from: number, to: number) => {
     let sum = 0
     for (let row = from; row < to; row++) sum += heightOf(row)
@@ -52,11 +53,34 @@ export function useDrawnRows(column: Ref<HTMLElement | null>, count: () => numbe
   }
   const lookSoon = () => void (frame ||= requestAnimationFrame(look))
 
+  /** Rows take their heights along. What the user reads stays where it is when others come or go above it. */
+  function follow(now: readonly unknown[], before: readonly unknown[]) {
+    const places = new Map(now.map((key, row) => [key, row]))
+    const former = heights
+    heights = []
+    before.forEach((key, row) => places.has(key) && (heights[places.get(key)!] = former[row]))
+
+    const box = column.value
+    if (!box?.isConnected || box.getBoundingClientRect().top >= 0) return
+    const rows = [...box.querySelectorAll<HTMLElement>('[data-row]')]
+    const read = rows.find(row => row.getBoundingClientRect().bottom > 0 && places.has(before[placeOf(row)]))
+    if (!read) return
+    const top = read.getBoundingClientRect().top
+    const shift = places.get(before[placeOf(read)])! - placeOf(read)
+    drawn.value = { from: Math.max(drawn.value.from + shift, 0), to: drawn.value.to + shift }
+    void nextTick(() => {
+      const moved = read.getBoundingClientRect().top - top
+      if (moved) scrollBy(0, moved)
+    })
+  }
+
+  const placeOf = (row: HTMLElement) => Number(row.dataset.row)
   const measured = new WeakSet<Element>()
   const sizes = new ResizeObserver(entries => {
     for (const { target, borderBoxSize } of entries) {
       const [{ blockSize }] = borderBoxSize
-      if (blockSize) heights[Number((target as HTMLElement).dataset.row)] = blockSize
+      firstHeight ||= blockSize
+      if (blockSize) heights[placeOf(target as HTMLElement)] = blockSize
       // It was taken away, or its whole page was left.
       else if (measured.delete(target)) sizes.unobserve(target)
     }
@@ -70,7 +94,8 @@ export function useDrawnRows(column: Ref<HTMLElement | null>, count: () => numbe
     }
   }
 
-  watch(drawn, measure, { flush: 'post' })
+  watch(keys, follow)
+  watch([drawn, keys], measure, { flush: 'post' })
   watch(count, lookSoon)
   onMounted(() => {
     measure()

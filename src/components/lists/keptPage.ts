@@ -1,25 +1,10 @@
-import { onActivated, onScopeDispose, ref } from 'vue'
-import { useRoute } from 'vue-router'
-import { forgetPlace, router } from '@/core/router'
+import { inject, type InjectionKey } from 'vue'
+
+/** Tells the frame of a kept page from which pages the user comes back to it. */
+export const keptPage: InjectionKey<(details: readonly string[]) => void> = Symbol('keptPage')
 
 /**
- * A kept page shows its rows and its place again when the user comes back from one of its own detail pages (by route name);
- * from anywhere else it starts anew. Answers whether the page shows what it kept.
+ * A kept page comes back as it was, with its rows and its place, when the user returns to the same address from one of these pages
+ * (by route name). From anywhere else, and for another user, it is built anew.
  */
-export function useKeptPage(details: string[], startAnew: () => void) {
-  const { name } = useRoute()
-  const isUseCache = ref(false)
-  let isNew = true
-  onScopeDispose(
-    router.beforeResolve((to, from) => {
-      if (to.name !== name || from.name === name) return
-      isUseCache.value = details.includes(String(from.name))
-      if (!isUseCache.value) forgetPlace(name)
-    }),
-  )
-  onActivated(() => {
-    if (!isNew && !isUseCache.value) startAnew()
-    isNew = false
-  })
-  return isUseCache
-}
+export const useKeptPage = (...details: string[]) => inject(keptPage, undefined)?.(details)

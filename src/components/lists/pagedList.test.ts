@@ -1,48 +1,116 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { effectScope } from 'vue'
-import { type LoadPage, usePagedList } from './pagedList'
+import type { Outcome, WantedPage } from '@/core/outcome'
+import { changed, removed } from './changes'
+import { type AnsweredPage, usePagedList } from './pagedList'
 
-type Ask = { index: number; done: Parameters<LoadPage<number>>[1] }
-function listOf(size = 2) {
-  const asked: Ask[] = []
-  const list = effectScope().run(() => usePagedList<number>((index, done) => void asked.push({ index, done }), { size }))!
-  return { list, asked, last: () => asked.at(-1)! }
+interface Row {
+  id: number
+  text?: string
+}
+const numbered = (first: number, last: number): Row[] => Array.from({ length: last - first + 1 }, (_, at) => ({ id: first + at }))
+const failure = { refused: true, message: '忙', code: 1 }
+
+type Answer = () => Promise<Outcome<Row[]>>
+
+/** A list of pages of 20, and the server whose rows it shows. What stands in `trouble` is answered first. */
+async function listOf(rows: Row[], says: (page: AnsweredPage<Row>) => AnsweredPage<Row> = page => page) {
+  const server = { rows, asked: [] as number[], trouble: [] as Answer[] }
+  async function answer({ size, index }: WantedPage): Promise<Outcome<Row[]>> {
+    server.asked.push(index)
+    return server.trouble.shift()?.() ?? { data: server.rows.slice(size * (index - 1), size * index) }
+  }
+  const scope = effectScope()
+  onTestFinished(() => scope.stop())
+  const list = scope.run(() => usePagedList(answer, { key: 'id', listed: 'orders', read: rows => says({ rows }) }))!
+  await answered()
+  return { server, list, ids: () => list.rows.map(({ id }) => id) }
+}
+const answered = () => new Promise(done => setTimeout(done))
+async function toEnd(list: { state: string; more(): void }) {
+  for (let pages = 0; list.state === 'idle' && pages < 20; pages++) {
+    list.more()
+    await answered()
+  }
 }
 
-test('a failed page is asked for again, and the rows stay', () => {
-  const { list, asked, last } = listOf()
-  last().done([1, 2])
-  list.more()
-  last().done('failed', '忙')
-  expect([list.rows, list.state, list.failure]).toEqual([[1, 2], 'failed', '忙'])
-  list.more()
-  last().done([3])
-  expect(asked.map(({ index }) => index)).toEqual([1, 2, 2])
-  expect([list.rows, list.state]).toEqual([[1, 2, 3], 'end'])
+const without = (...gone: number[]) => numbered(1, 45).filter(({ id }) => !gone.includes(id))
+const ids = (rows: Row[]) => rows.map(({ id }) => id)
+type Step = (server: { rows: Row[] }, list: { remove(id: number): void; more(): void }) => void
+const cancel =
+  (...gone: number[]): Step =>
+  (server, list) => {
+    server.rows = server.rows.filter(({ id }) => !gone.includes(id))
+    gone.forEach(list.remove)
+  }
+test.each<[string, Step, Row[]]>([
+  ['nothing changes', () => {}, without()],
+  ['one is taken out', cancel(5), without(5)],
+  ['a whole page is taken out', cancel(...ids(numbered(1, 20))), numbered(21, 45)],
+  ['one is taken out that the server still lists', (_, list) => list.remove(5), without(5)],
+  ['one is taken out while the next page is on its way', (...given) => (given[1].more(), cancel(5)(...given)), without(5)],
+  ['a new one moves the others to later pages', server => void server.rows.unshift({ id: 0 }), without()],
+])('every row shows once when %s', async (_, step, expected) => {
+  const { server, list, ids: shown } = await listOf(numbered(1, 45))
+  step(server, list)
+  await answered()
+  await toEnd(list)
+  expect(shown()).toEqual(ids(expected))
+  expect(list.state).toBe('end')
 })
 
-test('what comes late never lands in another list', () => {
-  const { list, asked } = listOf()
-  list.reload()
-  asked[1].done([5, 6])
-  asked[0].done([1, 2])
-  asked[1].done([7, 8])
-  expect(list.rows).toEqual([5, 6])
+test.each<[string, number, (page: AnsweredPage<Row>) => AnsweredPage<Row>, number[]]>([
+  ['its last page is full', 40, page => page, [1, 2, 3]],
+  ['it says how many there are', 40, page => ({ ...page, total: 40 }), [1, 2]],
+  ['it says which page is the last', 40, page => ({ ...page, isLast: page.rows.at(-1)?.id === 40 }), [1, 2]],
+  ['it hides some rows of each page', 45, ({ rows }) => ({ rows: rows.slice(1), isLast: rows.length < 20 }), [1, 2, 3]],
+  ['it knows no pages', 45, () => ({ rows: numbered(1, 45) }), [1, 2, 3]],
+])('the server is asked no further than its last page when %s', async (_, count, says, pages) => {
+  const { server, list } = await listOf(numbered(1, count), says)
+  await toEnd(list)
+  expect(server.asked).toEqual(pages)
+  expect(list.state).toBe('end')
 })
 
-test('a refresh keeps the rows in view until the new ones are there', () => {
-  const { list, last } = listOf()
-  last().done([1, 2])
-  list.refresh()
-  expect(list.rows).toEqual([1, 2])
-  last().done([9])
-  expect([list.rows, list.state]).toEqual([[9], 'end'])
+test('a refused page is asked for again, and the rows stay', async () => {
+  const { server, list } = await listOf(numbered(1, 30))
+  server.trouble = [async () => ({ failure }), () => Promise.reject('unreadable')]
+  for (const expected of [failure, undefined]) {
+    list.more()
+    await answered()
+    expect([list.rows.length, list.state, list.failure]).toEqual([20, 'failed', expected])
+  }
+  list.more()
+  await answered()
+  expect([list.rows.length, list.state, server.asked]).toEqual([30, 'end', [1, 2, 2, 2]])
 })
 
-test('no page is asked for while one is on its way, nor after the last', () => {
-  const { list, asked, last } = listOf()
+test('a refresh keeps the rows in view, and what comes late never lands among the new ones', async () => {
+  const { server, list, ids } = await listOf(numbered(1, 20))
+  let arrive!: (late: Outcome<Row[]>) => void
+  server.trouble = [() => new Promise(resolve => (arrive = resolve))]
   list.more()
-  last().done([1])
-  list.more()
-  expect(asked).toHaveLength(1)
+  server.rows = numbered(7, 9)
+  void list.refresh()
+  expect(ids()).toHaveLength(20)
+  await answered()
+  arrive({ data: numbered(21, 22) })
+  await answered()
+  expect([ids(), list.state]).toEqual([[7, 8, 9], 'end'])
+})
+
+test('a list hears of what other pages have changed', async () => {
+  const { server, list } = await listOf(numbered(1, 45))
+  await toEnd(list)
+  changed('orders', 2, { text: '已付款' })
+  removed('orders', 1)
+  changed('members')
+  expect([list.rows.length, list.rows[0], list.isStale]).toEqual([44, { id: 2, text: '已付款' }, false])
+
+  changed('orders')
+  expect(list.isStale).toBe(true)
+  server.rows = numbered(2, 60)
+  server.asked = []
+  await list.refresh(30)
+  expect([list.rows.length, list.isStale, server.asked]).toEqual([40, false, [1, 2]])
 })

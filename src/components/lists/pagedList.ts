@@ -1,83 +1,154 @@
-import { onScopeDispose, reactive, shallowRef } from 'vue'
+import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue'
+import type { Failure, Outcome, WantedPage } from '@/core/outcome'
+import { followChanges, type Listed } from './changes'
 
-type Answer<Row> = (rows: readonly Row[] | 'failed', message?: string) => void
-
-/** Asks for one page, counted from 1, and answers through `done`. */
-export type LoadPage<Row> = (index: number, done: Answer<Row>) => void
+/** What an answer says of its page. Where it doesn't tell, a page that isn't full is the last one. */
+export interface AnsweredPage<Row> {
+  rows: readonly Row[]
+  isLast?: boolean
+  /** How many rows there are on all pages. */
+  total?: number
+}
 
 export interface PagedList<Row> {
   readonly rows: readonly Row[]
   /** `idle` until the next page is asked for; `end` when there is none. */
   readonly state: 'loading' | 'idle' | 'end' | 'failed'
-  /** What the server said when it refused. */
-  readonly failure: string
+  readonly failure?: Failure
+  /** The rows have changed on the server. Whoever shows them has to refresh them. */
+  readonly isStale: boolean
+  /** What tells a row from all others: the value under `key`, without one the row itself. */
+  keyOf(row: Row): unknown
+  /** Asks for the next page, or again for what has failed. */
+  more(): void
   /** Starts anew and empty: another tab, another search. */
   reload(): void
-  /** Starts anew, with the rows in view until the new ones are there. */
-  refresh(): void
-  /** Asks for the next page, or again for the one that failed. */
-  more(): void
-  /** Changes a row that is shown, or takes it out. */
-  replace(change: (rows: readonly Row[]) => readonly Row[]): void
+  /** Starts anew, with the rows in view until the new ones are there: the first page, or as many rows as are wanted. */
+  refresh(count?: number): Promise<void>
+  update(key: unknown, change: Partial<Row>): void
+  remove(key: unknown): void
 }
 
-interface Options {
-  /** Rows of a full page. A shorter page is the last one; 0 = only an empty page is. */
+interface Options<Row> {
+  /** The field that tells a row from all others. A row that the server moves from page to page then shows once. */
+  key?: keyof Row
+  /** Rows of a full page. */
   size?: number
-  /** Waits for the first `reload`. */
+  /** Waits for the first `reload` or `refresh`. */
   idle?: boolean
+  /** What the list follows when another page has changed it. */
+  listed?: Listed
 }
+type Load<Data> = (page: WantedPage) => Promise<Outcome<Data>>
 
 /**
- * The rows of a paged list. Each start has a number, and an answer that belongs to an earlier start is dropped:
- * what comes late never lands among the rows of another tab. A page that failed is asked for again, never skipped.
+ * The rows of a list that comes page by page: `usePagedList(page => ask(AppCommon.getOrderList, { status: 0 }, page), { key: 'payNo' })`.
+ * An answer that holds more than rows needs `read`, which picks them out.
  */
-export function usePagedList<Row>(load: LoadPage<Row>, { size = 20, idle = false }: Options = {}): PagedList<Row> {
+export function usePagedList<Row extends object, Data>(
+  load: Load<Data>,
+  options: Options<Row> & { read(answer: Data): AnsweredPage<Row> },
+): PagedList<Row>
+export function usePagedList<Row extends object>(load: Load<readonly Row[]>, options?: Options<Row>): PagedList<Row>
+export function usePagedList<Row extends object>(
+  load: Load<unknown>,
+  { key, size = 20, idle = false, listed, read = rows => ({ rows }) }: Options<Row> & { read?(answer: never): AnsweredPage<Row> } = {},
+): PagedList<Row> {
   const rows = shallowRef<readonly Row[]>([])
-  const status = reactive({ state: 'idle' as PagedList<Row>['state'], failure: '' })
-  let start = 0
-  let next = 1
+  const status = shallowRef<Pick<PagedList<Row>, 'state' | 'failure'>>({ state: 'idle' })
+  const isStale = ref(false)
+  const keyOf = (row: Row) => (key ? row[key] : row)
 
-  function ask() {
-    const asked = start
-    const index = next
-    status.state = 'loading'
-    let answered = false
-    load(index, (page, message = '') => {
-      if (answered || asked !== start) return
-      answered = true
-      if (page === 'failed') return void Object.assign(status, { state: 'failed', failure: message })
-      rows.value = index === 1 ? page : [...rows.value, ...page]
-      next = index + 1
-      status.state = page.length < Math.max(size, 1) ? 'end' : 'idle'
-    })
+  /** How far the server's list has been read. */
+  let position = 0
+  /** What was taken out here. The server may go on to list it. */
+  const gone = new Set<unknown>()
+  /** Only the newest question counts: what comes late never lands among the rows of another tab. */
+  let question = 0
+  let askAgain: () => unknown = next
+
+  async function answerTo(page: WantedPage): Promise<{ page?: AnsweredPage<Row>; failure?: Failure }> {
+    try {
+      const { data, failure } = await load(page)
+      return failure ? { failure } : { page: read(data as never) }
+    } catch (fault) {
+      console.error(fault)
+      return {}
+    }
   }
 
-  function refresh() {
-    start++
-    next = 1
-    ask()
+  /** Reads on from a position, page after page, until `count` rows are known. */
+  async function take(known: readonly Row[], from: number, count: number) {
+    const asked = ++question
+    status.value = { state: 'loading' }
+    const keys = new Set([...gone, ...known.map(keyOf)])
+    const isNew = (row: Row) => !keys.has(keyOf(row)) && keys.add(keyOf(row))
+    let former: unknown
+    let isEnd = false
+    while (!isEnd && known.length < count) {
+      const index = Math.floor(from / size) + 1
+      const { page, failure } = await answerTo({ size, index })
+      if (asked !== question) return
+      if (!page) return void (status.value = { state: 'failed', failure })
+
+      known = [...known, ...page.rows.filter(isNew)]
+      from = index * size
+      const { isLast = page.total === undefined ? page.rows.length < size : known.length >= page.total } = page
+      const first = page.rows.length && keyOf(page.rows[0])
+      // A server that knows no pages sends the same one for ever.
+      isEnd = isLast || !page.rows.length || first === former
+      former = first
+    }
+    rows.value = known
+    position = from
+    status.value = { state: isEnd ? 'end' : 'idle' }
+  }
+
+  function next() {
+    askAgain = next
+    return take(rows.value, position, rows.value.length + 1)
+  }
+  function more() {
+    if (status.value.state === 'idle') void next()
+    if (status.value.state === 'failed') askAgain()
+  }
+  function refresh(count = 1): Promise<void> {
+    askAgain = () => refresh(Math.max(count, rows.value.length))
+    isStale.value = false
+    gone.clear()
+    return take([], 0, count)
   }
   function reload() {
     rows.value = []
-    refresh()
+    void refresh()
   }
-  onScopeDispose(() => start++)
-  if (!idle) ask()
+
+  function update(key: unknown, change: Partial<Row>) {
+    rows.value = rows.value.map(row => (keyOf(row) === key ? { ...row, ...change } : row))
+  }
+  function remove(key: unknown) {
+    gone.add(key)
+    const rest = rows.value.filter(row => keyOf(row) !== key)
+    // The server's rows have moved up. The page into which the next one has moved is read again.
+    position -= rows.value.length - rest.length
+    rows.value = rest
+    if (status.value.state === 'loading') askAgain()
+  }
+
+  onScopeDispose(() => question++)
+  if (listed) followChanges(listed, { markStale: () => void (isStale.value = true), update, remove })
+  if (!idle) void refresh()
 
   return reactive({
-    get rows() {
-      return rows.value
-    },
-    get state() {
-      return status.state
-    },
-    get failure() {
-      return status.failure
-    },
+    rows,
+    state: computed(() => status.value.state),
+    failure: computed(() => status.value.failure),
+    isStale,
+    keyOf,
+    more,
     reload,
     refresh,
-    more: () => void (['idle', 'failed'].includes(status.state) && ask()),
-    replace: (change: (rows: readonly Row[]) => readonly Row[]) => void (rows.value = change(rows.value)),
+    update,
+    remove,
   }) as PagedList<Row>
 }
