@@ -65,7 +65,8 @@ const at = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 export default defineConfig(({ mode }) => ({
   base: './',
   // The local run and the tests have settings of their own: what .env says of a deployment is not for them.
-  envDir: ['demo', 'test'].includes(mode) ? './server' : undefined,
+  // They have a folder to themselves, for Vite misses what is added beside them.
+  envDir: ['demo', 'test'].includes(mode) ? './server/settings' : undefined,
   resolve: { alias: { '@': at('./src'), '#server': at('./server') } },
   plugins: [
     vue({ features: { optionsAPI: false }, template: { compilerOptions: { isCustomElement: tag => tag.startsWith('wx-open-launch-') } } }),

@@ -6,10 +6,10 @@ import { Refusal, refuse, Whole } from './operation'
 import { sendPicture } from './pictureFiles'
 import { clsProtocol, restProtocol } from './protocols'
 import { send } from './send'
-import { channelOf, createState, sessionOf, type State } from './state'
+import { channelOf, createState, renewed, sessionOf, type State } from './state'
 import { versionDescription } from './system'
 
-export { createState }
+export { createState, renewed }
 
 /** A form carries a record as JSON text in one field. */
 async function bodyOf(req: IncomingMessage): Promise<unknown> {

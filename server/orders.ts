@@ -73,15 +73,6 @@ export function keep(order: Partial<OrderRow>, state: State, now: Date): OrderRo
   return state.orders[0]
 }
 
-/** Dinner is on its way to the first of the sample users. */
-export function orderDinner(state: State, now: Date) {
-  const dinner = state.products.find(({ takeOut }) => takeOut === 1)!
-  const { companyId, spellprice } = dinner
-  const paid = { status: 1, ostatus: 6, deliveryStatus: 50, payamount: spellprice }
-  const ordered = new Date(now.getTime() - 25 * 60_000)
-  keep({ userId: 1028846, companyId, way: 72, ...paid, lines: [lineOf(dinner, 1, spellprice)] }, state, ordered)
-}
-
 // ---- What becomes of an order that is not paid ----
 
 const specOf = ({ product_id, detail_id }: OrderLineRow, { specs }: State) =>

@@ -1,15 +1,15 @@
 import type { Role } from '@/core/requestClient'
 import type { TokenInfo } from '@/core/store/types'
 import type { DrawResultRow } from '@/services/groupBuy'
-import { sampleCommanders } from './commanders'
-import { sampleCoupons } from './coupons'
+import { sampleCommanders } from './data/commanders'
+import { sampleCoupons } from './data/coupons'
+import { fillPeriods, orderDinner } from './data/history'
 import { type ProductRow, sampleTrade } from './data/products'
+import { sampleReviews } from './data/reviews'
 import { banners, pagePops, ruleTexts, systemParameters } from './data/system'
 import { sampleAccounts, sampleUsers } from './data/users'
-import { fillPeriods } from './history'
-import { orderDinner, type OrderRow } from './orders'
+import type { OrderRow } from './orders'
 import type { GiftRow, PeriodOrder } from './periods'
-import { sampleReviews } from './reviews'
 
 interface PurseEntry {
   id: number
@@ -68,6 +68,13 @@ export function createState(now = new Date()) {
   fillPeriods(state, now)
   orderDinner(state, now)
   return state
+}
+
+/** The sample data as it is now. Who is logged in stays so. */
+export function renewed({ tokens, users }: State): State {
+  const state = createState()
+  const newcomers = users.filter(({ id }) => !state.users.some(user => user.id === id))
+  return { ...state, tokens, users: [...state.users, ...newcomers] }
 }
 
 /** The header in which a role's token travels. */

@@ -8,6 +8,7 @@ const itsOwn = /^\/(spell|preview)\/|^\/(maps|app\/version\.xml)\?/
 /** Lets Vite's own server answer for the application server too, in the mode `demo` alone. */
 export function localServer(): Plugin {
   let env: Record<string, string>
+  let hasOtherSamples = false
   return {
     name: 'local-server',
     apply: (_, { mode }) => mode === 'demo',
@@ -15,14 +16,19 @@ export function localServer(): Plugin {
       env = config.env
     },
 
+    hotUpdate({ file }) {
+      hasOtherSamples ||= /\/server\/(data\/|state\.ts)/.test(file)
+    },
     configureServer(server) {
-      // Handlers are loaded again once they have changed. The state stays, and so does who is logged in.
-      let state: ReturnType<LocalServer['createState']>
+      // Handlers are loaded again once they have changed. What users have done stays, unless the sample data is another.
+      let state: ReturnType<LocalServer['createState']> | undefined
       server.middlewares.use(async (req: IncomingMessage, res: ServerResponse, next: (failure?: unknown) => void) => {
         if (!itsOwn.test(req.url!)) return next()
         try {
-          const { createLocalServer, createState } = (await server.ssrLoadModule(file)) as LocalServer
-          state ??= createState()
+          const { createLocalServer, createState, renewed } = (await server.ssrLoadModule(file)) as LocalServer
+          if (!state) state = createState()
+          else if (hasOtherSamples) state = renewed(state)
+          hasOtherSamples = false
           createLocalServer(env, state)(req, res, next)
         } catch (failure) {
           next(failure)

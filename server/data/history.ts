@@ -1,7 +1,7 @@
-import { endOfPeriod, type ProductRow } from './data/products'
-import { keep, lineOf } from './orders'
-import { join, openCase, periodOf, spellTypeOf } from './periods'
-import type { State } from './state'
+import { keep, lineOf } from '../orders'
+import { join, openCase, periodOf, spellTypeOf } from '../periods'
+import type { State } from '../state'
+import { endOfPeriod, type ProductRow } from './products'
 
 const hour = 3600_000
 
@@ -37,4 +37,13 @@ export function fillPeriods(state: State, now: Date) {
   for (const place of periodOrders) place.checked = 1
   for (const order of orders) if (periodOf(order.periodsid, state).pstatus === 2) order.ostatus = order.way === 0 ? 6 : 2
   orders.sort((a, b) => Number(a.create_date < b.create_date) - Number(a.create_date > b.create_date))
+}
+
+/** Dinner is on its way to the first of the sample users. */
+export function orderDinner(state: State, now: Date) {
+  const dinner = state.products.find(({ takeOut }) => takeOut === 1)!
+  const { companyId, spellprice } = dinner
+  const paid = { status: 1, ostatus: 6, deliveryStatus: 50, payamount: spellprice }
+  const ordered = new Date(now.getTime() - 25 * 60_000)
+  keep({ userId: 1028846, companyId, way: 72, ...paid, lines: [lineOf(dinner, 1, spellprice)] }, state, ordered)
 }

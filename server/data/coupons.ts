@@ -1,0 +1,49 @@
+import { platformId } from './shops'
+
+const day = 86400_000
+const dayText = (now: Date, days: number) => `${new Date(now.getTime() + days * day).toLocaleDateString('sv-SE')} 23:59:59`
+
+const plain = {
+  companyId: platformId,
+  /** 0 with a threshold, 1 without one, 2 a discount in tenths. */
+  mold: 0,
+  couponMoney: 0,
+  fullMoney: 0,
+  discount: 0,
+  /** Where it came from; 2 is the mall for members. */
+  mbty: 0,
+  content: '',
+  ruleContent: '<p>每单限用一张，不找零，不兑换现金。</p>',
+  isUsed: 0,
+  /** 1 once the user has seen it. */
+  isvw: 1,
+  /** The types of group buys that take it. */
+  useType: '4,8,12,13,14,15,16,17,18',
+  /** 1: the order stays in the draw. */
+  lottery: 1,
+  useorderid: '',
+  awayorderid: '',
+  awaypayno: '',
+  updateDate: '',
+}
+
+/** What everybody has in his purse: a coupon of each kind, one that is used and one that is over. */
+export const sampleCoupons = (users: { id: number }[], now: Date) =>
+  users
+    .flatMap(({ id: userId }) => [
+      { ...plain, userId, name: '满60减8', couponMoney: 8, fullMoney: 60, ends: 20 },
+      { ...plain, userId, name: '3元无门槛券', mold: 1, couponMoney: 3, ends: 6 },
+      { ...plain, userId, name: '火锅9折', mold: 2, discount: 9, companyId: 101, content: '<p>海岸城店<b>堂食</b>可用</p>', ends: 45 },
+      { ...plain, userId, name: '会员商城5元券', mold: 1, couponMoney: 5, mbty: 2, ends: 30 },
+      { ...plain, userId, name: '满30减4', couponMoney: 4, fullMoney: 30, isUsed: 1, updateDate: dayText(now, -12), ends: 3 },
+      { ...plain, userId, name: '奶茶2元券', mold: 1, couponMoney: 2, companyId: 102, ends: -5 },
+    ])
+    .map(({ ends, ...coupon }, at) => ({
+      ...coupon,
+      id: 7001 + at,
+      createDate: dayText(now, ends - 60),
+      startTime: dayText(now, ends - 60),
+      endTime: dayText(now, ends),
+      over_date: dayText(now, ends),
+    }))
+export type CouponSample = ReturnType<typeof sampleCoupons>[number]
