@@ -22,35 +22,6 @@ import type {
 /** Every session key of the cookie store begins so. */
 export const ckPrefix = 'QZV-PRODUCTION-'
 
-/** To ask the browser for its cookies is slow, and the start reads several in one go. */
-let jar: string | undefined
-function cookies(): string {
-  if (jar === undefined) queueMicrotask(() => (jar = undefined))
-  return (jar ??= document.cookie)
-}
-
-export function readCookie(name: string): string | null {
-  const start = `${encodeURIComponent(name)}=`
-  const found = cookies()
-    .split('; ')
-    .find(pair => pair.startsWith(start))
-  if (found === undefined) return null
-  try {
-    return decodeURIComponent(found.slice(start.length))
-  } catch {
-    return null
-  }
-}
-
-/** Keeps a text for a number of days; a negative number removes it. */
-export function writeCookie(name: string, text: string, days: number) {
-  jar = undefined
-  const secure = location.protocol === 'https:' ? '; Secure' : ''
-  document.cookie = `${encodeURIComponent(name)}=${encodeURIComponent(text)}; Max-Age=${Math.round(days * 86400)}; Path=/; SameSite=Lax${secure}`
-}
-
-export const removeCookie = (name: string) => writeCookie(name, '', -1)
-
 /** Storage can be full or forbidden; what the user does goes on all the same. */
 function tolerant<T>(work: () => T, otherwise: T): T {
   try {
@@ -59,6 +30,60 @@ function tolerant<T>(work: () => T, otherwise: T): T {
     return otherwise
   }
 }
+
+// ---- Cookies, and what stands in for them ----
+
+/** To ask the browser for its cookies is slow, and the start reads several in one go. */
+let jar: string | undefined
+function cookies(): string {
+  if (jar === undefined) queueMicrotask(() => (jar = undefined))
+  return (jar ??= document.cookie)
+}
+const pairOf = (name: string, text: string) => `${encodeURIComponent(name)}=${encodeURIComponent(text)}`
+
+/** Where the browser takes no cookies, or this one is too long for it, its text is kept for as long as the window is open. */
+const standIn = (name: string) => `cookie:${name}`
+const written = new Map<string, string>()
+let isForgetful = false
+/** A browser can be told to keep nothing at all. Then nobody is logged in any more after a reload. */
+export const keepsNothing = () => isForgetful
+
+export function readCookie(name: string): string | null {
+  const start = pairOf(name, '')
+  const found = cookies()
+    .split('; ')
+    .find(pair => pair.startsWith(start))
+  if (found === undefined) return tolerant(() => sessionStorage.getItem(standIn(name)), null)
+  return tolerant(() => decodeURIComponent(found.slice(start.length)), null)
+}
+
+/** Keeps a text for a number of days; a negative number removes it. */
+export function writeCookie(name: string, text: string, days: number) {
+  jar = undefined
+  const secure = location.protocol === 'https:' ? '; Secure' : ''
+  document.cookie = `${pairOf(name, text)}; Max-Age=${Math.round(days * 86400)}; Path=/; SameSite=Lax${secure}`
+  if (days < 0) return tolerant(() => sessionStorage.removeItem(standIn(name)), undefined)
+  if (!written.size) queueMicrotask(dropStandIns)
+  written.set(name, pairOf(name, text))
+  isForgetful = tolerant(() => {
+    sessionStorage.setItem(standIn(name), text)
+    return false
+  }, true)
+}
+
+function dropStandIns() {
+  const taken = cookies().split('; ')
+  for (const [name, pair] of written) {
+    if (!taken.includes(pair)) continue
+    isForgetful = false
+    tolerant(() => sessionStorage.removeItem(standIn(name)), undefined)
+  }
+  written.clear()
+}
+
+export const removeCookie = (name: string) => writeCookie(name, '', -1)
+
+// ---- What is kept, and whether it can still be used ----
 
 export function parsed<T>(text: string | null | undefined): T | null {
   return text ? tolerant(() => JSON.parse(text) as T, null) : null
@@ -69,10 +94,31 @@ interface Kept<T> {
   write(value: T): void
   remove(): void
 }
-
-const asIs = { decode: (text: string | null) => text, encode: (text: string) => text }
-const record = <T>() => ({ decode: (text: string | null) => parsed<T>(text), encode: (value: T) => JSON.stringify(value) })
 type Coding<T> = { decode(text: string | null): T | null; encode(value: T): string }
+
+const asIs: Coding<string> = { decode: text => text, encode: text => text }
+
+const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null && !Array.isArray(value)
+const isLike = (value: unknown, sample: unknown) =>
+  typeof sample === 'number'
+    ? value !== '' && Number.isFinite(Number(value ?? NaN))
+    : typeof value === typeof sample && Array.isArray(value) === Array.isArray(sample)
+const fits = (value: unknown, sample: object): boolean =>
+  isRecord(value) && Object.entries(sample).every(([name, like]) => isLike(value[name], like))
+
+/** What is kept can be damaged, or older than this client. Without the fields of the sample, each of its kind, it counts as none. */
+const coded = <T>(isFit: (value: unknown) => boolean): Coding<T> => ({
+  decode(text) {
+    const value = parsed<T>(text)
+    return isFit(value) ? value : null
+  },
+  encode: value => JSON.stringify(value),
+})
+const record = <T extends object | null>(sample: Partial<T> = {}) => coded<T>(value => fits(value, sample as object))
+const rows = <T extends object>(sample: Partial<T>) => coded<T[]>(value => Array.isArray(value) && value.every(row => fits(row, sample)))
+/** A token travels as a header of every request: one that the browser does not take there would stop them all. */
+const token = <T extends object>(name: keyof T, value: keyof T) =>
+  coded<T>(given => tolerant(() => Boolean(new Headers([[(given as T)[name] as string, (given as T)[value] as string]])), false))
 
 const inCookie = <T>(name: string, days: number, coding: Coding<T>): Kept<T> => ({
   read: () => coding.decode(readCookie(name)),
@@ -90,7 +136,7 @@ const inSession = <T>(name: string, coding: Coding<T>) => inStorage(() => sessio
 
 /** An account record in local storage whose password digest lies in the protected store and nowhere else. */
 function account(name: string) {
-  const open = inLocal(name, record<AccountInfo>())
+  const open = inLocal(name, record<AccountInfo>({ id: 0, companyId: 0 }))
   return {
     read: open.read,
     write({ password, ...rest }: AccountInfo) {
@@ -108,17 +154,17 @@ function account(name: string) {
 /** What outlives a reload: each key once, with its place, its lifetime and its type. */
 export const kept = {
   userId: inCookie<string>(`${ckPrefix}UserId`, 30, asIs),
-  userInfo: inCookie(`${ckPrefix}UserInfo`, 30, record<UserInfo | null>()),
-  userToken: inCookie(`${ckPrefix}UserToken`, 30, record<TokenInfo>()),
-  merchantToken: inCookie(`${ckPrefix}MerchantToken`, 30, record<MerchantTokenInfo>()),
-  platformToken: inCookie(`${ckPrefix}PlatformToken`, 30, record<PlatformTokenInfo>()),
+  userInfo: inCookie(`${ckPrefix}UserInfo`, 30, record<UserInfo | null>({ id: 0 })),
+  userToken: inCookie(`${ckPrefix}UserToken`, 30, token<TokenInfo>('tokenName', 'tokenValue')),
+  merchantToken: inCookie(`${ckPrefix}MerchantToken`, 30, token<MerchantTokenInfo>('merchantTokenName', 'merchantTokenValue')),
+  platformToken: inCookie(`${ckPrefix}PlatformToken`, 30, token<PlatformTokenInfo>('platformTokenName', 'platformTokenValue')),
   shareUserid: inCookie<string>(`${ckPrefix}ShareUserid`, 9999, asIs),
   siteVersion: inCookie<string>('qzy-sysver', 9999, asIs),
 
   storeAccount: account('QZV-StoreAccount'),
   platAccount: account('QZV-PlatAccountInfo'),
-  city: inLocal('preCityInfo', record<SelDistrictInfo>()),
-  routerVersionList: inLocal('QZV-RouterVersionList', record<RouterVersion[]>()),
+  city: inLocal('preCityInfo', record<SelDistrictInfo>({ city: '' })),
+  routerVersionList: inLocal('QZV-RouterVersionList', rows<RouterVersion>({ name: '', lastVersion: '', newVersion: '' })),
   isClearRouterCache: inLocal<string>('QZV-IsClearRouterCache', asIs),
   nowVersion: inLocal<string>('QZV-NowVersion', asIs),
   lastVersion: inLocal<string>('QZV-LastVersion', asIs),
@@ -126,7 +172,7 @@ export const kept = {
   /** How often the phone has refused to say where it is. */
   rejectionTimes: inLocal<string>('setRejectionTimes', asIs),
   /** The located city that the user was last asked about. */
-  askedCity: inLocal('preLocatioCityInfo', record<SelDistrictInfo>()),
+  askedCity: inLocal('preLocatioCityInfo', record<SelDistrictInfo>({ city: '' })),
 
   /** The page to open after the next login, the one that some pages insist on, and who opened the login page. */
   goBackLastPage: inLocal<string>('QZV-GoBack_LastPage', asIs),
@@ -139,7 +185,7 @@ export const kept = {
   payforToLogin: inLocal<string>('QZV-PayforToLogin', asIs),
   downLoadAppTag: inLocal<string>('QZV-DownLoadAppTag', asIs),
   /** The page that a guest was on when he was asked to log in. */
-  pageBeforeLogin: inLocal('QZV-StoreBFLoginPageObj', record<BackPageInfo>()),
+  pageBeforeLogin: inLocal('QZV-StoreBFLoginPageObj', record<BackPageInfo>({ path: '' })),
 
   /** Who shared the link that a guest came by, and its address: credited once he logs in. */
   shareSaveUserId: inLocal<string>('QZV-ShareSaveUserId', asIs),
@@ -147,7 +193,7 @@ export const kept = {
   /** "1" after the code of a shop was scanned, until the storefront takes it. */
   scanGotoShop: inLocal<string>('QZV_ScanGotoShop', asIs),
   /** The product types of the shop codes that were scanned. */
-  scanShopPidList: inLocal('QZV-ScanShopPidList', record<{ shopId: number; pidList: number[] }[]>()),
+  scanShopPidList: inLocal('QZV-ScanShopPidList', rows<{ shopId: number; pidList: number[] }>({ pidList: [] })),
 
   /** Texts joined by commas, with their time: the table and the invitation that were scanned, the last order of a table. */
   tableNo: inLocal<string>('QZV-Shop-TableNo', asIs),
@@ -157,7 +203,7 @@ export const kept = {
   iosPay: inLocal<string>('QZV-Payfor-Ios', asIs),
   esPayTag: inLocal<string>('QZV-ESPAYTAG', asIs),
   /** The order that waits for a login or a binding. */
-  srcSMOrder: inLocal('QZV-SrcSMOrder', record<SrcSMOrderCache>()),
+  srcSMOrder: inLocal('QZV-SrcSMOrder', record<SrcSMOrderCache>({ curSMOrderInfo: [] })),
   /** The last order that was made on a product page. */
   orderId: inLocal<string>('OrderId', asIs),
   orderInfo: inLocal('OrderInfo', record<object>()),
@@ -167,7 +213,7 @@ export const kept = {
   productCompanyId: inLocal<string>('QZV-ProductInfo-CompanyId', asIs),
   shopTopProductTag: inLocal<string>('QZV-SHOPTOPRDTAG', asIs),
   /** What leaves the cart with the next payment. */
-  shopCarDelInfo: inLocal('QZV-ShopCarDelInfo', record<ShopCarDelInfo>()),
+  shopCarDelInfo: inLocal('QZV-ShopCarDelInfo', record<ShopCarDelInfo>({ companyId: 0, rmOrderList: [] })),
 
   /** What was sent along with the user to an outside authorisation, and has to come back with him. */
   wxGetCode: inLocal('QZV_WX_GetCode', record<WXGetCodeState>()),
@@ -186,9 +232,9 @@ export const kept = {
   fundAccount: inLocal('QZV_SubAccount_DataInfo', record<FundAccount>()),
   /** The user's card at the shop that he was in last, and the shops that he promotes. */
   shopMbrInfo: inLocal('QZV_ShopMbrInfo', record<ShopMbrCard>()),
-  shopPromotions: (userId: number) => inLocal(`${ckPrefix}ShopPromot_List${userId}`, record<ShopPromotItem[]>()),
+  shopPromotions: (userId: number) => inLocal(`${ckPrefix}ShopPromot_List${userId}`, rows<ShopPromotItem>({ companyId: 0 })),
   /** The charges for tea and tissues that the orders of a table get. */
-  teaSiteOrders: inLocal('QZV_TmpTeaSite_OrderList', record<TeaSiteOrders>()),
+  teaSiteOrders: inLocal('QZV_TmpTeaSite_OrderList', record<TeaSiteOrders>({ id: 0, list: [], pidlist: [] })),
   /** The query of the checkout while an address is being edited, and what was done: 1 added, 2 changed, 3 deleted. */
   orderOfAddress: inLocal('QZV_OrderAddr_Edit', record<LocationQueryRaw>()),
   addressChange: inLocal<string>('QZV_MyAddr_ChangeTag', asIs),
@@ -204,7 +250,7 @@ export const kept = {
   /** The app's version with the date of the newest one, as the last check found them. */
   version: inLocal<string>('Version', asIs),
 
-  routePageList: inSession('routePageList', record<RoutePage[]>()),
+  routePageList: inSession('routePageList', rows<RoutePage>({ path: '', urlStr: '' })),
 }
 
 /** The verified mobile and its SMS code, kept for the silent login at start. */

@@ -34,3 +34,10 @@ export function once<A extends unknown[], Result>(work: (...args: A) => Promise<
   let atWork: Promise<Result> | undefined
   return (...args: A) => (atWork ??= work(...args).finally(() => (atWork = undefined)))
 }
+
+/** What can wait until the first screen has long been there. The page may have loaded before anybody asked. */
+export function afterLoad(work: () => unknown, ms: number) {
+  const wait = () => setTimeout(work, ms)
+  if (document.readyState === 'complete') wait()
+  else window.addEventListener('load', wait)
+}

@@ -13,7 +13,7 @@ const settled = () => new Promise(done => setTimeout(done, 20))
 test('a login refreshes the client, after what follows the login has ended', async () => {
   const scope = effectScope()
   store.toggleOnlyUserInfo(null)
-  scope.run(followUser)
+  scope.run(() => followUser(vi.fn()))
   store.toggleOnlyUserInfo(user)
   await settled()
   expect(reload).not.toHaveBeenCalled()

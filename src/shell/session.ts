@@ -1,22 +1,24 @@
 import { onScopeDispose, watch } from 'vue'
 import { ask } from '@/core/ask'
 import { beforeExpiredLogout } from '@/core/requestClient'
+import { notice } from '@/core/question'
 import { refreshAllowed } from '@/core/refresh'
-import { kept } from '@/core/storage'
+import { keepsNothing, kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { updateUserRid } from '@/services/SellerOrderNoticeApi'
 
-/** A change of user refreshes the client, so that nothing of the former one stays on any page. */
-export function followUser() {
+/** A change of user refreshes the client, so that nothing of the former one stays on any page. `rebuild` does so without a reload. */
+export function followUser(rebuild: () => unknown) {
   watch(
     () => store.sidebar.userInfo,
     async (user, former) => {
       const id = user?.id || ''
       const formerId = former?.id || ''
-      if (former && id !== formerId) {
-        await refreshAllowed()
-        location.reload()
-      }
+      if (!former || id === formerId) return
+      await refreshAllowed()
+      if (!keepsNothing()) return location.reload()
+      rebuild()
+      if (id) void notice('您的浏览器禁止保存数据，刷新或关闭页面后需要重新登录')
     },
   )
 }
