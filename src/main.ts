@@ -2,9 +2,10 @@ import { createApp } from 'vue'
 import './components/theme.css'
 import { router } from './core/router'
 import { pinia } from './core/store'
+import { afterLoad } from './core/timing'
 import { loadToastAhead } from './core/toast'
 import App from './shell/App.vue'
-import { followEarlyTaps, keepBackStack } from './shell/backStack'
+import { endLoops, followEarlyTaps } from './shell/backStack'
 import { addScreens } from './shell/screens'
 import { startClient } from './shell/start'
 import { keepTabBar } from './shell/tabBar'
@@ -18,10 +19,10 @@ async function start() {
   startClient()
   await pause()
   addScreens()
-  keepBackStack()
+  endLoops()
   keepTabBar(document.getElementById('tabs')!)
   await pause()
   createApp(App).use(pinia).use(router).mount('#app')
-  window.addEventListener('load', () => setTimeout(loadToastAhead, 1000))
+  afterLoad(loadToastAhead, 1000)
 }
 void start()

@@ -1,8 +1,8 @@
 import type { LocationQuery, LocationQueryRaw } from 'vue-router'
 import { callBack, clsCall, sent, wholeBody } from './answer'
 import { ask } from './ask'
-import { gotoCommonPage } from './navigation'
-import { replace, router } from './router'
+import { gotoCommonPage, setRoutePageList } from './navigation'
+import { instead, router } from './router'
 import { kept } from './storage'
 import { store } from './store'
 import { scanShopRemoveCache } from './tables'
@@ -37,29 +37,31 @@ function parametersOf(query: LocationQuery): EntryParameters {
     : params
 }
 
-/** Reads the link that led to this page: who shared it, whose code it was, and which page it means. */
+/** Reads the link that led to this page: who shared it, whose code it was, and what it says. */
 export function getAppShareData(page: LandingPage) {
   const params = parametersOf(router.currentRoute.value.query)
   page.queryJsonObj = params
-  rememberSharer(page, getDBColInt(params.suid))
-  const promoter = getDBColInt(params.sqrid)
-  if (promoter > 0) void ask(dowithUserQRID, { userId: store.sidebar.curUserId, promoteId: promoter })
+  thankSharer(page, params, location.href)
 
   const tag = getDBColInt(params.mutag)
   if (tag > 0) dowithModuleTag(page, params, tag)
   else callBack(page, 'dowithAppInit', 0, params)
 }
 
-/** A guest's sharer waits until the guest logs in. */
-function rememberSharer(page: LandingPage, sharer: number) {
+/** Who shared the link, and whose code it was. A guest's sharer waits until the guest logs in. */
+function thankSharer(page: LandingPage | null, { suid, sqrid }: EntryParameters, url: string) {
   const userId = store.sidebar.curUserId
+  const promoter = getDBColInt(sqrid)
+  if (promoter > 0) void ask(dowithUserQRID, { userId, promoteId: promoter })
+
+  const sharer = getDBColInt(suid)
   if (sharer <= 0 || sharer === userId) return
   if (userId > 0) {
-    Object.assign(page, { shareUserId: sharer, curShareUserId: sharer })
-    void saveShareUserId(userId, sharer, location.href)
+    if (page) Object.assign(page, { shareUserId: sharer, curShareUserId: sharer })
+    void saveShareUserId(userId, sharer, url)
   } else {
     kept.shareSaveUserId.write(String(sharer))
-    kept.shareSaveUserIdUrl.write(location.href)
+    kept.shareSaveUserIdUrl.write(url)
   }
 }
 
@@ -104,19 +106,39 @@ function scannedShop(params: EntryParameters): LocationQueryRaw {
   return { ...params, scn: 1, rdm: String(Math.floor(Math.random() * 1000)).padStart(3, '0') }
 }
 
-/** Opens the page that a link names above the landing page. */
-export function dowithModuleTag(page: LandingPage, given: EntryParameters | null, tag: number) {
-  const { mutag: _mutag, ...params } = given ?? page.queryJsonObj ?? {}
+/** The page that a tag names, unless the user stands there: a link to a product can lead to the product page itself. */
+function pageOfTag(tag: number, { mutag: _mutag, ...params }: EntryParameters, standing = '') {
   const [path, query = () => params] = modules[tag] ?? []
-  const jumps = path && !(path === '/spxiangq' && page.currentPath?.includes(path))
-  if (jumps) void openAbove(path, query(params))
-  callBack(page, 'dowithAppInit', jumps ? 1 : 0, params)
+  return path && !(path === '/spxiangq' && standing.includes(path)) ? { path, query: query(params) } : undefined
 }
 
-async function openAbove(path: string, query: LocationQueryRaw) {
-  // Whoever comes back to the landing page wants that page, not to follow its link once more.
-  await replace(router.currentRoute.value.path)
-  await gotoCommonPage(null, path, query)
+export function dowithModuleTag(page: LandingPage, given: EntryParameters | null, tag: number) {
+  const { mutag: _mutag, ...params } = given ?? page.queryJsonObj ?? {}
+  const opened = pageOfTag(tag, params, page.currentPath)
+  if (opened) void gotoCommonPage(null, opened.path, opened.query)
+  callBack(page, 'dowithAppInit', opened ? 1 : 0, params)
+}
+
+/** Pages that links from outside name. */
+const landingPages = '/ /mysyold /shoplist /bendishuo /lotteryList /headgwlist /dpshopmall /shoppinggive /kuaipinqu /spxiangq'.split(' ')
+
+/** A link that means another page than it names opens that one at once, also where the other is on the screen already. */
+router.beforeEach((to, from) => {
+  if (!landingPages.includes(to.path)) return true
+  const params = parametersOf(to.query)
+  const opened = pageOfTag(getDBColInt(params.mutag), params, to.path)
+  if (!opened) return true
+  thankSharer(null, params, new URL(router.resolve(to.fullPath).href, location.href).href)
+  if (!from.matched.length && opened.path !== to.path) layBelow(to.path)
+  return instead(opened)
+})
+
+/** Who came by the link goes back to the page that it names. That one is loaded only then. */
+function layBelow(path: string) {
+  const { history } = router.options
+  history.replace(path)
+  setRoutePageList(null, null, { path, query: {} })
+  history.push(path)
 }
 
 /** Tells the server which product types the user came to through the codes of shops. */

@@ -1,22 +1,22 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import * as navigation from './navigation'
-import { router } from './router'
+import { push, router } from './router'
 import { kept } from './storage'
 import { store } from './store'
+import { waitFor } from '@/testing/waitFor'
 
 const page = { template: '<i />' }
 const paths = ['/', '/lifeList', '/spxiangq', '/toddxq', '/pintuan', '/recaddrmanage', '/kuaipinqu', '/myspelling', '/denglu', '/shoplist']
 for (const path of paths) router.addRoute({ path, name: path, component: page, meta: { tarber: ['/', '/shoplist'].includes(path) } })
 
-const visit = (address: string) => {
-  const { path, query, meta, params } = router.resolve(address)
-  return { path, query, meta, params }
-}
-const walk = (...addresses: string[]) => {
-  store.toggleRoutePageList([])
-  addresses.forEach((address, at) => navigation.setRoutePageList(null, visit(addresses[at - 1] ?? '/'), visit(address)))
+/** A link from outside opens the first address in a new window, the user goes on from there. */
+async function walk([first, ...others]: string[]) {
+  Object.assign(router.options.history.state, { back: null })
+  await router.replace({ ...router.resolve(first), force: true })
+  for (const address of others) await push(address)
 }
 const stack = () => store.sidebar.routePageList.map(({ urlStr }) => urlStr)
+const here = () => router.currentRoute.value.fullPath
 const settled = () => new Promise(done => setTimeout(done, 20))
 
 beforeEach(async () => {
@@ -25,38 +25,49 @@ beforeEach(async () => {
 })
 
 test.each([
-  ['a page entered again drops what lies above it', ['/lifeList?id=1', '/spxiangq', '/lifeList?id=1'], ['/lifeList?id=1']],
+  ['a page entered again lies above its first visit', ['/lifeList?id=1', '/spxiangq', '/lifeList?id=1']],
   ['a tab page stands alone', ['/lifeList', '/spxiangq', '/shoplist'], ['/shoplist']],
   ['the paid order takes the place of the checkout', ['/lifeList', '/toddxq', '/pintuan'], ['/lifeList', '/pintuan']],
-  ['the address book is no step on the way to the checkout', ['/toddxq', '/recaddrmanage', '/toddxq'], ['/toddxq', '/recaddrmanage']],
+  [
+    'the address book is no step on the way to the checkout',
+    ['/lifeList', '/toddxq', '/recaddrmanage', '/toddxq?addrid=3'],
+    ['/lifeList', '/toddxq?addrid=3'],
+  ],
   ['a page that replaces the one it came from', ['/', '/lifeList', '/spxiangq?isRouteReplace=1'], ['/', '/spxiangq?isRouteReplace=1']],
   ['two lists of one entry', ['/kuaipinqu?isghtag=1', '/myspelling?isghtag=1'], ['/myspelling?isghtag=1']],
   ['a module tag is followed once', ['/spxiangq?mutag=10&gid=3'], ['/spxiangq?gid=3']],
-])('back stack: %s', (_, addresses, expected) => {
-  walk(...addresses)
-  expect(stack()).toEqual(expected)
+])('back stack: %s', async (_, road, expected = road) => {
+  await walk(road)
+  await waitFor(() => expect(stack()).toEqual(expected))
 })
 
-test('a one-time value is not replayed when the user comes back', () => {
-  walk('/lifeList', '/pintuan?pno=77')
+test('the back button leads over each page that the user has come by, then home', async () => {
+  const road = ['/lifeList?id=5', '/spxiangq?gid=3', '/lifeList?id=5', '/toddxq']
+  await walk(road)
+  for (const address of [...road.slice(0, -1).reverse(), '/', '/']) {
+    // A second tap before the page is there does not skip one.
+    await Promise.all([navigation.goBackRoutePageList(), navigation.goback()])
+    expect(here()).toBe(address)
+  }
+})
+
+test('a one-time value is not replayed when the user comes back', async () => {
+  await walk(['/lifeList', '/pintuan?pno=77'])
   navigation.clearCurPageParams()
   expect(store.sidebar.routePageList.at(-1)).toMatchObject({ path: '/pintuan', query: null, urlStr: '/pintuan' })
+  await push('/spxiangq')
+  await navigation.goback()
+  expect(here()).toBe('/pintuan')
+  await navigation.goback()
+  expect(here()).toBe('/lifeList')
 })
 
-test('the back button opens the page below with its query', async () => {
-  walk('/lifeList?id=5', '/spxiangq')
-  navigation.goBackRoutePageList()
-  await settled()
-  expect(router.currentRoute.value.fullPath).toBe('/lifeList?id=5')
-  expect(stack()).toEqual(['/lifeList?id=5'])
-})
-
-test('from a page that was opened by a link the first tap leads home', async () => {
-  await router.push('/lifeList?id=5')
-  walk('/lifeList?id=5')
-  navigation.goBackRoutePageList()
-  await settled()
-  expect(router.currentRoute.value.path).toBe('/')
+test('who is led back to a page that he has come by does not meet it twice', async () => {
+  await walk(['/', '/lifeList?id=5', '/spxiangq', '/denglu'])
+  await navigation.gobackTo('/lifeList', { id: 5 })
+  expect(stack()).toEqual(['/', '/lifeList?id=5'])
+  await navigation.gobackTo('/toddxq')
+  expect(stack()).toEqual(['/', '/toddxq'])
 })
 
 test('after a login the user is back on his page, with a query that holds what he typed', async () => {

@@ -1,13 +1,13 @@
 import { type LocationQuery, type LocationQueryRaw, parseQuery, type RouteLocationNormalizedGeneric, stringifyQuery } from 'vue-router'
 import { leaveTo, openBeside } from '@/platform/outside'
 import { settings } from '@/settings'
-import { checkBrowserType, checkISIOSBrowser } from './browser'
+import { checkISIOSBrowser } from './browser'
 import { exchangeCurHost } from './requestApi'
-import { push, replace, router } from './router'
+import { goBack, hasPageBelow, instead, isReturn, push, replace, router, whenEntered } from './router'
 import { kept, setCommonCacheValue } from './storage'
 import { type RoutePage, store } from './store'
 
-// ---- The back stack: the pages that the back buttons return to, the one on screen last ----
+// ---- The back stack: the page on screen, last, and those of the browser's history below it ----
 
 const stack = () => store.sidebar.routePageList
 const commit = (list: RoutePage[]) => store.toggleRoutePageList(list)
@@ -16,51 +16,63 @@ const addressOf = (path: string, query: LocationQueryRaw | null) => {
   const encoded = stringifyQuery(query ?? {})
   return encoded ? `${path}?${encoded}` : path
 }
+type Visit = Pick<RouteLocationNormalizedGeneric, 'path' | 'query'> & Partial<Pick<RouteLocationNormalizedGeneric, 'params' | 'meta'>>
+
+const placeInHistory = () => Number(router.options.history.state.position)
+
+function entryOf({ path, query: given, params }: Visit): RoutePage {
+  // Both are meant for one visit only.
+  const { mutag: _mutag, prtag: _prtag, ...query } = given
+  return { path, query, params: { ...params }, urlStr: addressOf(path, query), position: placeInHistory() }
+}
+
+/** Records the page that was entered. It happens by itself. */
+export function setRoutePageList(_page: unknown, _from: unknown, to: Visit) {
+  const entry = entryOf(to)
+  const below = to.meta?.tarber || !hasPageBelow() ? [] : stack().filter(({ position }) => position < entry.position)
+  commit([...below, entry])
+}
+whenEntered((to, from) => setRoutePageList(null, from, to))
+
 const isOne = (value: unknown) => Number.parseInt(String(value), 10) === 1
 
-type Visit = Pick<RouteLocationNormalizedGeneric, 'path' | 'query'> & Partial<RouteLocationNormalizedGeneric>
-
 /** Pages that take the place of the one they were opened from, by the path they are entered at. */
-function takesPlace(to: RoutePage, from: Visit): boolean {
-  if (isOne(to.query?.isRouteReplace)) return true
-  if (['/kuaipinqu', '/headCommission', '/myspelling'].includes(to.path)) return isOne(to.query?.isghtag) && isOne(from.query.isghtag)
+function takesPlace(to: Visit, from: Visit): boolean {
+  if (isOne(to.query.isRouteReplace)) return true
+  if (['/kuaipinqu', '/headCommission', '/myspelling'].includes(to.path)) return isOne(to.query.isghtag) && isOne(from.query.isghtag)
   if (to.path === '/denglu') return from.path === '/myService'
   return to.path === '/pintuan' && from.path === '/toddxq'
 }
+/** The address book answers the page that has asked it, and is no step on the way. */
+const answersBelow = (to: Visit, from: Visit) =>
+  from.path === '/recaddrmanage' && ['/toddxq', '/zhongjiangxq'].includes(to.path) && stack().at(-2)?.path === to.path
 
-/** Records the page that is being entered. */
-export function setRoutePageList(_page: unknown, from: Visit, to: Visit) {
-  // Both are meant for one visit only.
-  const { mutag: _mutag, prtag: _prtag, ...query } = to.query
-  const entry: RoutePage = { path: to.path, query, params: { ...to.params }, urlStr: addressOf(to.path, query) }
-  if (to.meta?.tarber) return commit([entry])
+router.beforeEach((to, from) => {
+  if (to.redirectedFrom) return true
+  if (isReturn()) {
+    // What the stack says of a page by now counts when the user comes back to it.
+    const entry = stack().find(({ position }) => position === placeInHistory())
+    return !entry || entry.urlStr === entryOf(to).urlStr || instead({ path: entry.path, query: entry.query ?? {} })
+  }
+  if (answersBelow(to, from)) {
+    reSetPageParam(null, to.query, stack().length - 2)
+    void goBack()
+    return false
+  }
+  return !takesPlace(to, from) || { path: to.path, query: to.query, replace: true }
+})
 
-  const list = [...stack()]
-  const isTop = list.at(-1)?.urlStr === entry.urlStr
-  // The address book answers the checkout, it is no step of the way there.
-  const fromAddressBook = ['/toddxq', '/zhongjiangxq'].includes(entry.path) && from.path === '/recaddrmanage'
-  if (!isTop && takesPlace(entry, from)) list.pop()
-  if (isTop || fromAddressBook) return commit(list)
+/** The back buttons lead where the browser's own back key does. What was opened by a link from outside leads home. */
+export const goback = () => goBack()
+export const goBackRoutePageList = (_page?: unknown) => goBack()
 
-  const earlier = list.findIndex(({ urlStr }) => urlStr === entry.urlStr)
-  commit(earlier < 0 ? [...list, entry] : list.slice(0, earlier + 1))
-}
-
-/** The back button over the back stack. From the only page that is recorded it leads home. */
-export function goBackRoutePageList(_page?: unknown) {
-  const list = stack()
-  const alone = list[0] && list[0].path !== router.currentRoute.value.path ? list[0] : null
-  const { path, query } = list.at(-2) ?? alone ?? { path: '/', query: null }
-  commit(list.slice(0, -1))
-  void push(path === '/' && query?.mutag ? '/' : { path, query: query ?? {} })
-}
-
-/** The back button over the history. */
-export function goback() {
-  const last = store.sidebar.lastPage
-  if (!last || last === '/' || /^\/[?#](.*&)?mutag=/.test(last)) return void replace('/')
-  checkBrowserType()
-  router.back()
+/** Leads back to a page that the user has come by. Where there is none at this address, it is opened in place of the page on screen. */
+export function gobackTo(path: string, query: LocationQueryRaw | null = null) {
+  const { urlStr } = entryOf(router.resolve(locationOf(path, query)))
+  const below = stack()
+    .slice(0, -1)
+    .findLast(entry => entry.urlStr === urlStr)
+  return below ? goBack(placeInHistory() - below.position) : replace(locationOf(path, query))
 }
 
 export const delLastRoutePageList = () => commit(stack().slice(0, -1))
@@ -72,15 +84,13 @@ export function delLastLoginRoutePageList(_page?: unknown) {
   if (below && /\/denglu|\/wxlogin/.test(below.path)) commit(stack().filter(entry => entry !== below))
 }
 
-export function reSetPageParam(_page: unknown, query: LocationQuery, index: number) {
+/** Changes the query that a page will have when the user comes back to it. */
+export function reSetPageParam(_page: unknown, query: LocationQuery | null, index: number) {
   commit(stack().map((entry, at) => (at === index ? { ...entry, query, urlStr: addressOf(entry.path, query) } : entry)))
 }
 
 /** Forgets one-time values (a paid order number), so that coming back does not replay them. */
-export function clearCurPageParams(_page?: unknown) {
-  const last = stack().length - 1
-  if (last >= 0) commit(stack().map((entry, at) => (at === last ? { ...entry, query: null, urlStr: entry.path } : entry)))
-}
+export const clearCurPageParams = (_page?: unknown) => reSetPageParam(null, null, stack().length - 1)
 
 // ---- Opening pages ----
 
@@ -93,9 +103,7 @@ export function gotoCommonPage(_page: unknown, path: string, query?: LocationQue
 
 /** Mode 0 opens the page above the current one, mode 1 in its place. */
 export function gotoSysCommonPage(page: unknown, path: string, query: LocationQueryRaw | null | undefined, mode: 0 | 1, needLogin = false) {
-  if (mode === 0 || (needLogin && !loggedIn())) return gotoCommonPage(page, path, query, needLogin)
-  delLastRoutePageList()
-  return replace(locationOf(path, query))
+  return mode === 0 || (needLogin && !loggedIn()) ? gotoCommonPage(page, path, query, needLogin) : replace(locationOf(path, query))
 }
 
 /** An address that begins so names a page of this app. */
@@ -153,8 +161,7 @@ export function dowithGobackLastPageCache(_page?: unknown): boolean {
   kept.forceGoBackPath.remove()
   if (!address?.trim()) return false
   const { path, query } = routeOf(address)
-  clearRoutePageList()
-  void gotoSysCommonPage(null, path, query, 1)
+  void gobackTo(path, query)
   return true
 }
 
@@ -181,12 +188,13 @@ const sources: [text: string, path: string, withQuery?: boolean][] = [
   ['pintuan', '/pintuan', true],
 ]
 
-export function rebackGWProductDetailPage(page?: unknown) {
+export function rebackGWProductDetailPage(_page?: unknown) {
   const source = kept.sourceOfProductDetail.read() ?? ''
   const { query } = routeOf(source)
   const [text, path, withQuery] = sources.find(([text]) => source.includes(text)) ?? []
-  if (!path || (text === 'pintuan' && !String(query.pno ?? '').trim())) return router.back()
-  void gotoCommonPage(page, path, withQuery ? query : null)
+  const isBelow = stack().at(-2)?.path === path
+  if (!path || isBelow || (text === 'pintuan' && !String(query.pno ?? '').trim())) return goback()
+  return gobackTo(path, withQuery ? query : null)
 }
 
 // ---- WeChat's web authorisation ----

@@ -2,9 +2,11 @@ import { shallowRef } from 'vue'
 import {
   createRouter,
   createWebHashHistory,
+  isNavigationFailure,
   loadRouteLocation,
   type LocationQueryRaw,
   type NavigationFailure,
+  NavigationFailureType,
   type RouteLocationNormalizedLoaded,
   type RouteLocationRaw,
 } from 'vue-router'
@@ -12,6 +14,23 @@ import { holdRefresh } from './refresh'
 import { kept } from './storage'
 import { store } from './store'
 import { toast } from './toast'
+
+/**
+ * For an address that was typed, and for a plain link, the browser makes an entry of its own in its history. It is made like ours,
+ * which know what lies below them: without that nobody could tell where back leads.
+ */
+window.addEventListener('popstate', event => {
+  if (event.state) return
+  event.stopImmediatePropagation()
+  const { current: back, position } = router.options.history.state
+  const current = location.hash.replace(/^#?\/?/, '/')
+  const isNew = current !== back
+  const state = isNew
+    ? { back, current, forward: null, replaced: false, position: Number(position) + 1, scroll: null }
+    : router.options.history.state
+  history.replaceState(state, '')
+  if (isNew) window.dispatchEvent(new PopStateEvent('popstate', { state }))
+})
 
 /** The shell adds the screens before the application starts. */
 export const router = createRouter({
@@ -25,41 +44,102 @@ const placeOfPage = new Map<unknown, number>()
 /** The next visit of a kept page begins at its top. */
 export const forgetPlace = (name: unknown) => void placeOfPage.delete(name)
 
+// ---- Opening pages ----
+
 type Outcome = Promise<RouteLocationNormalizedLoaded | NavigationFailure | Error>
 
 /** Navigation never fails loudly: whoever wants to know reads the outcome. */
-async function settled(navigate: () => Promise<NavigationFailure | void | undefined>): Outcome {
-  try {
-    const navigation = navigate()
-    // The client starts afresh on the page that is being opened, not on the one that is left.
-    holdRefresh(navigation)
-    return (await navigation) ?? router.currentRoute.value
-  } catch (failure) {
-    // The code of the page could not be loaded.
-    console.warn(failure)
-    toast('网络异常，请检查网络')
-    return failure as Error
-  }
+function settled(navigation: Promise<NavigationFailure | void | undefined>): Outcome {
+  // The client starts afresh on the page that is being opened, not on the one that is left.
+  holdRefresh(navigation)
+  return navigation.then(
+    failure => failure ?? router.currentRoute.value,
+    failure => failure as Error,
+  )
 }
-export const push = (location: RouteLocationRaw) => settled(() => router.push(location))
-export const replace = (location: RouteLocationRaw) => settled(() => router.replace(location))
+
+export const push = (location: RouteLocationRaw) => open(() => router.push(location))
+export const replace = (location: RouteLocationRaw) => open(() => router.replace(location))
+const open = (navigate: () => Promise<NavigationFailure | void | undefined>) => settled((async () => navigate())())
 
 /** Fetches the code of the screen that most users open next, while they still look at this one. */
 export const fetchScreen = (path: string) => void loadRouteLocation(router.resolve(path)).catch(console.info)
 
+// ---- The browser's history ----
+
+/** How far the navigation under way goes in the history of the browser; 0 when the client opens a page. */
+let steps = 0
+let stepping: Outcome | undefined
+router.options.history.listen((_to, _from, { delta }) => (steps = delta))
+
+const step = (count: number) =>
+  settled(
+    new Promise<NavigationFailure | void>((resolve, reject) => {
+      const stops = [
+        router.afterEach((_to, _from, failure) => end(() => resolve(failure as NavigationFailure | undefined))),
+        router.onError(failure => end(() => reject(failure))),
+      ]
+      function end(answer: () => void) {
+        stops.forEach(stop => stop())
+        answer()
+      }
+      router.go(count)
+    }),
+  )
+
+/** Whether a page of ours lies below the one on screen. What was opened by a link from outside has none. */
+export const hasPageBelow = () => Boolean(router.options.history.state.back)
+
+/** Goes so many pages back, or home where there is none. A second tap on the way there leads no further. */
+export const goBack = (count = 1): Outcome =>
+  (stepping ??= (hasPageBelow() ? step(-count) : replace('/')).finally(() => (stepping = undefined)))
+
+/** Whether the navigation under way leads back. */
+export const isReturn = () => steps < 0
+/** Whether the browser's own keys, or its address bar, have begun it. */
+export const isUsersStep = () => steps !== 0 && !stepping
+
+/** Pops belong to the components, which the core does not know: the shell says how the uppermost is closed, and whether there was one. */
+let closePop = () => false
+export const closePopThrough = (close: typeof closePop) => void (closePop = close)
+/** The browser's own back key leaves an open pop, not the page. */
+router.beforeEach(() => !(isReturn() && isUsersStep() && closePop()))
+
+/** For a guard that sends the user elsewhere: what the history leads to gives its place to that page, or he would come by it again. */
+export const instead = (location: RouteLocationRaw & object) => (steps ? { ...location, replace: true } : location)
+
+/** Calls back for each page that is entered, and not for a navigation that was given up on the way. */
+export const whenEntered = (work: (to: RouteLocationNormalizedLoaded, from: RouteLocationNormalizedLoaded) => unknown) =>
+  router.afterEach((to, from, failure) => void (failure || work(to, from)))
+
 /** The address by which the page on screen was entered. */
 export const enteredAt = shallowRef('')
 let isSamePage = false
-router.afterEach(({ fullPath }) => isSamePage || (enteredAt.value = fullPath))
+whenEntered((to, from) => {
+  if (isSamePage) return
+  enteredAt.value = to.fullPath
+  // Who comes back to a page, or loads it again, has not come from the one that he leaves.
+  const isCome = steps >= 0 && from.matched.length > 0
+  store.toggleLastPage(isCome ? from.fullPath : String(router.options.history.state.back ?? ''))
+})
+router.afterEach((_to, _from, failure) => {
+  if (!isNavigationFailure(failure, NavigationFailureType.cancelled)) steps = 0
+})
+router.onError(failure => {
+  steps = 0
+  // The code of the page could not be loaded.
+  console.warn(failure)
+  toast('网络异常，请检查网络')
+})
 
 /** The page on screen shows something else now. It stays, and so does the way back from it. */
 export async function readdress(query: LocationQueryRaw) {
-  const { lastPage } = store.sidebar
   isSamePage = true
   await replace({ path: router.currentRoute.value.path, query })
   isSamePage = false
-  store.toggleLastPage(lastPage)
 }
+
+// ---- After a new version ----
 
 /** Marks the route as seen at the current version and tells whether this was its first entry since the version changed. */
 function firstEntrySinceUpdate(name: string): boolean {
@@ -80,8 +160,7 @@ function firstEntrySinceUpdate(name: string): boolean {
 
 router.beforeEach((to, from) => {
   if (from.meta.keepAlive) placeOfPage.set(from.name, window.scrollY)
-  store.toggleLastPage(from.matched.length ? from.fullPath : '')
   if (!firstEntrySinceUpdate(String(to.name ?? '').trim())) return true
   // A fresh parameter takes the page past whatever a web view has cached of the old version.
-  return { path: to.path, query: { ...to.query, prtag: Math.floor(Date.now() / 1000) }, replace: !from.matched.length }
+  return instead({ path: to.path, query: { ...to.query, prtag: Math.floor(Date.now() / 1000) } })
 })

@@ -6,8 +6,6 @@ declare module 'vue-router' {
     keepAlive?: boolean
     /** The tab bar stands under the page. */
     tarber?: boolean
-    /** The back buttons never lead to this page: it has a way back of its own, or is a question on the way. */
-    unrecorded?: boolean
   }
 }
 
@@ -80,7 +78,6 @@ const screens = {
 }
 
 const tabs = ['mysy', 'shoplist', 'mymine']
-const unrecorded = ['spxiangq', 'spxiangqs', 'recaddrmanage']
 const paths: Record<string, string> = { mysy: '/', spxiangqs: '/spxiangq/:gid', mcommonViewContentap: '/commonViewContent' }
 /** Two addresses of the same page. */
 const files: Record<string, string> = { spxiangqs: 'spxiangq', mcommonViewContentap: 'commonViewContent' }
@@ -123,7 +120,7 @@ function screen(folder: string, marked: string): Screen {
     name,
     file: `${folder}/${files[name] ?? name}`,
     props: withProps.includes(name),
-    meta: { keepAlive: marked.startsWith('*'), tarber: tabs.includes(name), unrecorded: unrecorded.includes(name) },
+    meta: { keepAlive: marked.startsWith('*'), tarber: tabs.includes(name) },
   }
 }
 

@@ -250,7 +250,7 @@ export const kept = {
   /** The app's version with the date of the newest one, as the last check found them. */
   version: inLocal<string>('Version', asIs),
 
-  routePageList: inSession('routePageList', rows<RoutePage>({ path: '', urlStr: '' })),
+  routePageList: inSession('routePageList', rows<RoutePage>({ path: '', urlStr: '', position: 0 })),
 }
 
 /** The verified mobile and its SMS code, kept for the silent login at start. */

@@ -26,6 +26,5 @@ export function addScreens() {
     name: 'unknown',
     component: () => import('./ComingPage.vue'),
     props: { unknown: true },
-    meta: { unrecorded: true },
   })
 }

@@ -1,13 +1,15 @@
 import { watch } from 'vue'
 import { hideSplash, leaveApp, listenToPhone } from '@/platform/phone'
-import { router } from '@/core/router'
+import { closePopThrough } from '@/core/router'
 import { closeTopPop } from '@/components/pops/pop'
 import { updateThrough } from '@/core/appUpdate'
 import { locateThrough } from '@/core/location'
+import { goback } from '@/core/navigation'
 import { askThrough } from '@/core/question'
 import { initAppEnvironment } from '@/core/session'
 import { mapState, store } from '@/core/store'
 import { getSysInfo, setSysInfo } from '@/core/sysParams'
+import { afterLoad } from '@/core/timing'
 import { fetchFirstPicture } from './firstPicture'
 
 /** AMap draws only for a page that names its security code; the other maps need none. */
@@ -31,7 +33,7 @@ async function applySystemParameters() {
 /** The hardware back key leaves an open pop, then the page, and asks before it leaves the app. */
 async function goBackByKey() {
   if (closeTopPop()) return
-  if (location.hash.replace(/^#\/?/, '')) return router.back()
+  if (location.hash.replace(/^#\/?/, '')) return goback()
   const { agreed } = await import('@/components/pops/ask')
   if (await agreed('确定退出系统？', '退出')) void leaveApp()
 }
@@ -41,7 +43,6 @@ const lookAtPermissions = async () => (await import('@/components/phone/location
 
 const initPermissions = async () => (await import('@/components/phone/cameraRight')).initAppPermissions()
 
-/** What can wait until the first screen has long been there. */
 async function countVisitor() {
   const { reportVisitor } = await import('@/components/phone/visitorFingerprint')
   await reportVisitor()
@@ -53,6 +54,7 @@ export function startClient() {
   void applySystemParameters()
   askThrough(async (...question) => (await import('@/components/pops/ask')).agreed(...question))
   locateThrough(async (...given) => (await import('@/components/phone/location')).getClientLocation(...given))
+  closePopThrough(closeTopPop)
   updateThrough(async tag => (await import('@/components/phone/appUpdate')).lookForUpdate(tag))
   void listenToPhone({
     ready() {
@@ -68,5 +70,5 @@ export function startClient() {
     () => mapState.cityInconformityFlage,
     async isElsewhere => isElsewhere && (await import('@/components/phone/cityConsistency')).askForCity(),
   )
-  window.addEventListener('load', () => setTimeout(() => countVisitor().catch(console.warn), 5000))
+  afterLoad(() => countVisitor().catch(console.warn), 5000)
 }

@@ -1,5 +1,5 @@
 import { clearRoutePageList } from '@/core/navigation'
-import { push, router } from '@/core/router'
+import { push, router, whenEntered } from '@/core/router'
 
 /** The three main pages. A route belongs to the first whose path it contains. */
 const tabs = ['/', '/shoplist', '/mymine']
@@ -29,7 +29,7 @@ export function keepTabBar(bar: HTMLElement) {
       gotoTarBarPage(index)
     }),
   )
-  router.afterEach(({ path, meta }) => {
+  whenEntered(({ path, meta }) => {
     const tab = tabOf(path)
     show(tab)
     document.documentElement.dataset.tab = meta.tarber ? String(tab) : 'none'

@@ -77,13 +77,14 @@ export interface LoginCompleteInfo {
   mobile: string
 }
 
-/** One entry of the app's own back stack; `urlStr` is its identity. */
+/** One entry of the app's own back stack; `urlStr` is its identity, `position` its place in the history of the browser. */
 export interface RoutePage {
   path: string
   query: LocationQuery | null
   params: RouteParams
   name?: string
   urlStr: string
+  position: number
 }
 /** A page to return to. */
 export interface BackPageInfo {

@@ -14,13 +14,7 @@ export function rememberLastPage(): boolean {
   return hasExpired
 }
 
-/** One page back. The login page does not stay in the history: whoever came back to it would be sent on at once. */
-export function goBack() {
-  const { path, query } = store.sidebar.routePageList.at(-2) ?? { path: '/', query: null }
-  void AppCommon.gotoSysCommonPage(null, path, query, 1)
-}
-
 /** Back to where the user was interrupted. */
 export function goOn() {
-  if (!AppCommon.dowithGobackLastPageCache()) goBack()
+  if (!AppCommon.dowithGobackLastPageCache()) void AppCommon.goback()
 }
