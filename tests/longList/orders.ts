@@ -1,0 +1,27 @@
+import type { Outcome, WantedPage } from '@/core/outcome'
+
+interface Order {
+  payNo: number
+  state: string
+}
+
+/** The orders of a server that the tests can change and trouble. */
+const server = {
+  orders: Array.from({ length: 45 }, (_, at): Order => ({ payNo: at + 1, state: '待支付' })),
+  isBusy: false,
+}
+declare global {
+  interface Window {
+    server: typeof server
+  }
+}
+window.server = server
+
+export async function queryOrders({ size, index }: WantedPage): Promise<Outcome<Order[]>> {
+  await new Promise(done => setTimeout(done, 50))
+  if (server.isBusy) return { failure: { refused: true, message: '系统繁忙', code: 1 } }
+  return { data: server.orders.slice(size * (index - 1), size * index) }
+}
+export const cancel = (payNo: number) => void (server.orders = server.orders.filter(order => order.payNo !== payNo))
+export const pay = (payNo: number) =>
+  void (server.orders = server.orders.map(order => (order.payNo === payNo ? { ...order, state: '已支付' } : order)))
