@@ -1,3 +1,5 @@
 import 'vant/es/toast/style'
+import { showToast as show } from 'vant/es/toast'
 
-export { showToast } from 'vant/es/toast'
+/** Above all pops, also above one that opens while the message is still there. */
+export const showToast = (message: string) => show({ message, zIndex: 10_000 })

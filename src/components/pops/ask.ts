@@ -1,3 +1,4 @@
+import { nextTick } from 'vue'
 import { toast } from '@/core/toast'
 import { layOnTop } from './pop'
 
@@ -13,8 +14,13 @@ export async function agreed(message: string, title = '提示', { confirm = '确
     toast('加载失败，请稍后再试')
     return false
   }
-  // The kit has one dialog: a new question takes the place of an older one, which would wait for ever.
-  decline?.()
+  // The kit has one dialog: a new question takes the place of an older one, which would wait for ever. It is closed first, or it would
+  // stay below what has opened since.
+  while (decline) {
+    decline()
+    kit.closeDialog()
+    await nextTick()
+  }
   return new Promise(resolve => {
     const answer = (isAgreed: boolean) => {
       decline = undefined
