@@ -5,16 +5,17 @@ makeReady()
 const { createServer } = await import('vite')
 
 // Prepared at the start: Vite would find those of a screen when it is first opened, and reload the page under the user's hands.
-const kitStyles = readdirSync('node_modules/vant/es')
+// All of them, by each name that the code has for them: what is missing here would bring a second kit, whose pops know nothing of the first one's.
+const kit = readdirSync('node_modules/vant/es')
   .filter(name => existsSync(`node_modules/vant/es/${name}/style/index.mjs`))
-  .map(name => `vant/es/${name}/style/index`)
+  .flatMap(name => [`vant/es/${name}`, `vant/es/${name}/style`, `vant/es/${name}/style/index`])
 
 const { HOST, PORT } = process.env
 const server = await createServer({
   mode: 'demo',
   logLevel: 'warn',
   server: { host: HOST || '127.0.0.1', port: Number(PORT || 5173), strictPort: Boolean(PORT) },
-  optimizeDeps: { include: ['vant/es', ...kitStyles] },
+  optimizeDeps: { include: ['vant/es', ...kit] },
 })
 await server.listen().catch(({ message }) => stop(`${message}. PORT=… chooses another one.`))
 
