@@ -1,15 +1,21 @@
+import { watch } from 'vue'
+import { enteredAt } from '@/core/router'
 import { toast } from '@/core/toast'
 import { layOnTop } from './pop'
 
 /** Takes away the preview that is open: the kit has one, and a second tap on a picture takes its place. */
 let leave: (() => void) | undefined
 
-/** Shows pictures full screen, from the one at `startPosition`. */
+/** Shows pictures full screen, from the one at `startPosition`, until the user closes them or goes on to another page. */
 export async function previewImages(startPosition: number, images: string[]) {
+  const page = enteredAt.value
   const kit = await import('./previewKit').catch(console.error)
   if (!kit) return toast('加载失败，请稍后再试')
+  if (page !== enteredAt.value) return
   leave?.()
-  leave = layOnTop(() => preview?.close())
+  const close = () => preview?.close()
+  const ends = [layOnTop(close), watch(enteredAt, close)]
+  leave = () => ends.forEach(end => end())
   const looks = { closeable: true, showIndex: images.length > 1 }
   const preview = kit.showImagePreview({ images, startPosition, ...looks, closeOnPopstate: false, onClose: leave })
 }
