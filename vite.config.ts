@@ -43,8 +43,9 @@ const firstPagesAhead = (): Plugin => ({
           const file = bundle[name]
           if (files.has(name) || file?.type !== 'chunk' || file.isEntry) return
           files.add(name)
-          file.viteMetadata?.importedCss.forEach(style => files.add(style))
           file.imports.forEach(add)
+          // As Vite does for all other pages: the styles of a page come after those of its blocks, and win.
+          file.viteMetadata?.importedCss.forEach(style => files.add(style))
         }
         Object.values(bundle).forEach(
           file => file.type === 'chunk' && file.facadeModuleId?.endsWith(`/pages/${page}.vue`) && add(file.fileName),

@@ -95,3 +95,19 @@ test('a period whose time is over is drawn for the user who comes, and what is g
   await button(page, '知道了').tap()
   await title(page, '').first().waitFor()
 })
+
+test('a product looks the same by its link and from the home page', async () => {
+  const looksFrom = async (start: string) => {
+    const { page } = await openApp(start)
+    await openRoute(page, '/spxiangq?gid=3065')
+    await title(page, '秦岭土蜂蜜500g').waitFor()
+    await page.waitForLoadState('networkidle')
+    return page.locator('#app *').evaluateAll(elements =>
+      elements.map(element => {
+        const { padding, margin, color, font } = getComputedStyle(element)
+        return [element.className, padding, margin, color, font].join(' ')
+      }),
+    )
+  }
+  expect(await looksFrom('/spxiangq?gid=3065')).toEqual(await looksFrom('/'))
+})
