@@ -6,15 +6,17 @@ import { allPeriods, placesOf } from './periods'
 export const commanderOperations: Operations = {
   'product_spell/QuerySpellRank': { answer: asked => sorted(commanderLevels, asked, 'sort', 'rank') },
   'product_spell/QuerySpellUserRank': {
-    answer({ params }, state) {
+    answer({ params, userId: asking }, state) {
       const user = state.users.find(({ id }) => String(id) === params.userId)
       if (!user) return []
-      const standing = state.commanders.find(({ userId }) => userId === user.id) ?? beginner
+      // What he has spent and earned is his own business.
+      const { buys, broks, wbroks, ...standing } = state.commanders.find(({ userId }) => userId === user.id) ?? beginner
       const held = commanderLevels.find(({ rank }) => rank === standing.hrank)
       const isOpen = (period: { mbId: number; pstatus: number }) => period.mbId === user.id && period.pstatus === 0
       return [
         {
           ...standing,
+          ...(user.id === asking && { buys, broks, wbroks }),
           userId: user.id,
           contact: user.contact,
           headerImg: user.headerImg,
@@ -27,8 +29,9 @@ export const commanderOperations: Operations = {
     },
   },
   'product_custservice/QuerySpellMbOrder': {
-    answer({ params }, state) {
-      const joined = allPeriods(state).filter(({ sid }) => placesOf(sid, state).some(({ userId }) => String(userId) === params.userId))
+    owner: 'userId',
+    answer({ userId: buyer }, state) {
+      const joined = allPeriods(state).filter(({ sid }) => placesOf(sid, state).some(({ userId }) => userId === buyer))
       return state.users
         .filter(({ id }) => joined.some(({ mbfg, mbId }) => mbfg === 1 && mbId === id))
         .map(({ id, contact, headerImg }) => ({

@@ -15,7 +15,7 @@ function isWanted({ isUsed, over_date }: CouponSample, { params }: Asked): boole
 
 export const couponOperations: Operations = {
   'product_coupons/QueryUserSpellCoupons': {
-    role: 'personal',
+    owner: 'userId',
     answer(asked, state) {
       const { companyId } = asked.params
       const fitting = matching(own(asked, state), asked, {

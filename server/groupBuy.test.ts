@@ -99,7 +99,7 @@ test('a commander opens a group buy of his own, and ends it while nobody has bou
 
 test('favourites are marked in the lists of their user', () => {
   const { gid } = productOf(8)
-  const marked = (userId: number) => body('product_custservice/QuerySpellfast', { uId: String(userId), mbfg: '0,1' }).data
+  const marked = (userId: number) => body('product_custservice/QuerySpellfast', { uId: String(userId), mbfg: '0,1' }, {}, userId).data
   ask('product_shopapply/SaveFav', {}, [{ userId: me, pid: gid }])
   const [{ fid }] = marked(me)
   expect([marked(me), marked(commander)]).toMatchObject([[{ gid, fid: 1 }], []])

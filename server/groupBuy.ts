@@ -2,13 +2,12 @@ import type { OrderDraws } from '@/services/order'
 import type { ProductRow } from './data/products'
 import { matching, paged, sorted } from './lists'
 import { type Asked, type Operations, refuse, Whole } from './operation'
-import { removeExpired } from './orders'
 import { allPeriods, draw, isDue, openCase, payPrizes, periodOf, type PeriodOrder, placesOf, spellTypeOf } from './periods'
 import type { State } from './state'
 
 function groupBuys(periods: ProductRow[], asked: Asked, state: State, usual: Asked['params'] = {}) {
   const { uId, name = '' } = asked.params
-  const marks = new Map(state.favourites.filter(({ userId }) => userId === (Number(uId) || asked.userId)).map(({ id, pid }) => [pid, id]))
+  const marks = new Map(state.favourites.filter(({ userId }) => userId === asked.userId).map(({ id, pid }) => [pid, id]))
   const rows = periods
     .filter(({ gid, productName }) => productName.includes(name.trim()) && (!Number(uId) || marks.has(gid)))
     .map(period => ({ ...period, fid: marks.get(period.gid) ?? 0 }))
@@ -44,7 +43,7 @@ const openPeriods = (asked: Asked, state: State) =>
   )
 
 /** A place as the order queries answer it: with its buyer and its period. */
-function orderRow(place: PeriodOrder, state: State) {
+function orderRow(place: PeriodOrder, state: State, { userId }: Asked) {
   const { type: _, ...period } = periodOf(place.periodsid, state)
   const buyer = state.users.find(({ id }) => id === place.userId)
   const gifts = state.gifts.filter(({ order_id }) => order_id === place.orderId)
@@ -55,7 +54,7 @@ function orderRow(place: PeriodOrder, state: State) {
     linkNo: 11,
     contact: buyer?.contact,
     headerImg: buyer?.headerImg,
-    mobile: buyer?.mobile,
+    mobile: place.userId === userId ? buyer?.mobile : '',
     product_id: period.productId,
     oid: place.id,
     wxtype: period.write_off_type,
@@ -70,16 +69,24 @@ function orderRow(place: PeriodOrder, state: State) {
   }
 }
 
+/** What comes with an order or a payment of the user. */
+function giftsOf({ params, userId }: Asked, { periodOrders, gifts }: State) {
+  const own = periodOrders.filter(place => place.userId === userId)
+  const orders = own.filter(({ orderId, payNo }) => orderId === params.orderId || payNo === params.payNo)
+  return gifts.filter(({ order_id }) => orders.some(({ orderId }) => orderId === order_id))
+}
+
 const anybody = ['appId', 'timestamp']
 
 export const groupBuyOperations: Operations = {
-  'product_custservice/QuerySpellfast': { answer: openPeriods },
-  'product_goodtype/QuerySpellPeriods': { answer: (asked, state) => groupBuys(allPeriods(state), asked, state) },
+  'product_custservice/QuerySpellfast': { owner: 'uId?', answer: openPeriods },
+  'product_goodtype/QuerySpellPeriods': { owner: 'uId?', answer: (asked, state) => groupBuys(allPeriods(state), asked, state) },
   'product_goodtype/QuerySpellOrder_new': {
-    answer({ params }, state): OrderDraws {
+    role: 'personal',
+    answer(asked, state): OrderDraws {
       const list = state.periodOrders
-        .filter(({ payNo, ostatus }) => payNo === params.payNo && ostatus !== 0)
-        .map(place => orderRow(place, state))
+        .filter(({ payNo, userId, ostatus }) => payNo === asked.params.payNo && userId === asked.userId && ostatus !== 0)
+        .map(place => orderRow(place, state, asked))
       const drawn = list.filter(({ win_date }) => win_date)
       return { remainAwardCount: list.length - drawn.length, usedAwardCount: drawn.length, list }
     },
@@ -96,8 +103,9 @@ export const groupBuyOperations: Operations = {
     answer: (asked, state) => paged(matching(state.results, asked, { pstatus: 'pstatus' }), asked),
   },
   'product_goodtype/QuerySpellOrder': {
+    owner: 'userId?',
     answer(asked, state) {
-      const rows = state.periodOrders.map(place => orderRow(place, state))
+      const rows = state.periodOrders.map(place => orderRow(place, state, asked))
       const fitting = matching(rows, asked, {
         id: 'id',
         orderId: 'orderId',
@@ -145,7 +153,6 @@ export const groupBuyOperations: Operations = {
 
   'product_spell/spellonopen': {
     answer({ params }, state) {
-      removeExpired(state)
       const period = periodOf(params.sid, state)
       if (isDue(period, state)) draw(period, state)
     },
@@ -182,17 +189,17 @@ export const groupBuyOperations: Operations = {
   // ---- Gifts ----
 
   'product_business/QueryGift': {
+    owner: 'userId',
     signed: [...anybody, 'userId?'],
-    answer({ params }, state) {
-      const orders = state.periodOrders.filter(({ orderId, payNo }) => orderId === params.orderId || payNo === params.payNo)
-      return state.gifts.filter(({ order_id }) => orders.some(({ orderId }) => orderId === order_id))
-    },
+    answer: giftsOf,
   },
   // Hands out so many of an order's gifts, or keeps the picture of the code that they are fetched with.
   'product_business/UpdateGift': {
+    owner: 'userId',
     signed: [...anybody, 'userId'],
-    answer({ params }, state) {
-      const gifts = state.gifts.filter(({ order_id }) => order_id === params.orderId)
+    answer(asked, state) {
+      const { params } = asked
+      const gifts = giftsOf(asked, state)
       const waiting = gifts.filter(({ hx_status }) => hx_status !== 1)
       const count = Number(params.zpcnt ?? 0)
       if (count > waiting.length) refuse('赠品已核销')

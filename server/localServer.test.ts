@@ -3,9 +3,13 @@ import { createHash } from 'node:crypto'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Role } from '@/core/requestClient'
 import { createLocalServer } from './localServer'
+import { keep } from './orders'
+import { reserve } from './periods'
 import { draw } from './pictures'
-import { createState, issueToken, type State } from './state'
+import { issueToken } from './sessions'
+import { createState, type State } from './state'
 
 let state: State
 let root: string
@@ -28,12 +32,20 @@ type Pair = [name: string, value: string]
 /** Signs the plain text and sends encoded values, as the client does. */
 const signed = (pairs: Pair[]) =>
   `${new URLSearchParams(pairs)}&sign=${signatureOf(pairs.map(([name, value]) => `${name}=${value}`).join('&'))}`
+const secondsAgo = (seconds: number): Pair => ['timestamp', String(Math.floor(Date.now() / 1000) - seconds)]
 const query = (cls: string, action: string, ...own: Pair[]) =>
-  signed([['cls', cls], ['action', action], ...own, ['appId', '1'], ['timestamp', '1700000000']])
+  signed([['cls', cls], ['action', action], ...own, ['appId', '1'], secondsAgo(0)])
 
 const ask = async (path: string, options?: RequestInit) => (await fetch(root + path, options)).json()
 const post = (path: string, options?: RequestInit) => ask(path, { method: 'POST', ...options })
 const shops = query('product_shopapply', 'QueryCompany')
+const shopsAskedBefore = (seconds: number) =>
+  signed([['cls', 'product_shopapply'], ['action', 'QueryCompany'], ['appId', '1'], secondsAgo(seconds)])
+const [me, somebody] = [1028846, 1020017]
+const as = (userId: number, role: Role = 'personal') => {
+  const { tokenName, tokenValue } = issueToken(state, role, userId)
+  return { [tokenName]: tokenValue }
+}
 
 test('a signature covers the plain text of any value, and what was uploaded can be seen', async () => {
   const body = new FormData()
@@ -49,22 +61,67 @@ test.each([
   ['no signature', `spell/mall?${shops.replace(/&sign=.*/, '')}`, '签名错误'],
   ['the other endpoint', `spell/webAPI?${shops}`, '没有接口'],
   ['an unknown operation', `spell/mall?${query('product_shopapply', 'Nothing')}`, '没有接口'],
+  ['what was signed a day ago', `spell/mall?${shopsAskedBefore(86400)}`, '请校准手机时间'],
 ])('%s is refused', async (_, path, message) => {
   expect(await post(path)).toMatchObject({ rspCode: -1, rspMsg: expect.stringContaining(message) })
 })
 
-test('an operation of a role wants a session of that role', async () => {
-  const follow = (token?: { tokenName: string; tokenValue: string }) =>
-    fetch(`${root}spell/webAPI?${query('stone_UserGCompanyMsg', 'attention')}&GCompanyMsgId=102`, {
-      method: 'POST',
-      headers: token && { [token.tokenName]: token.tokenValue },
-    })
-  expect((await follow()).status).toBe(401)
-  expect((await follow(issueToken(state, 'merchant', 7001))).status).toBe(401)
+test('a phone may be some minutes late', async () => {
+  expect(await post(`spell/mall?${shopsAskedBefore(240)}`)).toMatchObject({ rspCode: 0 })
+})
 
-  expect((await follow(issueToken(state, 'personal', 5))).status).toBe(200)
-  const { data } = await post(`spell/mall?${shops}&Id=102&attentionUserId=5`)
+test('an operation of a role wants a session of that role', async () => {
+  const follow = (headers = {}) =>
+    fetch(`${root}spell/webAPI?${query('stone_UserGCompanyMsg', 'attention')}&GCompanyMsgId=102`, { method: 'POST', headers })
+  expect((await follow()).status).toBe(401)
+  expect((await follow(as(7001, 'merchant'))).status).toBe(401)
+
+  expect((await follow(as(me))).status).toBe(200)
+  const { data } = await post(`spell/mall?${shops}&Id=102`, { headers: as(me) })
   expect(data).toMatchObject([{ companyName: '半山茶铺', ifAttention: 1 }])
+})
+
+test.each<[string, () => string]>([
+  ['profile', () => `webAPI?${signed([['cls', 'main_user'], ['action', 'userDetail'], ['id', `${me}`], ['appId', '1'], secondsAgo(0)])}`],
+  ['orders', () => `mall?${query('product_order', 'QueryOrdersNew')}&userId=${me}`],
+  ['places in group buys', () => `mall?${query('product_goodtype', 'QuerySpellOrder')}&userId=${me}`],
+  ['favourites', () => `mall?${query('product_custservice', 'QuerySpellfast')}&uId=${me}`],
+  ['coupons', () => `mall?${query('product_coupons', 'QueryUserSpellCoupons')}&userId=${me}`],
+  ['cart', () => `get?key=qzv-shopcarlist1-${me}`],
+])('the %s of a user are his alone', async (_, address) => {
+  const method = address().startsWith('get') ? 'GET' : 'POST'
+  const seenBy = async (headers = {}) => (await fetch(`${root}spell/${address()}`, { method, headers })).json()
+  expect(await seenBy()).toMatchObject({ code: '401' })
+  const [refused, answered] = [await seenBy(as(somebody)), await seenBy(as(me))]
+  expect([refused.rspCode ?? refused.code, answered.rspCode ?? answered.code]).toEqual([method === 'GET' ? 500 : -1, 0])
+})
+
+test('a login without a token in its answer is kept by the browser', async () => {
+  const body = JSON.stringify({ bId: 1, companyId: -7 })
+  const login = await fetch(`${root}spell/wx`, { method: 'POST', headers: { 'content-type': 'application/json' }, body })
+  const { data: userId } = await login.json()
+  const cookie = login.headers.get('set-cookie')!.split(';')[0]
+  expect(await ask(`spell/member/selectByUserId?userId=${userId}`, { headers: { cookie } })).toMatchObject({ code: 0 })
+})
+
+test('filters count in the body too, and the address has the last word', async () => {
+  const filtered = async (more = '') => {
+    const body = JSON.stringify({ params: { Id: 102, name: '半山' } })
+    const { data } = await post(`spell/mall?${shops}${more}`, { body, headers: { 'content-type': 'application/json' } })
+    return data.map((shop: { id: number }) => shop.id)
+  }
+  expect(await filtered()).toEqual([102])
+  expect(await filtered('&name=火锅')).toEqual([])
+})
+
+test('a place that nobody pays is free again, for whoever looks', async () => {
+  const [product] = state.products
+  const { cnt } = product
+  const order = keep({ userId: me }, state, new Date(Date.now() - 11 * 60_000))
+  reserve(product, order, state)
+  expect(product.cnt).toBe(cnt + 1)
+  const { data } = await post(`spell/mall?${query('product_custservice', 'QuerySpellfast')}&gid=${product.gid}`)
+  expect(data).toMatchObject([{ cnt }])
 })
 
 test('a value in the cache lives as long as its writer said', async () => {
@@ -97,14 +154,21 @@ test.each([
   expect([answer.status, await answer.json()]).toMatchObject([status, body])
 })
 
-test('it can be slow, talk nonsense, hang up and have long lists', async () => {
+test('it can be slow, talk nonsense and have long lists', async () => {
   const told = (wish: string) => fetch(`${root}spell/mall?${shops}&pSize=20&pIndex=500`, { method: 'POST', headers: { 'x-local': wish } })
   const start = performance.now()
   await expect((await told('slow=80; nojson')).json()).rejects.toThrow()
   expect(performance.now() - start).toBeGreaterThan(75)
-  await expect(told('drop')).rejects.toThrow()
   const { data } = await (await told('rows=10000')).json()
   expect(new Set(data.map((shop: { id: number }) => shop.id)).size).toBe(20)
+})
+
+test('the answer of one operation is lost, its work is not', async () => {
+  const follow = `spell/webAPI?${query('stone_UserGCompanyMsg', 'attention')}&GCompanyMsgId=102`
+  const headers = { ...as(me), 'x-local': 'drop=attention,SaveOrders' }
+  await expect(post(follow, { headers })).rejects.toThrow()
+  const { data } = await post(`spell/mall?${shops}&Id=102`, { headers })
+  expect(data).toMatchObject([{ ifAttention: 1 }])
 })
 
 test('every picture of the sample data can be drawn', () => {

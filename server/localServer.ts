@@ -1,36 +1,20 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
-import { buffer } from 'node:stream/consumers'
 import { setTimeout as passed } from 'node:timers/promises'
 import { sendMapScript } from './maps'
-import { Refusal, refuse, Whole } from './operation'
+import { type Asked, Refusal, refuse, Whole } from './operation'
+import { removeExpired } from './orders'
 import { sendPicture } from './pictureFiles'
 import { clsProtocol, restProtocol } from './protocols'
+import { bodyOf, filtersIn, wishesOf } from './request'
 import { send } from './send'
-import { channelOf, createState, renewed, sessionOf, type State } from './state'
+import { channelOf, checkRight, sessionOf } from './sessions'
+import { createState, renewed, type State } from './state'
 import { versionDescription } from './system'
 
 export { createState, renewed }
 
-/** A form carries a record as JSON text in one field. */
-async function bodyOf(req: IncomingMessage): Promise<unknown> {
-  const bytes = await buffer(req)
-  if (!bytes.length) return {}
-  const type = req.headers['content-type'] ?? ''
-  const body = new Response(bytes, { headers: { 'content-type': type } })
-  if (!type.includes('form')) return body.json()
-  const fields = Object.fromEntries(await body.formData())
-  const record = fields.data ?? fields.datajson
-  return typeof record === 'string' ? JSON.parse(record) : fields
-}
-
-/** What the header x-local wishes, as in "slow=2000; refuse". */
-const wishesOf = ({ headers }: IncomingMessage): Partial<Record<string, string>> =>
-  Object.fromEntries(
-    String(headers['x-local'] ?? '')
-      .split(';')
-      .map(wish => wish.trim().split('='))
-      .map(([name, value = '']) => [name, value]),
-  )
+/** The answer is lost on its way. It has begun, or the browser would send the request once more. */
+const hangUp = (res: ServerResponse) => res.writeHead(200, { 'content-length': 2 }).write('{', () => res.destroy())
 
 /**
  * The application server of the local run: it speaks both protocols and keeps everything in `state`.
@@ -40,31 +24,38 @@ export function createLocalServer(env: Record<string, string>, state: State = cr
   const cls = clsProtocol(env.VITE_SIGN_KEY ?? '')
 
   async function answer(req: IncomingMessage, res: ServerResponse, path: string, query: string) {
-    const wishes = wishesOf(req)
-    if (wishes.slow) await passed(Number(wishes.slow))
-    if ('drop' in wishes) return req.socket.destroy()
+    const protocol = path === 'mall' || path === 'webAPI' ? cls : restProtocol
+    const sent: Asked['params'] = Object.fromEntries([...new URLSearchParams(query)].reverse())
+    const wishes = wishesOf(req, (protocol === cls && sent.action) || path)
+    if (wishes.slow) await passed(wishes.slow)
     if ('nojson' in wishes) return send(req, res, 200, { 'content-type': 'text/html' }, '<!doctype html><title>Bad Gateway</title>')
 
-    const protocol = path === 'mall' || path === 'webAPI' ? cls : restProtocol
-    const reply = (status: number, body: object) =>
-      send(req, res, status, { 'content-type': 'application/json; charset=utf-8' }, JSON.stringify(body))
+    function reply(status: number, body: object, headers = {}) {
+      if ('drop' in wishes) return hangUp(res)
+      send(req, res, status, { 'content-type': 'application/json; charset=utf-8', ...headers }, JSON.stringify(body))
+    }
     try {
       if ('fail' in wishes) refuse('服务器错误', 500)
       if ('expire' in wishes) refuse('登录已过期', 401)
       if ('refuse' in wishes) refuse('暂时无法办理，请稍后再试')
-      const { operation, params } = protocol.find(path, Object.fromEntries([...new URLSearchParams(query)].reverse()), req.method)
+      const { operation, params } = protocol.find(path, sent, req.method)
+      const body = await bodyOf(req)
       const session = sessionOf(state, req.headers)
-      if (operation.role && session?.role !== operation.role) refuse('登录已过期', 401)
       const asked = {
-        params,
-        body: await bodyOf(req),
+        params: { ...filtersIn(body), ...params },
+        body,
         userId: session?.userId ?? 0,
         channel: channelOf(req.headers),
-        rows: Number(wishes.rows ?? 0),
+        rows: wishes.rows ?? 0,
       }
+      checkRight(operation, asked, session)
+      removeExpired(state)
       const data = await operation.answer(asked, state)
-      reply(200, data instanceof Whole ? { ...protocol.done(null), ...data.body } : protocol.done(data ?? null))
+      if (data instanceof Whole) reply(200, { ...protocol.done(null), ...data.body }, data.headers)
+      else reply(200, protocol.done(data ?? null))
     } catch (failure) {
+      // Whoever has asked may have closed the page meanwhile.
+      if (req.socket.destroyed) return
       if (!(failure instanceof Refusal)) console.error(failure)
       const { message, status } = failure instanceof Refusal ? failure : new Refusal('服务器错误', 500)
       reply(status, protocol.refused(message, status))

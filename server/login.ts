@@ -2,7 +2,8 @@ import { createHash, randomInt, randomUUID } from 'node:crypto'
 import { newcomer, type UserRow } from './data/users'
 import { matching, paged } from './lists'
 import { type Operations, refuse, Whole } from './operation'
-import { issueToken, type State } from './state'
+import { issueToken, sessionCookie } from './sessions'
+import type { State } from './state'
 
 // ---- SMS codes ----
 
@@ -119,18 +120,19 @@ export const loginOperations: Operations = {
       const unionid = state.waitingLogins.get(Number((body as { bId: number }).bId)) ?? refuse('登录已失效，请重新登录')
       const user = userByWechat(unionid, state) ?? register('', state)
       if (!user.userloginList.length) user.userloginList.push({ unionid })
-      return user.id
+      return new Whole({ data: user.id }, sessionCookie(state, user.id))
     },
   },
   'main_user/yzCode': {
     signed: ['companyId', 'mobile', 'code', 'appId', 'timestamp'],
+    owner: 'userId?',
     answer({ params: { mobile = '', code = '', userId, bid } }, state) {
       useCode(mobile, code, state)
       if (!userId) {
         const user = userByMobile(mobile, state)
         const unionid = state.waitingLogins.get(Number(bid))
         if (unionid) user.userloginList = [{ unionid }]
-        return user
+        return new Whole({ data: user }, sessionCookie(state, user.id))
       }
       const user = userOf(userId, state)
       if (state.users.some(other => other !== user && other.mobile === mobile))
@@ -145,6 +147,7 @@ export const loginOperations: Operations = {
     },
   },
   'main_user/AppWxbd': {
+    owner: 'userId',
     signed: ['unionid', 'userId', 'openid', 'appId', 'timestamp'],
     answer({ params: { unionid = '', userId, openid = '' } }, state) {
       const user = userOf(userId, state)
@@ -156,24 +159,38 @@ export const loginOperations: Operations = {
 
   // ---- What follows a login ----
 
-  'main_user/userDetail': { signed: ['id', 'appId', 'timestamp'], answer: ({ params }, state) => userOf(params.id, state) },
-  'main_user/updateUserLastLoginTime': { signed: ['userId', 'appId', 'timestamp'], answer: () => null },
+  'main_user/userDetail': {
+    owner: 'id',
+    signed: ['id', 'appId', 'timestamp'],
+    answer: ({ userId }, state) => userOf(userId, state),
+  },
+  'main_user/updateUserLastLoginTime': { owner: 'userId', signed: ['userId', 'appId', 'timestamp'], answer: () => null },
   'main_user/getIpAddress': { answer: () => ({ ip: '127.0.0.1' }) },
   'main_shareLog/getShareLog': {
-    answer: ({ params }, state) => ({ shareUserId: userOf(params.userId, state).shareuser?.id ?? 0 }),
+    owner: 'userId',
+    answer: ({ userId }, state) => ({ shareUserId: userOf(userId, state).shareuser?.id ?? 0 }),
   },
-  'main_promoteoruser/savegpromoteoruser': { signed: ['appId', 'userId', 'promoteId', 'timestamp'], answer: () => null },
-  'product_goodtype/SaveTypesUser': { answer: () => null },
+  'main_promoteoruser/savegpromoteoruser': {
+    owner: 'userId?',
+    signed: ['appId', 'userId', 'promoteId', 'timestamp'],
+    answer: () => null,
+  },
+  'product_goodtype/SaveTypesUser': { role: 'personal', answer: () => null },
   'main_shareLog/saveShareLog': {
+    owner: 'userId',
     signed: ['shareUserId', 'userId', 'appId', 'timestamp'],
-    answer({ params }, state) {
+    answer({ params, userId }, state) {
       const { id, contact } = userOf(params.shareUserId, state)
-      userOf(params.userId, state).shareuser ??= { id, contact }
+      userOf(userId, state).shareuser ??= { id, contact }
     },
   },
   'redEnvelope_changePurse/changePurseInfo': {
+    owner: 'userId',
     signed: ['userId', 'appId', 'timestamp'],
-    answer: (asked, { purse }) => paged(matching(purse, asked, { userId: 'userId', status: 'status', type: 'type' }), asked),
+    answer(asked, { purse }) {
+      const own = purse.filter(({ userId }) => userId === asked.userId)
+      return paged(matching(own, asked, { status: 'status', type: 'type' }), asked)
+    },
   },
-  'GET member/selectByUserId': { answer: () => null },
+  'GET member/selectByUserId': { owner: 'userId', answer: () => null },
 }

@@ -3,7 +3,10 @@ import type { State } from './state'
 
 /** What a handler sees of a request. */
 export interface Asked {
-  /** The parameters of the address, decoded, with the named parts of its path. Of a name sent twice the first counts: it is the signed one. */
+  /**
+   * The parameters of the address, decoded, with the named parts of its path and the filters that older operations send in the body.
+   * Of a name sent twice the first counts: it is the signed one.
+   */
   params: Record<string, string | undefined>
   /** The record that came as JSON, or the fields of the form. */
   body: unknown
@@ -20,6 +23,8 @@ export interface Operation {
   signed?: string[]
   /** Whose session the operation needs. */
   role?: Role
+  /** The parameter that names a user: he alone gets an answer. With "?" there is one for everybody, too, if it names nobody. */
+  owner?: string
   /** Gives the `data` of the answer. */
   answer: (asked: Asked, state: State) => unknown
 }
@@ -28,7 +33,10 @@ export type Operations = Record<string, Operation>
 
 /** An answer that has more to say than its `data`. */
 export class Whole {
-  constructor(readonly body: object) {}
+  constructor(
+    readonly body: object,
+    readonly headers: Record<string, string> = {},
+  ) {}
 }
 
 /** A refusal that the client can show. */
@@ -42,4 +50,10 @@ export class Refusal extends Error {
 }
 export function refuse(message: string, status?: number): never {
   throw new Refusal(message, status)
+}
+
+/** What belongs to one user is for nobody else. */
+export function onlyFor(owner: unknown, { userId }: Pick<Asked, 'userId'>) {
+  if (!userId) refuse('登录已过期', 401)
+  if (String(owner) !== String(userId)) refuse('只能查看自己的信息')
 }

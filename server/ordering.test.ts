@@ -14,7 +14,7 @@ import { fillTmpTeaSiteOrder } from '@/services/teaSite'
 import { dowithTeaSiteProduct } from '@/services/teaSiteOrders'
 import { type Asked, type Operation, Whole } from './operation'
 import { orderingOperations } from './ordering'
-import { orderOperations } from './orders'
+import { orderOperations, removeExpired } from './orders'
 import { createState, type State } from './state'
 
 let state: State
@@ -76,6 +76,7 @@ test('who does not pay in time makes room', () => {
   save(orderFor(hotpot, totalNum - cnt))
   expect(() => save(orderFor(hotpot))).toThrow('本期已满')
   state.orders[0].create_date = '2024-05-01 12:00:00'
+  removeExpired(state)
   save(orderFor(hotpot))
   expect(productOf(hotpot).cnt).toBe(cnt + 1)
 })

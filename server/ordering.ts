@@ -3,7 +3,7 @@ import type { SMOrderDetail, SMOrderInfo } from '@/core/store'
 import type { ProductRow } from './data/products'
 import type { UserRow } from './data/users'
 import { type Operations, refuse, Whole } from './operation'
-import { cents, keep, lineOf, moveStock, type OrderRow, removeExpired, removeOrder } from './orders'
+import { cents, keep, lineOf, moveStock, type OrderRow, removeOrder } from './orders'
 import { periodOf, placesOf, reserve, spellTypeOf } from './periods'
 import type { State } from './state'
 
@@ -126,7 +126,6 @@ export const orderingOperations: Operations = {
     role: 'personal',
     answer({ body, userId }, state) {
       const now = new Date()
-      removeExpired(state, now)
       const orders = body as SMOrderInfo[]
       const buyer = state.users.find(({ id }) => id === userId)!
       const missing = missingOf(buyer, orders)

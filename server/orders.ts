@@ -133,9 +133,11 @@ function rowOf(order: OrderRow, state: State): Partial<OrderQueryRow> {
   }
 }
 
+/** Who eats at a table shares its bill. */
+const seenBy = ({ userId }: Asked, { orders }: State) => orders.filter(order => order.userId === userId || order.odtype === 7)
+
 function listed(asked: Asked, state: State) {
-  removeExpired(state)
-  const rows = state.orders.map(order => rowOf(order, state))
+  const rows = seenBy(asked, state).map(order => rowOf(order, state))
   const fitting = matching(rows, asked, {
     payNo: 'payNo',
     orderId: 'orderId',
@@ -180,18 +182,15 @@ function change({ anum, status, ...changes }: OrderChange, order: OrderRow, now:
   if (anum && order.linkNo === 0) Object.assign(line, { number: anum, amount: (cents(line.price) * anum) / 100 })
 }
 
-/** Who eats at a table shares its bill. */
-const mine = (userId: number, names: { orderId?: string; payNo?: string }, { orders }: State) =>
-  orders.filter(
-    order =>
-      (names.orderId ? order.orderId === names.orderId : order.payNo === names.payNo) && (order.userId === userId || order.odtype === 7),
-  )
+function named({ orderId, payNo }: { orderId?: string; payNo?: string }, asked: Asked, state: State) {
+  const orders = seenBy(asked, state).filter(order => (orderId ? order.orderId === orderId : order.payNo === payNo))
+  return orders.length ? orders : refuse('订单不存在')
+}
 
-function changeAll(changes: OrderChange[], { userId }: Asked, state: State) {
-  for (const named of changes) {
-    const orders = mine(userId, named, state)
-    if (!orders.length) refuse('订单不存在')
-    for (const order of orders) change(named, order, new Date())
+function changeAll(changes: OrderChange[], asked: Asked, state: State) {
+  for (const changed of changes) {
+    const orders = named(changed, asked, state)
+    for (const order of orders) change(changed, order, new Date())
   }
 }
 
@@ -204,22 +203,26 @@ function parcel({ create_date }: OrderRow) {
 }
 
 export const orderOperations: Operations = {
-  'product_goodtype/QueryOnlyOrder': { answer: listed },
-  'product_goodtype/QueryOnlyOrder_new': { answer: listed },
-  'product_order/QueryOrdersNew': { answer: (asked, state) => new Whole({ list: listed(asked, state) }) },
+  'product_goodtype/QueryOnlyOrder': { owner: 'userId', answer: listed },
+  'product_goodtype/QueryOnlyOrder_new': { owner: 'userId', answer: listed },
+  'product_order/QueryOrdersNew': {
+    owner: 'userId',
+    answer: (asked, state) => new Whole({ list: listed(asked, state) }),
+  },
   'product_order/QueryOrdersDetailNew': {
-    answer: (asked, { orders }) => matching(orders, asked, { payNo: 'payNo' }).flatMap(({ lines }) => lines),
+    role: 'personal',
+    answer: (asked, state) => named(asked.params, asked, state).flatMap(({ lines }) => lines),
   },
   'product_business/QueryUserOrders': {
-    answer: ({ params }, { orders }) => [{ cnt: orders.filter(({ userId }) => String(userId) === params.userId).length }],
+    owner: 'userId',
+    answer: ({ userId }, { orders }) => [{ cnt: orders.filter(order => order.userId === userId).length }],
   },
 
   'product_order/RemoveOrders': {
     role: 'personal',
     signed: ['appId', 'timestamp', 'orderId'],
-    answer({ params, userId }, state) {
-      const orders = mine(userId, { payNo: params.payNo }, state)
-      if (!orders.length) refuse('订单不存在')
+    answer(asked, state) {
+      const orders = named({ payNo: asked.params.payNo }, asked, state)
       if (orders.some(({ status }) => status !== 0)) refuse('订单已支付，不能取消')
       for (const order of orders) removeOrder(order, state)
     },
@@ -235,22 +238,25 @@ export const orderOperations: Operations = {
   },
 
   'product_delivery/QueryExpress': {
-    answer(asked, { orders }) {
-      const sent = matching(orders, asked, { payNo: 'payNo', orderId: 'orderId' }).find(({ way, ostatus }) => way === 0 && ostatus === 6)
+    role: 'personal',
+    answer(asked, state) {
+      const sent = named(asked.params, asked, state).find(({ way, ostatus }) => way === 0 && ostatus === 6)
       return sent ? parcel(sent) : refuse('暂无物流信息')
     },
   },
   'GET takeout/delivery/fee/get': {
-    answer({ params }, { orders, shops }): DeliveryFeeQuote {
-      const order = orders.find(({ payNo }) => payNo === params.orderId) ?? refuse('订单不存在')
-      const { shippingFree } = shops.find(({ id }) => id === order.companyId)!
+    role: 'personal',
+    answer(asked, state): DeliveryFeeQuote {
+      const [{ companyId }] = named({ payNo: asked.params.orderId }, asked, state)
+      const { shippingFree } = state.shops.find(({ id }) => id === companyId)!
       return { needPayMoney: cents(shippingFree), discountDeliveryFee: 0, discountFrom: 1, priceToken: crypto.randomUUID() }
     },
   },
   'GET spellorderdtl/red': {
-    answer({ params }, state) {
-      const prizes = state.orders
-        .filter(({ payNo, periodsid }) => payNo === params.payno && periodsid)
+    role: 'personal',
+    answer(asked, state) {
+      const prizes = named({ payNo: asked.params.payno }, asked, state)
+        .filter(({ periodsid }) => periodsid)
         .map(({ periodsid }) => periodOf(periodsid, state).small_red_money)
         .filter(prize => prize > 0)
       return { amtsmall: prizes.length ? Math.min(...prizes) : 0 }

@@ -65,6 +65,9 @@ export const clsProtocol = (signKey: string): Protocol => ({
   refused: (rspMsg, status) => ({ rspCode: -1, rspMsg, data: null, ...(status === 401 && { code: '401' }) }),
 })
 
+/** Phones don't all have the same time. */
+const minutesOfSkew = 10
+
 /** The client signs the plain text and encodes the values on the way, so the text is put together again from what was decoded. */
 function checkSignature({ signed = ['appId', 'timestamp'] }: Operation, params: Params, signKey: string) {
   const names = ['cls', 'action', ...signed.filter(name => !name.endsWith('?') || name.slice(0, -1) in params)].map(name =>
@@ -73,4 +76,7 @@ function checkSignature({ signed = ['appId', 'timestamp'] }: Operation, params: 
   const text = names.map(name => `${name}=${params[name]}`).join('&')
   const signature = createHash('md5').update(`${text}&key=${signKey}`).digest('hex')
   if (signature !== params.sign) refuse(`签名错误，应依次签 ${names.join()}`)
+  // What was overheard once is worth nothing later.
+  const age = Math.abs(Date.now() / 1000 - Number(params.timestamp))
+  if (!(age < minutesOfSkew * 60)) refuse('请求已失效，请校准手机时间')
 }

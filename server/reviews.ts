@@ -28,7 +28,7 @@ function listed(asked: Asked, { reviews }: State) {
 export const reviewOperations: Operations = {
   'main_productComment/productCommentList': { answer: listed },
   'main_productComment/saveProductComment': {
-    role: 'personal',
+    owner: 'userId',
     signed: ['userId', 'appId', 'timestamp'],
     answer({ body, userId }, state) {
       const { reviews, products } = state

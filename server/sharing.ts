@@ -36,7 +36,7 @@ export const sharingOperations: Operations = {
       return { title: companyName, subtitle: companyProfile, link: '', photos: companyPhotos }
     },
   },
-  'main_douyin/ckShareStatus': { answer: () => ({ resultMap: [] }) },
+  'main_douyin/ckShareStatus': { owner: 'userId', answer: () => ({ resultMap: [] }) },
 
   // In the place of the outside service that publishes videos. Where a platform's app would open, it leads to a picture.
   'POST mobile/touch/redirect_url': {

@@ -20,7 +20,7 @@ export const placeOf = ({ params: { lat, lon } }: Asked): Place | undefined =>
   Number(lat) && Number(lon) ? { latitude: Number(lat), longitude: Number(lon) } : undefined
 
 function shops(asked: Asked, state: State) {
-  const { name = '', sort, attentionUserId } = asked.params
+  const { name = '', sort } = asked.params
   const fitting = matching(state.shops, asked, {
     Id: 'id',
     id: 'id',
@@ -39,7 +39,7 @@ function shops(asked: Asked, state: State) {
     : sorted(fitting, asked, 'heatSort', 'ccnt', 'id')
   return paged(inOrder, asked).map(shop => ({
     ...shop,
-    ifAttention: Number(state.follows.has(`${attentionUserId}-${shop.id}`)),
+    ifAttention: Number(state.follows.has(`${asked.userId}-${shop.id}`)),
     goods: goodsOf(shop, state),
   }))
 }
@@ -51,6 +51,7 @@ export const shopOperations: Operations = {
   'product_shopapply/QueryCompanyType': { answer: (_, state) => state.shopTypes },
   'product_shopapply/QueryCompany': { answer: shops },
   'GET companyMsg/queryCompany': { answer: shops },
+  'POST companyMsg/queryCompany': { answer: shops },
   'GET companyMsg/getMin': {
     answer({ params: { lat, lon, latitude, longitude } }) {
       const way = kilometres(
@@ -78,9 +79,11 @@ export const shopOperations: Operations = {
   },
   // A guest's choice is not kept: the client knows it.
   'stone_CompanyMsgRedis/setCity': {
+    owner: 'userId?',
     answer: ({ params, userId }, { cities }) => void (userId && cities.set(userId, params.city ?? '')),
   },
   'stone_CompanyMsgRedis/queryCity': {
+    owner: 'userId?',
     answer: ({ userId }, { cities }) => ({ data: cities.has(userId) ? { city: cities.get(userId) } : null }),
   },
 }

@@ -1,5 +1,3 @@
-import type { Role } from '@/core/requestClient'
-import type { TokenInfo } from '@/core/store/types'
 import type { DrawResultRow } from '@/services/groupBuy'
 import { sampleCommanders } from './data/commanders'
 import { sampleCoupons } from './data/coupons'
@@ -10,6 +8,7 @@ import { banners, pagePops, ruleTexts, systemParameters } from './data/system'
 import { sampleAccounts, sampleUsers } from './data/users'
 import type { OrderRow } from './orders'
 import type { GiftRow, PeriodOrder } from './periods'
+import type { Session } from './sessions'
 
 interface PurseEntry {
   id: number
@@ -46,7 +45,7 @@ export function createState(now = new Date()) {
     accounts: sampleAccounts(),
     ...structuredClone({ systemParameters, ruleTexts, banners, pagePops }),
     /** Sessions by the value of their token. */
-    tokens: new Map<string, { role: Role; userId: number }>(),
+    tokens: new Map<string, Session>(),
     /** The last SMS code of a number, and when it got the others of the day. */
     codes: new Map<string, { code: string; until: number; tries: number; sent: { time: number }[] }>(),
     /** Authorisation codes of WeChat that have been used. */
@@ -75,23 +74,4 @@ export function renewed({ tokens, users }: State): State {
   const state = createState()
   const newcomers = users.filter(({ id }) => !state.users.some(user => user.id === id))
   return { ...state, tokens, users: [...state.users, ...newcomers] }
-}
-
-/** The header in which a role's token travels. */
-const tokenNames: Record<Role, string> = { personal: 'user-token', merchant: 'merchant-token', platform: 'platform-token' }
-
-export function issueToken(state: State, role: Role, userId: number): TokenInfo {
-  const tokenValue = crypto.randomUUID()
-  state.tokens.set(tokenValue, { role, userId })
-  return { tokenName: tokenNames[role], tokenValue }
-}
-
-const channels: Record<string, Role> = { MERCHANT: 'merchant', ADMIN_APP: 'platform' }
-/** As whom the client asks, logged in or not. */
-export const channelOf = (headers: NodeJS.Dict<string | string[]>): Role => channels[String(headers['request-channel'])] ?? 'personal'
-
-/** Whose request it is, if its token is known. */
-export function sessionOf(state: State, headers: NodeJS.Dict<string | string[]>) {
-  const sent = Object.values(tokenNames).map(name => headers[name])
-  return sent.map(value => state.tokens.get(String(value))).find(Boolean)
 }

@@ -1,11 +1,18 @@
 import { matching, paged } from './lists'
-import { type Operations, Whole } from './operation'
+import { type Asked, onlyFor, type Operations, Whole } from './operation'
+import type { State } from './state'
 
 interface CacheEntry {
   key: string
   /** Seconds. */
   time: number
   value: string
+}
+
+/** A key that ends with the id of a user is for him alone. */
+function checkKey(key: string, asked: Asked, { users }: State) {
+  const owner = users.find(({ id }) => key.endsWith(`-${id}`))
+  if (owner) onlyFor(owner.id, asked)
 }
 
 export const systemOperations: Operations = {
@@ -22,14 +29,17 @@ export const systemOperations: Operations = {
   },
 
   'POST insert': {
-    answer({ body }, { cache }) {
-      const { key, time, value } = body as CacheEntry
-      cache.set(key, { value, until: Date.now() + time * 1000 })
+    answer(asked, state) {
+      const { key, time, value } = asked.body as CacheEntry
+      checkKey(key, asked, state)
+      state.cache.set(key, { value, until: Date.now() + time * 1000 })
     },
   },
   'GET get': {
-    answer({ params }, { cache }) {
-      const entry = cache.get(params.key ?? '')
+    answer(asked, state) {
+      const { key = '' } = asked.params
+      checkKey(key, asked, state)
+      const entry = state.cache.get(key)
       return new Whole({ msg: entry && entry.until > Date.now() ? entry.value : '' })
     },
   },

@@ -55,8 +55,8 @@ export async function openApp(path = '/', { width = 390, height = 844, headers, 
 }
 
 /**
- * For one step the local server misbehaves (`slow=2000`, `refuse`, `fail`, `expire`, `nojson`, `drop`), the network is gone (`offline`),
- * or what the pattern names does not get through.
+ * For one step the local server misbehaves (`slow=2000`, `refuse`, `fail`, `expire`, `nojson`, `drop=SaveOrders`), the network is gone
+ * (`offline`), or what the pattern names does not get through.
  */
 export async function during({ page, errors }: App, trouble: string | RegExp, step: () => Promise<unknown>) {
   if (trouble instanceof RegExp) await page.route(trouble, route => route.abort())

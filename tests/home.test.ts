@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { during, openApp, shot } from './app'
+import { button, logIn } from './user'
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const card = (page: Page, name: string) => page.getByRole('heading', { level: 3, name })
 const hotpot = '巷口老火锅（海岸城店）'
 
@@ -58,9 +58,8 @@ test('after a failure one tap brings the whole page', async () => {
 })
 
 test('a take-away order on its way is shown to who has ordered it', async () => {
-  const { page } = await openApp()
-  await page.evaluate(() => (document.cookie = 'QZV-PRODUCTION-UserId=1028846'))
-  await page.reload()
+  const { page } = await openApp('/denglu')
+  await Promise.all([page.waitForEvent('load'), logIn(page, '13800132046')])
   await page.getByRole('heading', { name: '骑手已取件' }).waitFor()
   await shot(page, 'home-take-away')
   await button(page, '查看').tap()
