@@ -1,0 +1,110 @@
+import { store } from '@/core/store'
+import type { ShopMbrCard } from '@/services/memberCard'
+
+/*
+ * Every payment of the app is taken by one pop. A screen has it in its template and hands it what is to be paid:
+ *
+ *   const { Pop: PayforCommonPop, open: pay } = usePop(() => import('@/components/payment/PayforCommonPop.vue'))
+ *   pay({ ...orderPayment(payNo, couponIds), payAmount })
+ *
+ *   <PayforCommonPop @set-valid-pay-amount="checkAmount" @to-payfor-completed="finish" />
+ *
+ * `checkAmount` gets a `ValidPayAmount` before any money of an order moves, and answers whether the server agrees to it. `finish` gets the
+ * `PayforResult`, once for each payment, also after one that went on in another app. An order that costs nothing is paid without the pop
+ * being seen, and missing shopping coins are bought on the way.
+ */
+
+/** WeChat, Alipay, the user's cash, his shopping coins, and what he has stored as a member of a shop. */
+export type PayWay = 'wx' | 'zfb' | 'balance' | 'coin' | 'mbr'
+
+/** What is paid for, as the payment providers and the server number it. */
+export const payKind = { order: 71, coins: 16, member: 18 } as const
+export type PayKind = (typeof payKind)[keyof typeof payKind]
+
+export interface OrderPayParams {
+  kind: PayKind
+  /** The number that is paid: a pay number, or that of a recharge. */
+  orderId: string
+  /** What the server has to know of it, behind the other fields of the attach. */
+  attachInfo: string
+  orderDescribe: string
+  payAmount: number
+  /** The page to come back to from WeChat's authorisation. */
+  curPagePath: string
+
+  /** The way to begin with. */
+  paytype?: PayWay
+  /** Cash can pay for orders, for a recharge only where this says so. */
+  isWithBlance?: boolean
+  /** Missing shopping coins can be bought on the way. */
+  isGWBRecharge?: boolean
+
+  /** The user as a member of the shop: his card, with the order that he takes free (0 for none), and what he pays and saves by it. */
+  curMbrInfo?: (ShopMbrCard & { selOrderFreeID: number }) | null
+  payMbrAmount?: number
+  payMbrDiscount?: number
+  /** Where his stored value has to be good for: 0 at the shop, 1 take-away. */
+  takeOut?: 0 | 1
+
+  /** How the order was made. */
+  orderPayType?: number
+  /** 1: it is used at the shop. */
+  isWOType?: number
+  /** Several phones can pay for it: the bill of a table. */
+  isCheckLock?: boolean
+  /** Nothing that coins or stored value could pay. */
+  isVirtual?: boolean
+}
+
+/** What the user has chosen: an amount to pay in one way, and what is taken from his cash or his coins beside it. */
+export interface ValidPayAmount {
+  payType: PayWay | 'zero'
+  payAmount: number
+  balanceAmount: number
+  coinAmount: number
+}
+
+export interface PayforResult {
+  /** 1 paid, 0 cancelled in the payment app, -1 failed, -9 the pop was closed. */
+  tag: 1 | 0 | -1 | -9
+  /** Why it failed. The user has been told. */
+  message: string
+  /** What was paid; the server gives some recharges another number. */
+  orderId: string
+  paytype: PayWay | 'zero' | ''
+}
+
+// ---- What the screens have paid ----
+
+export const orderPayment = (payNo: string, couponIds: readonly number[] = []) => ({
+  kind: payKind.order,
+  orderId: payNo,
+  attachInfo: [payNo, couponIds.join('*')].filter(Boolean).join('_'),
+  orderDescribe: '订单支付',
+  isGWBRecharge: true,
+  curPagePath: 'toddxq',
+})
+
+/** Recharges have numbers of the client's own: for whom or for what, and when. */
+const rechargeNumber = (letters: string, id: number) =>
+  `${letters}-${id}-${Math.floor(Date.now() / 1000)}${Math.round(Math.random() * 1000)}`
+
+/** A plan to buy shopping coins by, for the user himself or for somebody else. */
+export function coinRecharge(plan: { id: number; name: string; price: number }, receiverId = store.sidebar.curUserId) {
+  const orderId = rechargeNumber('CZ', receiverId)
+  const attachInfo = [plan.id, receiverId, orderId].join('_')
+  return { kind: payKind.coins, orderId, attachInfo, orderDescribe: plan.name, payAmount: plan.price, curPagePath: 'exchangeRecharge' }
+}
+
+/** What a shop offers its members for storing value. */
+export function memberRecharge(offer: { id: number; pay_amount: number }, companyId: number) {
+  const orderId = rechargeNumber('CZMBR', offer.id)
+  return {
+    kind: payKind.member,
+    orderId,
+    attachInfo: [offer.id, store.sidebar.curUserId, companyId, orderId].join('_'),
+    orderDescribe: `会员充值${offer.pay_amount}元`,
+    payAmount: offer.pay_amount,
+    curPagePath: 'mbrRecharge',
+  }
+}
