@@ -10,7 +10,7 @@ import {
   putCommonRestAPI,
   withParameters,
 } from './requestApi'
-import type { HttpAnswer, Role } from './requestClient'
+import { type HttpAnswer, RequestFailure, type Role } from './requestClient'
 
 // ---- An operation, as it is called ----
 
@@ -235,7 +235,8 @@ export async function answered<Data>(asked: Promise<HttpAnswer<unknown>>, read: 
     return failure ? { failure } : { data: read(body as never) }
   } catch (failure) {
     console.info(failure)
-    return { failure: { refused: false, message: '', code: 0 } }
+    const status = failure instanceof RequestFailure && failure.status
+    return { failure: { refused: false, message: '', code: status || 0 } }
   }
 }
 

@@ -4,7 +4,7 @@ export interface Failure {
   refused: boolean
   /** What the server said to its refusal, in words for the user. Empty when it said nothing. */
   message: string
-  /** The server's number for its refusal, 0 without one. */
+  /** The server's number for its refusal, or the HTTP status that came in place of an answer; 0 without either. */
   code: number
 }
 

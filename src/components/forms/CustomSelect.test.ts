@@ -1,4 +1,4 @@
-import { createApp, h } from 'vue'
+import { createApp, h, nextTick, ref } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import CustomSelect from './CustomSelect.vue'
 
@@ -12,13 +12,15 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
+const options = ref(shops)
 function open() {
   const page = document.body.appendChild(document.createElement('div'))
-  createApp({ render: () => h(CustomSelect, { options: shops, value: 1, isSearch: true, onSelect: select, onOnSearch: search }) }).mount(
-    page,
-  )
+  createApp({
+    render: () => h(CustomSelect, { options: options.value, value: 1, isSearch: true, onSelect: select, onOnSearch: search }),
+  }).mount(page)
   const box = page.querySelector('input')!
   return {
+    box,
     press: (...keys: string[]) => keys.forEach(key => box.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))),
     type(text: string) {
       box.value = text
@@ -43,4 +45,15 @@ test('Enter searches when the list is closed, and the pause after it does not se
   vi.runAllTimers()
   expect(search.mock.calls).toEqual([[{ keyword: '茶' }]])
   expect(select).not.toHaveBeenCalled()
+})
+
+test('who empties the box to search anew finds it empty, whatever the page answers', async () => {
+  const { box, type } = open()
+  box.focus()
+  type('')
+  options.value = shops.slice(1)
+  await nextTick()
+  options.value = shops
+  await nextTick()
+  expect(box.value).toBe('')
 })

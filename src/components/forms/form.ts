@@ -1,0 +1,71 @@
+import { computed, nextTick, onDeactivated, onScopeDispose, reactive, ref } from 'vue'
+import { toastFailure } from '@/core/ask'
+import type { Outcome } from '@/core/outcome'
+import { notice } from '@/core/question'
+import { checkNetWorkStat } from '@/core/startUp'
+import { toast } from '@/core/toast'
+
+/** What the user has to mend first: `{ mobile: '请输入手机号' }` names its field, a mere text is said of the whole form. */
+export type Fault<Field extends string = string> = string | Faults<Field> | undefined
+type Faults<Field extends string> = { [Name in Field]?: string }
+
+/**
+ * A form, from the tap on its button on: it is checked, sent once, and left. `send` can end without an outcome when the user has thought
+ * better of it. What he has typed stays, whatever happens.
+ */
+export function useForm<Data, Field extends string = never>(
+  fault: () => Fault<Field>,
+  send: () => Promise<Outcome<Data> | undefined>,
+  ownText: string,
+) {
+  const sending = ref(false)
+  /** The field that the user was sent to. Its fault stands beside it until it is mended. */
+  const wrong = ref<Field>()
+  const faults = computed((): Faults<Field> => {
+    const now = wrong.value && fault()
+    return typeof now === 'object' && wrong.value! in now ? now : {}
+  })
+
+  // Nobody wants to be led on by a page that he has left.
+  let visit = 0
+  const leave = () => void visit++
+  onDeactivated(leave)
+  onScopeDispose(leave)
+
+  async function complain(now: NonNullable<Fault<Field>>) {
+    if (typeof now === 'string') return toast(now)
+    const [[field, text]] = Object.entries(now) as [Field, string][]
+    toast(text)
+    // The second tap leads there again.
+    wrong.value = undefined
+    await nextTick()
+    wrong.value = field
+  }
+
+  async function settle(done?: (data: Data) => unknown) {
+    const begun = visit
+    const outcome = await send()
+    if (!outcome || begun !== visit) return
+    const { data, failure } = outcome
+    if (!failure) await done?.(data)
+    else if (failure.refused) toastFailure(failure, ownText)
+    // Who was turned away at the door, his session having ended, has been told so.
+    else if (failure.code < 400 || failure.code >= 500)
+      void notice('没有收到服务器的答复，这次提交可能已经成功。请先核对，再决定是否重新提交。')
+  }
+
+  return reactive({
+    /** For the button. It is busy until what follows the answer is done, too. */
+    sending,
+    /** What is wrong with a field, by its name: for `FormField`. */
+    faults,
+    async send(done?: (data: Data) => unknown) {
+      if (sending.value) return
+      const now = fault()
+      if (now) return complain(now)
+      if (!checkNetWorkStat()) return
+      sending.value = true
+      await settle(done).finally(() => (sending.value = false))
+    },
+  })
+}
