@@ -36,7 +36,7 @@ async function open({ product = {}, shopType = 4, promotion = {}, ...props }: Re
   app.mount(document.body.appendChild(document.createElement('div')))
   unmount = () => app.unmount()
   await nextTick()
-  const button = document.querySelector<HTMLButtonElement>('footer button')!
+  const button = document.querySelector<HTMLButtonElement>('footer .van-button')!
   return { told, choice, shown, button }
 }
 const wordsOf = ({ textContent }: Element) => textContent!.replace(/\s/g, '')
