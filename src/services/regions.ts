@@ -1,17 +1,29 @@
-interface Region<Entry> {
-  cityCode: string
-  children?: Entry[]
+/** A province, a city or a district. */
+export interface Region {
+  code: string
+  name: string
+  /** Under which it is found, where a table is ordered by letters. */
+  letter?: string
+  children?: readonly Region[]
 }
 
-/** The regions that a code like "440000-440300" names, from the top level down as far as they are known. */
-export function getSelCodeListByCurPCACode<Entry extends Region<Entry>>(code: string, tree: Entry[]): Entry[] {
+/** Follows a way of names or codes from the top of a table down, as far as it is known there. */
+export function regionsOnWay<Entry extends { children?: readonly Entry[] }>(
+  way: readonly string[],
+  table: readonly Entry[],
+  isMeant: (entry: Entry, part: string) => boolean,
+): Entry[] {
   const found: Entry[] = []
-  let level: Entry[] | undefined = tree
-  for (const part of code.split('-')) {
-    const region: Entry | undefined = level?.find(({ cityCode }) => cityCode === part)
+  let level: readonly Entry[] | undefined = table
+  for (const part of way) {
+    const region: Entry | undefined = level?.find(entry => isMeant(entry, part))
     if (!region) break
     found.push(region)
     level = region.children
   }
   return found
 }
+
+/** The regions that a code like "440000-440300" names. */
+export const getSelCodeListByCurPCACode = <Entry extends { cityCode: string; children?: readonly Entry[] }>(code: string, tree: Entry[]) =>
+  regionsOnWay(code.split('-'), tree, ({ cityCode }, part) => cityCode === part)
