@@ -1,10 +1,17 @@
 import type * as kit from 'vant'
+import type { HTMLAttributes } from 'vue'
 
 /** All tags of the kit: van-button is its Button. */
 type KitTags = { [Name in keyof typeof kit as `Van${Name}`]: (typeof kit)[Name] }
 
 /** The tags that the build finds by itself, as the templates are checked against them. */
 declare module 'vue' {
+  /** Heard on any component, from its element. Every other event that a template listens to has to be declared. */
+  interface ComponentCustomProps {
+    onClick?: HTMLAttributes['onClick']
+    onKeydown?: HTMLAttributes['onKeydown']
+  }
+
   export interface GlobalComponents extends KitTags {
     MTitle: typeof import('@/components/frame/MTitle.vue').default
     MSelect: typeof import('@/components/forms/MSelect.vue').default

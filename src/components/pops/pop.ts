@@ -82,7 +82,7 @@ export function usePop<Instance extends ComponentPop, Opening extends keyof Inst
   const Pop = defineComponent((_, { slots }) => {
     isPageShown = usePageShown()
     return () => code.value && h(code.value as Component, { ref: pop }, slots)
-  })
+  }) as unknown as new () => Pick<Instance, keyof Instance & ('$props' | '$slots')>
 
   async function ready(): Promise<Instance | undefined> {
     try {
