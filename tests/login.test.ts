@@ -20,7 +20,7 @@ test('a guest logs in, goes on where he was, and logs out', async () => {
   await page.waitForURL('**/#/denglu')
   await shot(page, 'login')
   await codeField(page).fill('12345678')
-  await page.getByText('我已阅读并同意').tap()
+  await page.getByRole('checkbox').press('Space')
   await page.getByPlaceholder('请输入手机号').fill('13800132046')
   await button(page, '登录').tap()
   await page.getByText('验证码已失效').waitFor()

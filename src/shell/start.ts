@@ -11,6 +11,7 @@ import { mapState, store } from '@/core/store'
 import { getSysInfo, setSysInfo } from '@/core/sysParams'
 import { afterLoad } from '@/core/timing'
 import { fetchFirstPicture } from './firstPicture'
+import { pressByKey } from './keys'
 
 /** AMap draws only for a page that names its security code; the other maps need none. */
 function setAMapSConfig() {
@@ -70,5 +71,6 @@ export function startClient() {
     () => mapState.cityInconformityFlage,
     async isElsewhere => isElsewhere && (await import('@/components/phone/cityConsistency')).askForCity(),
   )
+  document.addEventListener('keydown', pressByKey)
   afterLoad(() => countVisitor().catch(console.warn), 5000)
 }
