@@ -182,8 +182,9 @@ function change({ anum, status, ...changes }: OrderChange, order: OrderRow, now:
   if (anum && order.linkNo === 0) Object.assign(line, { number: anum, amount: (cents(line.price) * anum) / 100 })
 }
 
-function named({ orderId, payNo }: { orderId?: string; payNo?: string }, asked: Asked, state: State) {
-  const orders = seenBy(asked, state).filter(order => (orderId ? order.orderId === orderId : order.payNo === payNo))
+/** An order, or all of one or several payments. */
+function named({ orderId, payNo = '' }: { orderId?: string; payNo?: string }, asked: Asked, state: State) {
+  const orders = seenBy(asked, state).filter(order => (orderId ? order.orderId === orderId : payNo.split(',').includes(order.payNo)))
   return orders.length ? orders : refuse('订单不存在')
 }
 

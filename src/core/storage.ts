@@ -209,6 +209,8 @@ export const kept = {
   orderInfo: inLocal('OrderInfo', record<object>()),
   /** "1" after the share that some purchases ask for, then the order that was made with it. */
   authorisedShare: inLocal<string>('QZV-IsAUReturnESPGW', asIs),
+  /** When orders were sent that nobody has answered, in ms. */
+  unansweredOrder: inLocal<string>('QZV-UnansweredOrder', asIs),
   /** The shop of the product that was looked at last, and whether its storefront begins with its offers. */
   productCompanyId: inLocal<string>('QZV-ProductInfo-CompanyId', asIs),
   shopTopProductTag: inLocal<string>('QZV-SHOPTOPRDTAG', asIs),

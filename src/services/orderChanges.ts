@@ -1,20 +1,5 @@
 import { clsCall, dataOf, sent, wholeBody } from '@/core/answer'
-import type { SMOrderInfo } from '@/core/store'
 import type { OrderQueryRow } from './order'
-
-/** The server keeps the order (code 0), or wants the user to bind something first: his WeChat (-2) or a phone number (-3). */
-export interface SavedOrder {
-  rspCode: number | string
-  data?: { orderId?: string | number; payNo?: string | number } | null
-}
-export const addSMOrderInfo = clsCall('addSMOrderInfo', {
-  cls: 'product_order',
-  action: 'SaveOrders',
-  label: '提交订单',
-  record: sent<SMOrderInfo[]>(),
-  success: code => [0, -2, -3].includes(code),
-  answer: (body: SavedOrder) => body,
-})
 
 /** Cancels what the parameters name, by `payNo`. The signature covers an order id, which stays empty then. */
 export const cancelOrderInfo = clsCall('cancelOrderInfo', {

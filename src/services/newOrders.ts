@@ -1,0 +1,83 @@
+import { clsCall, ownCall, sent } from '@/core/answer'
+import { ask } from '@/core/ask'
+import { getDBColDate } from '@/core/dates'
+import type { Failure, Outcome } from '@/core/outcome'
+import { kept } from '@/core/storage'
+import { type SMOrderInfo, store } from '@/core/store'
+import { getDBColInt } from '@/core/values'
+import { getNewGWOrderSingleByNoList, getOrderDetailList } from './order'
+
+/** The server keeps the order (code 0), or wants the user to bind something first: his WeChat (-2) or a phone number (-3). */
+export interface SavedOrder {
+  rspCode: number | string
+  data?: { orderId?: string | number; payNo?: string | number } | null
+}
+const saveOrders = clsCall('saveOrders', {
+  cls: 'product_order',
+  action: 'SaveOrders',
+  label: '提交订单',
+  record: sent<SMOrderInfo[]>(),
+  success: code => [0, -2, -3].includes(code),
+  answer: (body: SavedOrder) => body,
+})
+
+/** A refusal without a code can come from anybody on the way. */
+const isLost = (failure?: Failure) => Boolean(failure && !(failure.refused && failure.code))
+
+/**
+ * Makes orders. The server can have taken them although its answer was lost: then it is asked for them, at once and before the next
+ * ones are sent, also by the next run of the client. So whoever tries again never orders twice.
+ */
+export const addSMOrderInfo = ownCall('addSMOrderInfo', async (orders: SMOrderInfo[]): Promise<Outcome<SavedOrder>> => {
+  const { data: taken, failure } = await findSentOrder(orders)
+  if (failure) return { failure }
+  if (taken) return { data: taken }
+
+  if (!kept.unansweredOrder.read()) kept.unansweredOrder.write(String(Date.now()))
+  const answer = await ask(saveOrders, orders)
+  if (isLost(answer.failure)) {
+    const { data: found } = await findSentOrder(orders)
+    return found ? { data: found } : answer
+  }
+  kept.unansweredOrder.remove()
+  return answer
+})
+
+/** Phones don't all have the same time as the server. */
+const skew = 120_000
+
+type Goods = { product_id: number | string; detail_id: number | string; lblname: string; number: number }
+const wordsOf = (lines: Goods[]) =>
+  lines
+    .map(({ product_id, detail_id, lblname, number }) => [getDBColInt(product_id), getDBColInt(detail_id), lblname.trim(), number].join())
+    .sort()
+    .join(' ')
+
+/**
+ * The unpaid order of the same goods that the user has made since an answer was lost. Orders have no number of the client's own
+ * that the server would give back.
+ */
+export async function findSentOrder(orders: SMOrderInfo[]): Promise<Outcome<SavedOrder | undefined>> {
+  const since = getDBColInt(kept.unansweredOrder.read())
+  const { curUserId: userId } = store.sidebar
+  if (!since || userId <= 0) return { data: undefined }
+
+  const unpaid = { groupby: 'orderId', userId, ostatus: 0, sField: 'create_date', sOrder: 'desc' }
+  const { data: rows, failure } = await ask(getNewGWOrderSingleByNoList, unpaid, { size: 50, index: 1 })
+  if (failure) return { failure }
+  const recent = rows.filter(({ create_date }) => getDBColDate(create_date).getTime() > since - skew)
+  if (!recent.length) return { data: undefined }
+
+  const payNo = [...new Set(recent.map(row => row.payNo))].join()
+  const { data: lines, failure: unread } = await ask(getOrderDetailList, { payNo })
+  if (unread) return { failure: unread }
+  const goodsOf = (payNo: string) => {
+    const ids = recent.filter(row => row.payNo === payNo).map(({ orderId }) => orderId)
+    return wordsOf(lines.filter(({ orderId }) => ids.includes(orderId)))
+  }
+  const wanted = wordsOf(orders.flatMap(({ detail }) => detail))
+  const found = recent.find(row => goodsOf(row.payNo) === wanted)
+  if (!found) return { data: undefined }
+  kept.unansweredOrder.remove()
+  return { data: { rspCode: 0, data: { orderId: found.orderId, payNo: found.payNo } } }
+}
