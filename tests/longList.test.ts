@@ -8,8 +8,8 @@ const { folder, remove } = await buildDemo(file)
 const { address, close } = await serveDemo(folder)
 afterAll(() => Promise.all([close(), remove()]))
 
-async function open(route: string) {
-  const { page } = await openApp()
+async function open(route: string, width?: number) {
+  const { page } = await openApp('/', { width })
   await page.goto(`${address}${file}#${route}`)
   await page.locator('h3').first().waitFor()
   return page
@@ -63,7 +63,7 @@ const numbers = (to: number, ...gone: number[]) => Array.from({ length: to }, (_
 test('a list of three pages: one taken out, a page refused, pulled down to refresh', async () => {
   const page = await open('/orders')
   // The first page is too short for the screen and what lies ahead of it.
-  await order(page, 25).waitFor()
+  await order(page, 22).waitFor()
   await button(page, '取消订单').nth(4).tap()
   await page.evaluate(() => (window.server.isBusy = true))
   await toEnd(page)
@@ -96,7 +96,7 @@ test('who comes back from an order finds the list where he left it, and what he 
   // Others have come in the meantime.
   await page.evaluate(() => window.server.orders.unshift({ payNo: 98, state: '待支付' }, { payNo: 99, state: '待支付' }))
   await page.goBack()
-  await page.getByRole('heading', { name: '订单 25 已支付' }).waitFor()
+  await page.getByRole('heading', { name: '订单 25 待发货' }).waitFor()
   await expect.poll(() => topOf(25)).toBe(top)
 
   await order(page, 26).tap()
@@ -104,4 +104,16 @@ test('who comes back from an order finds the list where he left it, and what he 
   await page.goBack()
   await expect.poll(() => topOf(25)).toBe(top)
   expect(await walk(page)).toEqual([98, 99, ...numbers(45, 26)])
+})
+
+test('the words of the tabs stay whole in large text on a small phone, and the chosen one comes into view', async () => {
+  const page = await open('/orders', 360)
+  await page.evaluate(() => document.documentElement.style.setProperty('-webkit-text-size-adjust', '125%'))
+  const last = button(page, '已退款')
+  await last.focus()
+  await page.keyboard.press('Enter')
+  await page.getByText('暂无数据').waitFor()
+  await shot(page, 'list-tabs')
+  await expect.poll(async () => (await last.boundingBox())!.x + (await last.boundingBox())!.width).toBeLessThanOrEqual(360)
+  await button(page, '刷新').waitFor()
 })

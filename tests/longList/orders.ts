@@ -5,6 +5,8 @@ interface Order {
   state: string
 }
 
+export const states = ['待支付', '待发货', '待收货/待使用', '待评价', '已完成', '已退款']
+
 /** The orders of a server that the tests can change and trouble. */
 const server = {
   orders: Array.from({ length: 45 }, (_, at): Order => ({ payNo: at + 1, state: '待支付' })),
@@ -17,11 +19,11 @@ declare global {
 }
 window.server = server
 
-export async function queryOrders({ size, index }: WantedPage): Promise<Outcome<Order[]>> {
+export async function queryOrders(state: string, { size, index }: WantedPage): Promise<Outcome<Order[]>> {
   await new Promise(done => setTimeout(done, 50))
   if (server.isBusy) return { failure: { refused: true, message: '系统繁忙', code: 1 } }
-  return { data: server.orders.slice(size * (index - 1), size * index) }
+  return { data: server.orders.filter(order => order.state.includes(state)).slice(size * (index - 1), size * index) }
 }
 export const cancel = (payNo: number) => void (server.orders = server.orders.filter(order => order.payNo !== payNo))
 export const pay = (payNo: number) =>
-  void (server.orders = server.orders.map(order => (order.payNo === payNo ? { ...order, state: '已支付' } : order)))
+  void (server.orders = server.orders.map(order => (order.payNo === payNo ? { ...order, state: '待发货' } : order)))
