@@ -46,7 +46,7 @@ export function getDeviceInfo() {
 
 async function lookForWechat() {
   const isInstalled = await isWechatInstalled()
-  if (isInstalled !== 'absent') store.toggleIsWxInstalled(isInstalled)
+  if (typeof isInstalled === 'boolean') store.toggleIsWxInstalled(isInstalled)
 }
 
 /** A guest whose phone the server knows is logged in. */

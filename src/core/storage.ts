@@ -1,5 +1,7 @@
 import type { LocationQueryRaw } from 'vue-router'
+import type { PayforPayNo, SrcPayOrder } from '@/components/payment/payment'
 import { credentials } from '@/platform/credentials'
+import type { WechatBrowserOrder } from '@/platform/wechatPay'
 import type { FundAccount, FundSummary } from '@/services/fundCentre'
 import type { ShopMbrCard } from '@/services/memberCard'
 import type {
@@ -202,6 +204,17 @@ export const kept = {
   /** The order that is being paid in another app. */
   iosPay: inLocal<string>('QZV-Payfor-Ios', asIs),
   esPayTag: inLocal<string>('QZV-ESPAYTAG', asIs),
+  /** "1" while the user is at the page of a payment provider, or lets WeChat tell us who he is. */
+  secondOpenPayPage: inLocal<string>('QZV-SecondOpenPayPage', asIs),
+  /** When he left for that, and the payment that goes on once he is back. */
+  wxpTimeStamp: inLocal<string>('wxpTimeStamp', asIs),
+  srcPayOrder: inLocal('QZV-SrcPayOrder', record<SrcPayOrder>({ orderId: '', params: {} as never, choice: {} as never })),
+  /** The page that a payment provider leads back to, by the way of /payResult. */
+  payforPayNo: inLocal('QZV_Payfor_PayNo', record<PayforPayNo>({ tag: 0 })),
+  /** What WeChat's browser wants to see on /wxpay. */
+  wxPayParams: (payNo: string) => inLocal(`QZV_WXP_${payNo}`, record<WechatBrowserOrder>({ appId: '', package: '', paySign: '' })),
+  /** The last recharge of a member, as the server numbers it. */
+  mbrRechgOrderId: inLocal<string>('QZV_MBRRechg_OrderId', asIs),
   /** The order that waits for a login or a binding. */
   srcSMOrder: inLocal('QZV-SrcSMOrder', record<SrcSMOrderCache>({ curSMOrderInfo: [] })),
   /** The last order that was made on a product page. */

@@ -18,12 +18,12 @@ const appSdk = () => (window as { Wechat?: Partial<AppSdk> }).Wechat
 
 /** Whether the WeChat app is on the phone. */
 export const isWechatInstalled = () =>
-  new Promise<boolean | 'absent'>(resolve => {
+  new Promise<boolean | 'absent' | 'failed'>(resolve => {
     const sdk = appSdk()
     if (!sdk?.isInstalled) return resolve('absent')
     sdk.isInstalled(
       isInstalled => resolve(Boolean(isInstalled)),
-      () => resolve(false),
+      () => resolve('failed'),
     )
   })
 
@@ -84,6 +84,17 @@ export interface JsSdk {
   updateTimelineShareData(page: SharedPage): void
   onMenuShareQQ(page: SharedPage): void
   onMenuShareWeibo(page: SharedPage): void
+  chooseWXPay(order: {
+    appId: string
+    timestamp: number
+    nonceStr: string
+    package: string
+    signType: string
+    paySign: string
+    success(): void
+    cancel(): void
+    fail(reason: { errMsg?: string }): void
+  }): void
 }
 
 let loading: Promise<JsSdk | 'absent'> | undefined

@@ -1,4 +1,4 @@
-import { clsCall, dataOf, ownCall, restCall, sent, wholeBody } from '@/core/answer'
+import { clsCall, dataOf, ownCall, restCall, wholeBody } from '@/core/answer'
 import { ask } from '@/core/ask'
 import { setErrorLogMsg } from '@/core/errorLog'
 import type { Value } from '@/core/query'
@@ -43,28 +43,6 @@ export const addVisitorBWFingerInfo = restCall('addVisitorBWFingerInfo', {
   path: 'stat/add',
   label: '添加访客浏览器指纹码',
   answer: wholeBody<object>(),
-})
-
-// ---- What a payment needs before the payment app opens ----
-
-export const getJavaPrePayInfo2 = restCall('getJavaPrePayInfo2', {
-  path: 'app/pay/getPayPreInfo',
-  label: '获取预支付ID',
-  record: sent<object>(),
-  answer: wholeBody<{ data: unknown }>(),
-})
-export const getJavaPrePayInfo = restCall('getJavaPrePayInfo', {
-  path: 'sybpay/getPrePayInfo',
-  label: '获取预支付ID',
-  callback: 'dowitGetPrePayInfo',
-  answer: dataOf<unknown>(),
-})
-export const getPrePayInfo = clsCall('getPrePayInfo', {
-  cls: 'main_payment',
-  action: 'WLQXCXpayment',
-  label: '获取预支付ID',
-  callback: 'dowitGetPrePayInfo',
-  answer: dataOf<unknown>(),
 })
 
 /** A QR code drawn by the server. `ermcontent` is what it says, `w` and `h` are its size. */

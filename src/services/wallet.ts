@@ -145,12 +145,28 @@ export const getRechargeItemLimit = restCall('getRechargeItemLimit', {
   label: '获取充值限制',
   answer: dataOf<unknown>(),
 })
+/** A plan to buy coins by. */
+export type PayRankItem = ReturnType<typeof planOf>
+const planOf = (row: RawRow) => ({
+  ...fields(
+    row,
+    [
+      'id',
+      'freely', // 1: any amount, a coin for each yuan.
+      'tries_limit', // How often a user may buy it, 0 for always.
+    ],
+    getDBColInt,
+  ),
+  ...fields(row, ['name', 'describe'], getDBColStr),
+  /** What it costs, and how many coins it brings. */
+  ...fields(row, ['price', 'num'], money),
+})
 /** The plans of a shop (`companyId`). */
 export const getRechargeItemList = clsCall('getRechargeItemList', {
   cls: 'main_member',
   action: 'memberList',
   label: '获取充值选项',
-  answer: ({ data }: { data: unknown }) => listOf(data),
+  answer: ({ data }: { data: { payRankList?: unknown } | null }) => listOf(data?.payRankList).map(planOf),
 })
 
 // ---- What a commander earns ----

@@ -1,5 +1,6 @@
 import { store } from '@/core/store'
 import type { ShopMbrCard } from '@/services/memberCard'
+import { payKind, type PayKind } from '@/services/payment'
 
 /*
  * Every payment of the app is taken by one pop. A screen has it in its template and hands it what is to be paid:
@@ -16,10 +17,6 @@ import type { ShopMbrCard } from '@/services/memberCard'
 
 /** WeChat, Alipay, the user's cash, his shopping coins, and what he has stored as a member of a shop. */
 export type PayWay = 'wx' | 'zfb' | 'balance' | 'coin' | 'mbr'
-
-/** What is paid for, as the payment providers and the server number it. */
-export const payKind = { order: 71, coins: 16, member: 18 } as const
-export type PayKind = (typeof payKind)[keyof typeof payKind]
 
 export interface OrderPayParams {
   kind: PayKind
@@ -73,6 +70,27 @@ export interface PayforResult {
   orderId: string
   paytype: PayWay | 'zero' | ''
 }
+
+// ---- What is kept while the user is outside ----
+
+/** A payment that waits for who the user is to WeChat. */
+export interface SrcPayOrder {
+  /** Of the page: where coins are bought on the way, that of the order that waits for them. */
+  orderId: string
+  params: OrderPayParams
+  choice: ValidPayAmount
+  waiting?: WaitingOrder
+}
+/** An order that is paid with coins once they have arrived. */
+export interface WaitingOrder {
+  order: OrderPayParams
+  /** What the user had, and what he buys. */
+  held: number
+  bought: number
+}
+
+/** Where /payResult leads: 0 to the checkout of a pay number, else to a page of recharges (1 coins, 2 members, 3 wallet) with its query. */
+export type PayforPayNo = { tag: 0; orderNo: string } | { tag: 1 | 2 | 3; orderNo: Record<string, string | number> }
 
 // ---- What the screens have paid ----
 

@@ -11,3 +11,4 @@ export interface PayOpener {
 
 export const payModuleYSFPop = appPop(() => import('./MPayModuleYSFPop.vue'))
 export const payforWeitingPop = appPop(() => import('./MPayforWeitingPop.vue'))
+export const openByBrowserPop = appPop(() => import('./OpenByBrowserPop.vue'))

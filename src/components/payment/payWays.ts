@@ -1,0 +1,89 @@
+import { store } from '@/core/store'
+import { isWXMinProm } from '@/core/urls'
+import { getDBColInt, getDBColStr } from '@/core/values'
+import { payKind } from '@/services/payment'
+import { settings } from '@/settings'
+import type { OrderPayParams, PayWay } from './payment'
+
+/** Where the client runs decides how money can be paid: the phone app, or the site in WeChat's browser or in any other. */
+export type Place = 'app' | 'wechat' | 'browser'
+export function payPlace(): Place {
+  if (settings.hand === 'app') return 'app'
+  return store.sidebar.curBrowserType === 1 ? 'wechat' : 'browser'
+}
+
+type ByPlace = Readonly<Record<Place, number>>
+const everywhere = (number: number): ByPlace => ({ app: number, wechat: number, browser: number })
+
+interface Way {
+  places: readonly Place[]
+  /** How it is called in the attach, and in the request for the payment. */
+  code: ByPlace
+  tag: ByPlace
+}
+const anywhere: Place[] = ['app', 'wechat', 'browser']
+
+export const payWays: Record<PayWay | 'zero', Way> = {
+  wx: { places: ['app', 'wechat'], code: { app: 1, wechat: 0, browser: 10 }, tag: { app: 1, wechat: 0, browser: 0 } },
+  zfb: { places: ['app', 'browser'], code: { app: 21, wechat: 2, browser: 2 }, tag: everywhere(2) },
+  balance: { places: anywhere, code: everywhere(5), tag: everywhere(5) },
+  coin: { places: anywhere, code: everywhere(8), tag: everywhere(8) },
+  mbr: { places: anywhere, code: everywhere(51), tag: everywhere(12) },
+  /** Nothing is left to pay. */
+  zero: { places: [], code: everywhere(4), tag: everywhere(5) },
+}
+/** WeChat Pay inside the payment mini program, by the system's `wxPayMode`. */
+const inMiniProgram: Record<number, ByPlace> = {
+  1: { app: 31, wechat: 30, browser: 30 },
+  2: { app: 33, wechat: 32, browser: 32 },
+  3: { app: 35, wechat: 34, browser: 34 },
+}
+export const isPaidInMiniProgram = (way: string) => way === 'wx' && store.sidebar.wxPayMode in inMiniProgram
+
+/** Cash or coins that pay a part are added to the code of what pays the rest. */
+const combined = 700
+export function payModeCode(way: PayWay | 'zero', isCombined = false): number {
+  const codes = isPaidInMiniProgram(way) ? inMiniProgram[store.sidebar.wxPayMode] : payWays[way].code
+  return codes[payPlace()] + (isCombined ? combined : 0)
+}
+/** A page inside a mini program pays as the app does. */
+export const payTag = (way: PayWay | 'zero') => (way === 'wx' && isWXMinProm() ? 1 : payWays[way].tag[payPlace()])
+
+/** Those that go through a payment provider, and can pay the rest of what cash or coins don't cover. */
+export const isOnline = (way: string): way is 'wx' | 'zfb' => way === 'wx' || way === 'zfb'
+
+// ---- What is offered ----
+
+export interface OfferedWay {
+  way: PayWay
+  isDefault: boolean
+  /** 1: WeChat Pay is left to a mini program as a whole. */
+  payChannel: number
+}
+const usual = (['wx', 'zfb', 'balance', 'coin', 'mbr'] as const).map(way => ({ way, default: Number(way === 'wx'), enabled: 1 }))
+const isWay = (way: string): way is PayWay => way !== 'zero' && way in payWays
+
+/** The ways that are open for a payment here. The system can switch them off, and say which comes first. */
+export function offeredWays(
+  { kind, isWithBlance = kind === payKind.order, isVirtual = false }: OrderPayParams,
+  stored: number,
+): OfferedWay[] {
+  const { payforTypeList, appPTList } = store.sidebar
+  const isAllowed: Record<PayWay, boolean> = {
+    wx: true,
+    zfb: true,
+    balance: isWithBlance,
+    coin: kind === payKind.order && !isVirtual,
+    mbr: stored > 0 && !isVirtual,
+  }
+  return (payforTypeList.length ? payforTypeList : usual).flatMap((row: Record<string, unknown>) => {
+    const way = getDBColStr(row.way)
+    const ranked = appPTList.length ? appPTList.find(entry => entry.way === way) : row
+    if (!isWay(way) || !ranked || getDBColInt(row.enabled) !== 1) return []
+    if (!isAllowed[way] || !payWays[way].places.includes(payPlace())) return []
+    return { way, isDefault: getDBColInt(ranked.default) === 1, payChannel: getDBColInt(row.payChannel) }
+  })
+}
+
+export const firstWay = (ways: readonly OfferedWay[], wanted?: PayWay) =>
+  ways.find(({ way }) => way === wanted) ?? ways.find(({ isDefault }) => isDefault && !wanted) ?? ways[0]

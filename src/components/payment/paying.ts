@@ -1,0 +1,330 @@
+import { computed, onDeactivated, reactive } from 'vue'
+import { useVisit } from '@/components/frame/visit'
+import { ask, toastFailure } from '@/core/ask'
+import { accSub } from '@/core/money'
+import type { Failure } from '@/core/outcome'
+import { agreed, notice } from '@/core/question'
+import { holdRefresh } from '@/core/refresh'
+import { getRedisInfo, setRedisInfo } from '@/core/serverCache'
+import { isIOSSystem } from '@/core/startUp'
+import { clearCurShopMbrInfo } from '@/core/pageCaches'
+import { kept } from '@/core/storage'
+import { store } from '@/core/store'
+import { getPayMainObjID, setIOSPayCache } from '@/core/tables'
+import { toast } from '@/core/toast'
+import { getMbrTakeOutBalance } from '@/services/orderMoney'
+import { findWXPublicOpenId, getJavaPrePayInfo2, payKind, type PrePayInfo, type PrePayRequest } from '@/services/payment'
+import { money } from '@/services/rows'
+import { getCZJMyBalance, getRechargeItemList } from '@/services/wallet'
+import { type HandOff, handOver, launchMiniProgram, payInMiniProgram } from './handOff'
+import type { OrderPayParams, PayforResult, PayWay, SrcPayOrder, ValidPayAmount } from './payment'
+import { firstWay, isOnline, isPaidInMiniProgram, type OfferedWay, offeredWays, payPlace } from './payWays'
+import { attachWithoutChoice, prePayRequest } from './prePay'
+import { paidMeanwhile, paidOutside, paidWithin } from './watching'
+
+/** Who is told what becomes of a payment. */
+interface Hears {
+  /** Answers whether the server agrees to the amounts of an order. */
+  check(payment: ValidPayAmount): Promise<boolean>
+  completed(result: PayforResult): void
+  /** The user leaves the page, and the payment goes on when he is back. Adds what has to be known then. */
+  suspended(order: SrcPayOrder): SrcPayOrder
+  /** Others may pay for the same now. */
+  released(): void
+  /** The user wants to pay with more coins than he has. */
+  buyCoins(order: OrderPayParams, held: number): void
+}
+
+const shortOf = { balance: '余额不足', coin: '购物币不足', mbr: '储值不足' }
+
+/** From what is to be paid to what became of it: one payment at a time. */
+export function usePaying(hears: Hears) {
+  const visit = useVisit()
+  const state = reactive({
+    isShowAll: false,
+    params: undefined as OrderPayParams | undefined,
+    ways: [] as OfferedWay[],
+    /** What the user has: cash, shopping coins, and what he has stored at the shop. */
+    purse: { balance: 0, coin: 0, mbr: 0 },
+    choice: undefined as ValidPayAmount | undefined,
+    /** The purse that pays a part, while the user chooses who takes the rest. */
+    part: undefined as 'balance' | 'coin' | undefined,
+    isChecking: false,
+    /** The request that takes the money is out. */
+    isDowithing: false,
+  })
+  /** The opener keeps others from paying for the same. */
+  let isHeld = false
+
+  // ---- Opening and closing ----
+
+  /** What was going on before has no consequences any more. */
+  function begin(params: OrderPayParams): boolean {
+    if (state.isDowithing) {
+      toast('支付进行中......')
+      return false
+    }
+    visit.goOn()
+    Object.assign(state, { params, choice: undefined, part: undefined, isChecking: false })
+    isHeld = true
+    return true
+  }
+
+  async function showComponentPop(params: OrderPayParams) {
+    if (!begin(params) || !(await hasPayee())) return
+    if (params.payAmount <= 0) return pay(choiceOf('zero', 0))
+
+    const stored = getMbrTakeOutBalance(params.curMbrInfo, params.takeOut ?? 0)
+    Object.assign(state, { purse: { balance: 0, coin: 0, mbr: stored }, ways: offeredWays(params, stored), isShowAll: true })
+    if (state.ways.some(({ way }) => way === 'balance' || way === 'coin')) await countMoney()
+    const first = firstWay(state.ways, params.paytype)
+    if (first && missing(first.way) <= 0) choose(first.way)
+  }
+
+  async function hasPayee(): Promise<boolean> {
+    if (!store.sidebar.payMainObjId) await visit.whileShown(getPayMainObjID())
+    const isKnown = store.sidebar.payMainObjId > 0
+    if (!isKnown) toast('无法获取支付主体信息，请与管理员联系')
+    return isKnown
+  }
+  async function countMoney() {
+    const { data, failure } = await visit.ask(getCZJMyBalance, store.sidebar.curUserId)
+    if (failure) return toastFailure(failure, '余额获取失败！')
+    Object.assign(state.purse, { balance: Math.max(0, data.balance), coin: Math.max(0, data.bi_balance) })
+  }
+
+  /** Puts the pop away without a result. */
+  function closeDowithInfo() {
+    state.isShowAll = false
+    state.part = undefined
+    if (state.isChecking) {
+      visit.goOn()
+      state.isChecking = false
+    }
+    if (!isHeld || state.isDowithing) return
+    isHeld = false
+    hears.released()
+  }
+  /** The user turns back. Not while his money is on its way. */
+  function closeComponentPop() {
+    if (state.isDowithing) return toast('支付进行中......')
+    if (state.isShowAll) finish(-9)
+  }
+  function finish(tag: PayforResult['tag'], message = '') {
+    closeDowithInfo()
+    state.isDowithing = false
+    hears.completed({ tag, message, orderId: state.params?.orderId ?? '', paytype: state.choice?.payType ?? '' })
+  }
+  // Who comes back to a page asks anew how things stand.
+  onDeactivated(() => {
+    closeDowithInfo()
+    visit.goOn()
+    void running?.finally(() => (state.isDowithing = false))
+  })
+
+  // ---- The choice ----
+
+  const amountOf = (way: PayWay) => (way === 'mbr' ? state.params!.payMbrAmount : undefined) ?? state.params!.payAmount
+  const missing = (way: PayWay) => (isOnline(way) ? 0 : Math.max(0, money(accSub(amountOf(way), state.purse[way]))))
+  const canCombine = computed(() => store.sidebar.isOpenUnionPay && state.ways.some(({ way }) => isOnline(way)))
+  const choiceOf = (payType: ValidPayAmount['payType'], payAmount: number, part = {}): ValidPayAmount => ({
+    payType,
+    payAmount,
+    balanceAmount: 0,
+    coinAmount: 0,
+    ...part,
+  })
+
+  function choose(way: PayWay) {
+    if (way === 'wx' && !store.sidebar.isWxInstalled) return toast('未安装微信，无法使用微信服务！')
+    if (isOnline(way) || missing(way) <= 0) return void (state.choice = choiceOf(way, amountOf(way)))
+    if (way === 'coin' && state.params!.isGWBRecharge) {
+      closeDowithInfo()
+      return hears.buyCoins(state.params!, state.purse.coin)
+    }
+    if (way !== 'mbr' && !store.sidebar.isOpenUnionPay) return
+    if (way !== 'mbr' && canCombine.value && state.purse[way] > 0) return void (state.part = way)
+    state.choice = undefined
+    toast(way === 'balance' && state.purse.balance <= 0 ? '没有余额！' : shortOf[way])
+  }
+  /** Who takes what the purse does not cover. */
+  function chooseRest(way: 'wx' | 'zfb') {
+    const { part } = state
+    if (!part) return
+    const share = part === 'balance' ? { balanceAmount: state.purse.balance } : { coinAmount: state.purse.coin }
+    state.choice = choiceOf(way, missing(part), share)
+    state.part = undefined
+    if (!isPaidInMiniProgram(way)) void pay()
+  }
+
+  // ---- The payment ----
+
+  async function pay(choice = state.choice, attach?: string) {
+    const { params } = state
+    if (!params || !choice) return
+    if (state.isChecking || state.isDowithing) return toast('支付进行中......')
+    state.choice = choice
+    state.isChecking = true
+    const isAgreed = !(params.isCheckLock && (await isLocked(params.orderId))) && (await isAmountRight(params, choice))
+    state.isChecking = false
+    if (isAgreed) await submit(params, choice, attach)
+    // With the pop open the user can try again, or choose another way.
+    else if (!state.isShowAll) finish(-1)
+  }
+
+  /** The bill of a table is in several hands: whoever pays keeps the others from it for a moment. */
+  const owner = () => `7d1f3c52-5b0e-4c1a-9e64-${Math.floor(Date.now() / 1000)}${Math.floor(10 + Math.random() * 90)}:95:1`
+  async function isLocked(number: string): Promise<boolean> {
+    const key = `order:payno:lock:${number}`
+    const { data: holder, failure } = await visit.ask(getRedisInfo, { key })
+    if (failure || holder) toast(failure ? '锁单检测失败！' : '支付进行中......')
+    else void ask(setRedisInfo, { key, time: 5, value: owner() })
+    return Boolean(failure || holder)
+  }
+
+  async function isAmountRight({ kind, attachInfo }: OrderPayParams, choice: ValidPayAmount): Promise<boolean> {
+    if (kind === payKind.order) return visit.whileShown(hears.check(choice))
+    if (kind === payKind.member) return true
+    const { data: plans, failure } = await visit.ask(getRechargeItemList, { companyId: store.sidebar.companyId })
+    const plan = plans?.find(({ id }) => id === Number(attachInfo.split('_')[0]))
+    const isRight = plan && (plan.freely === 1 || choice.payAmount >= plan.price)
+    if (failure) toastFailure(failure, '充值选项验证失败！')
+    else if (!isRight) toast('充值金额验证失败！')
+    return Boolean(isRight)
+  }
+
+  // ---- The money ----
+
+  /** The last request for money: nobody pays again before it has come to its end. */
+  let running: Promise<unknown> | undefined
+  const watched = ({ kind, orderId: number }: OrderPayParams) => {
+    const { count } = visit
+    return { kind, number, isAwaited: () => visit.count === count }
+  }
+
+  async function submit(params: OrderPayParams, choice: ValidPayAmount, attach?: string) {
+    const { payType } = choice
+    if (isPaidInMiniProgram(payType)) return goOutside(launchMiniProgram(params, choice))
+    if (payType === 'wx' && payPlace() === 'wechat' && !(await isPayerKnown(params, choice))) return
+    if (isIOSSystem()) setIOSPayCache(params.orderId)
+
+    // Somebody who takes an order free pays the nothing that is left as a member.
+    const isFree = payType === 'zero' && params.curMbrInfo?.selOrderFreeID
+    const request = prePayRequest(params, isFree ? { ...choice, payType: 'mbr' } : choice, attach)
+    if (isLeftToMiniProgram(payType, request)) return goOutside(payInMiniProgram(request))
+
+    state.isDowithing = true
+    const asked = ask(getJavaPrePayInfo2, request)
+    holdRefresh((running = asked))
+    const { data, failure } = await visit.whileShown(asked)
+    await (failure ? refused(params, failure) : accepted(params, choice, data))
+  }
+
+  async function isPayerKnown(params: OrderPayParams, choice: ValidPayAmount): Promise<boolean> {
+    if (store.sidebar.wxPublicOpenId) return true
+    kept.srcPayOrder.write(hears.suspended({ orderId: params.orderId, params, choice }))
+    const outcome = await visit.whileShown(findWXPublicOpenId(params.curPagePath, params.orderId))
+    if (outcome === 'leaving') closeDowithInfo()
+    else kept.srcPayOrder.remove()
+    return outcome === 'known'
+  }
+  /** Goes on with what has waited for WeChat's authorisation. */
+  async function resume({ params, choice }: SrcPayOrder) {
+    if (!begin(params) || !(await hasPayee())) return
+    state.choice = choice
+    await submit(params, choice)
+  }
+
+  /** Whether a lost or refused request has taken the money after all, now or in another tab, decides whether it may be sent again. */
+  async function refused(params: OrderPayParams, { refused: isAnswered, message }: Failure) {
+    const isTaken = await visit.whileShown(paidWithin(isAnswered ? 1 : 3, watched(params)))
+    if (isTaken) return finish(1)
+    const isUnclear = !isAnswered && isTaken === undefined
+    const text = message || (isUnclear ? '支付结果暂时无法确认，请稍后在订单中查看，不要重复支付' : '获取预支付信息失败！')
+    await visit.whileShown(notice(text))
+    finish(-1, text)
+  }
+
+  async function accepted(params: OrderPayParams, { payType }: ValidPayAmount, info: PrePayInfo) {
+    if (info.tradeNo && params.kind === payKind.member) {
+      params = state.params = { ...params, orderId: info.tradeNo }
+      kept.mbrRechgOrderId.write(info.tradeNo)
+      if (isIOSSystem()) setIOSPayCache(info.tradeNo)
+    }
+    // From here on the payment can't be mixed up with another one: others may pay for the same table again.
+    state.isDowithing = false
+    closeDowithInfo()
+    if (!isOnline(payType)) {
+      clearCurShopMbrInfo()
+      return finish(1)
+    }
+    const answers = [handOver(payType, info), ...(payPlace() === 'app' ? [paidMeanwhile(watched(params))] : [])]
+    const outcome = await visit.whileShown(Promise.race(answers))
+    if (outcome === 'outside') await untilPaidOutside(params)
+    else await tell(payType, outcome)
+  }
+
+  /** What the payment app has said. */
+  async function tell(payType: 'wx' | 'zfb', outcome: Exclude<HandOff, 'outside'> | true) {
+    if (outcome === true) return finish(1)
+    if (outcome === 'done' || outcome === 'cancelled') {
+      toast(outcome === 'done' ? '支付成功！' : '支付取消！')
+      return finish(outcome === 'done' ? 1 : 0)
+    }
+    const name = payType === 'wx' ? '微信' : '支付宝'
+    const text = outcome === 'absent' ? `当前环境无法使用${name}支付，请选择其他支付方式` : outcome.failed || '支付失败！'
+    if (payPlace() === 'wechat') toast('支付失败！')
+    else await visit.whileShown(agreed(text, name, { confirm: '知道了', cancel: '' }))
+    finish(-1, text)
+  }
+
+  // ---- Payments that go on outside ----
+
+  /** As long as nothing has opened, the user can choose another way. */
+  async function goOutside(opening: Promise<HandOff>) {
+    const outcome = await visit.whileShown(opening)
+    if (typeof outcome === 'object') return toast(outcome.failed)
+    closeDowithInfo()
+    await untilPaidOutside(state.params!)
+  }
+  async function untilPaidOutside(params: OrderPayParams) {
+    await visit.whileShown(paidOutside(watched(params)))
+    finish(1)
+  }
+  /** WeChat has opened the mini program by itself, at a tap on a button of its own. */
+  async function launched() {
+    void hears.check(state.choice!)
+    closeDowithInfo()
+    await untilPaidOutside(state.params!)
+  }
+  const isLeftToMiniProgram = (payType: string, { orderType, payTag, comboPayType }: PrePayRequest) =>
+    payType === 'wx' &&
+    orderType !== payKind.coins &&
+    (payTag === 1 || comboPayType === 1) &&
+    state.ways.some(({ way, payChannel }) => way === 'wx' && payChannel === 1)
+
+  /** Coins that were bought for an order pay it without a further question. */
+  async function doCoinPaySilently(order: OrderPayParams, coins: number) {
+    if (!begin(order) || !(await hasPayee())) return
+    state.purse.coin = coins
+    if (missing('coin') <= 0) return pay(choiceOf('coin', order.payAmount), attachWithoutChoice(order))
+    toast('购物币仍不足，请使用其他支付方式！')
+    finish(-1)
+  }
+
+  return {
+    state,
+    missing,
+    canCombine,
+    showComponentPop,
+    closeDowithInfo,
+    closeComponentPop,
+    choose,
+    chooseRest,
+    pay,
+    launched,
+    resume,
+    doCoinPaySilently,
+  }
+}
+export type Paying = ReturnType<typeof usePaying>

@@ -1,0 +1,58 @@
+import { store } from '@/core/store'
+import { getDBColInt } from '@/core/values'
+import { payKind, type PrePayRequest } from '@/services/payment'
+import type { OrderPayParams, ValidPayAmount } from './payment'
+import { isOnline, payModeCode, payTag } from './payWays'
+
+/** Cash or coins pay a part, a provider takes the rest. */
+export const isCombined = ({ balanceAmount, coinAmount }: ValidPayAmount) => balanceAmount > 0 || coinAmount > 0
+
+const headOf = ({ kind, orderPayType = 0 }: OrderPayParams) => [kind, orderPayType, store.sidebar.payMainObjId]
+
+/** What travels through the payment providers back to the server: what for, to whom, in which way and from which purse. */
+export function attachOf(params: OrderPayParams, choice: ValidPayAmount): string {
+  const { payType, payAmount, balanceAmount, coinAmount } = choice
+  const code = payModeCode(payAmount > 0 ? payType : 'zero', isCombined(choice))
+  const head = [...headOf(params), code, ...(isCombined(choice) ? [balanceAmount, coinAmount] : [])].join('_')
+  return [head, params.attachInfo, ...(payType === 'zfb' || isCombined(choice) ? [store.sidebar.curUserId] : [])].join()
+}
+/** Coins that were bought for an order pay it without a choice. */
+export const attachWithoutChoice = (params: OrderPayParams) => [...headOf(params), 0].join('_')
+
+/** What the server is asked for. */
+export function prePayRequest(params: OrderPayParams, choice: ValidPayAmount, attach = attachOf(params, choice)): PrePayRequest {
+  const { kind, orderId, attachInfo, curMbrInfo } = params
+  const { payType, payAmount, balanceAmount, coinAmount } = choice
+  const { curUserId, wxPublicOpenId } = store.sidebar
+  const tag = payTag(payType)
+  const common = {
+    payTag: tag,
+    orderType: kind,
+    userId: curUserId,
+    payAmount,
+    openId: payType === 'wx' ? wxPublicOpenId : 'h5app',
+    attach,
+  }
+  const [first, second, third] = attachInfo.split('_')
+
+  if (kind === payKind.coins) {
+    const receiver = getDBColInt(second)
+    const isForOther = receiver !== curUserId
+    const forWhom = { receiveUserId: isForOther ? receiver : null, rechargeMode: isForOther ? 2 : 1 } as const
+    return { ...common, payNo: orderId, businessId: getDBColInt(first), ...forWhom }
+  }
+  if (kind === payKind.member) return { ...common, companyId: getDBColInt(third), memberRechargeRuleId: getDBColInt(first) }
+
+  const isPart = isCombined(choice)
+  return {
+    ...common,
+    payTag: isPart ? payTag(balanceAmount > 0 ? 'balance' : 'coin') : tag,
+    payNo: orderId,
+    comboPay: isPart ? 1 : 0,
+    comboPayType: isPart && isOnline(payType) ? tag : 0,
+    otherPayAmount: balanceAmount || coinAmount || null,
+    couponId: getDBColInt(second?.split('*')[0]) || null,
+    freeOrderId: curMbrInfo?.selOrderFreeID ?? null,
+    memberDiscount: payType === 'mbr' && curMbrInfo?.leveInfo ? Math.round(curMbrInfo.leveInfo.discount * 10) : null,
+  }
+}

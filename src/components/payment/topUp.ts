@@ -1,0 +1,81 @@
+import { onDeactivated } from 'vue'
+import { useVisit } from '@/components/frame/visit'
+import { usePop } from '@/components/pops/pop'
+import { accAdd } from '@/core/money'
+import { toast } from '@/core/toast'
+import { payKind } from '@/services/payment'
+import { money } from '@/services/rows'
+import type { Paying } from './paying'
+import { coinRecharge, type OrderPayParams, type PayforResult, type SrcPayOrder, type WaitingOrder } from './payment'
+import { mostTries, paidWithin } from './watching'
+
+/** What the user has chosen to buy missing coins by. */
+export interface CoinPlan {
+  payType: 'wx' | 'zfb'
+  id: number
+  name: string
+  amount: number
+  gwbAmount: number
+}
+
+/** An order waits while its missing coins are bought, and is paid with them as soon as they are there. */
+export function useTopUp(paying: Paying, completed: (result: PayforResult) => void) {
+  const visit = useVisit()
+  const { Pop: PayforGWBRechargePop, open, pop } = usePop(() => import('./PayforGWBRechargePop.vue'))
+  let waiting: WaitingOrder | undefined
+
+  function buyCoins(order: OrderPayParams, held: number) {
+    waiting = { order, held, bought: 0 }
+    void open(order.payAmount, held)
+  }
+  function recharge({ payType, id, name, amount, gwbAmount }: CoinPlan) {
+    if (!waiting) return
+    waiting.bought = gwbAmount
+    pop.value?.closeComponentPop()
+    void paying.showComponentPop({ ...coinRecharge({ id, name, price: amount }), paytype: payType })
+  }
+
+  /** What became of the recharge is no news for the screen: it waits for its order. */
+  function takes(result: PayforResult): boolean {
+    if (!waiting || paying.state.params?.kind !== payKind.coins) {
+      pop.value?.closeComponentPop()
+      return false
+    }
+    if (result.tag === 1) void payWithNewCoins(waiting, result.orderId)
+    else end(result)
+    return true
+  }
+  /** The coins can take their time. Without them the server refuses the order, and says so. */
+  async function payWithNewCoins({ order, held, bought }: WaitingOrder, number: string) {
+    const isAwaited = () => waiting?.order === order
+    await visit.whileShown(open(order.payAmount, held))
+    pop.value?.setRechargeStat('recharge')
+    await visit.whileShown(paidWithin(mostTries, { kind: payKind.coins, number, isAwaited }))
+    waiting = undefined
+    pop.value?.setRechargeStat('order')
+    await paying.doCoinPaySilently(order, money(accAdd(held, bought)))
+  }
+
+  function end({ tag, message }: Pick<PayforResult, 'tag' | 'message'>) {
+    const order = waiting?.order
+    waiting = undefined
+    visit.goOn()
+    pop.value?.closeComponentPop()
+    if (order) completed({ tag, message, orderId: order.orderId, paytype: 'coin' })
+  }
+  function dismiss() {
+    if (paying.state.isDowithing) toast('支付进行中......')
+    else end({ tag: -9, message: '' })
+  }
+  onDeactivated(() => end({ tag: -9, message: '' }))
+
+  return {
+    PayforGWBRechargePop,
+    buyCoins,
+    recharge,
+    takes,
+    dismiss,
+    suspended: (order: SrcPayOrder): SrcPayOrder => (waiting ? { ...order, orderId: waiting.order.orderId, waiting } : order),
+    resumed: (order: SrcPayOrder) => void (waiting = order.waiting),
+  }
+}

@@ -1,0 +1,55 @@
+import { isPaid, payKind, type PayKind } from '@/services/payment'
+
+/** Learns from the server that something is paid, which a payment app may never tell. Each stops asking once nobody waits for it any more. */
+interface Watched {
+  kind: PayKind
+  number: string
+  isAwaited(): boolean
+}
+
+/** So often, a second apart, a recharge is looked for. */
+export const mostTries = 30
+
+const passed = (ms: number) => new Promise<void>(done => setTimeout(done, ms))
+
+const userIsBack = () =>
+  new Promise<void>(resolve => {
+    const listening = new AbortController()
+    const look = () => {
+      if (document.visibilityState !== 'visible') return
+      listening.abort()
+      resolve()
+    }
+    document.addEventListener('visibilitychange', look, listening)
+    window.addEventListener('pageshow', look, listening)
+  })
+
+const never = new Promise<never>(() => {})
+
+/** While the payment app lies over this one. */
+export async function paidMeanwhile({ kind, number, isAwaited }: Watched): Promise<true> {
+  await passed(1000)
+  while (isAwaited()) {
+    await passed(2500)
+    if (isAwaited() && (await isPaid(kind, number))) return true
+  }
+  return never
+}
+
+/** Each time the user comes back from outside, where he may have paid or not. Only a recharge takes time to arrive. */
+export async function paidOutside(watched: Watched): Promise<true> {
+  while (watched.isAwaited()) {
+    await userIsBack()
+    if (watched.isAwaited() && (await paidWithin(watched.kind === payKind.order ? 1 : mostTries, watched))) return true
+  }
+  return never
+}
+
+/** Asks up to so often, a second apart. Nothing when the server has not said anything to the last question. */
+export async function paidWithin(tries: number, { kind, number, isAwaited }: Watched): Promise<boolean | undefined> {
+  for (;;) {
+    const answer = await isPaid(kind, number)
+    if (answer || --tries <= 0 || !isAwaited()) return answer
+    await passed(1000)
+  }
+}

@@ -1,0 +1,47 @@
+import type { OrderPayParams, PayWay } from './payment'
+
+export const wayNames: Record<PayWay, string> = {
+  wx: '微信支付',
+  zfb: '支付宝支付',
+  balance: '余额支付',
+  coin: '购物币支付',
+  mbr: '会员储值',
+}
+
+/** What stands beside the name of a way. `short` is what is missing to pay with it, `tag` in a colour that warns or invites. */
+export interface WayText {
+  about: string
+  short?: string
+  tag?: string
+  tone?: 'pick' | 'warn'
+}
+
+/** What a member gets for paying with his stored value. */
+function memberText({ curMbrInfo, payMbrDiscount = 0 }: OrderPayParams, stored: number): string {
+  const balance = `储值余额￥${stored}`
+  if (payMbrDiscount <= 0) return balance
+  const level = curMbrInfo?.leveInfo
+  const name = level?.levelName.replaceAll('会员', '') || '普通'
+  const offer = level && (curMbrInfo.premode === 1 && level.discount > 0 ? `${name}会员享${level.discount}折` : balance)
+  return [offer, `优惠￥${payMbrDiscount}`].filter(Boolean).join()
+}
+
+/** `held` is what the user has of it, `missing` how much more it takes. */
+export function wayText(way: PayWay, params: OrderPayParams, held: number, missing: number): WayText {
+  const isShort = missing > 0
+  const texts: Record<PayWay, () => WayText> = {
+    wx: () => ({ about: '亿万用户的首选支付方式', tag: '推荐', tone: 'pick' }),
+    zfb: () => ({ about: '数亿用户的安全支付平台' }),
+    balance: () => ({
+      about: `红包余额: ￥${held}`,
+      ...(isShort && { short: `(差 ￥${missing.toFixed(2)})`, tag: '余额不足', tone: 'warn' }),
+    }),
+    coin: () => ({
+      about: `可用购物币: ${held} 枚`,
+      ...(isShort && { short: `(差 ${missing.toFixed(2)} 枚)` }),
+      ...(isShort && params.isGWBRecharge && { tag: '差额可充值', tone: 'pick' }),
+    }),
+    mbr: () => ({ about: memberText(params, held), ...(isShort && { tag: '储值不足', tone: 'warn' }) }),
+  }
+  return texts[way]()
+}

@@ -1,0 +1,40 @@
+import { isWebAddress } from './outside'
+import type { PayOutcome } from './wechatPay'
+
+/** Payments by Alipay: through its app SDK from the phone app, by a form that leads to its site everywhere else. */
+
+interface AppSdk {
+  pay(order: string, done: () => void, failed: (reason: { memo?: string; resultStatus?: string } | undefined) => void): void
+}
+
+/** Alipay's number for a user who has turned back. */
+const turnedBack = '6001'
+
+export const payInAlipay = (order: string) =>
+  new Promise<PayOutcome>(resolve => {
+    const sdk = (window as { Alipay?: Partial<AppSdk> }).Alipay
+    if (!sdk?.pay) return resolve('absent')
+    const failed = ({ memo = '', resultStatus }: { memo?: string; resultStatus?: string } = {}) =>
+      resolve(String(resultStatus) === turnedBack ? 'cancelled' : { failed: memo })
+    sdk.pay(order, () => resolve('done'), failed)
+  })
+
+/**
+ * Leaves for Alipay's site with the form that the server has got from there. Of its markup only the form itself and its fields are used:
+ * a script in it would run with the rights of this page.
+ */
+export function submitAlipayForm(markup: string): 'leaving' | 'absent' {
+  const given = new DOMParser().parseFromString(markup, 'text/html').querySelector('form')
+  const address = given?.getAttribute('action') ?? ''
+  if (!given || !isWebAddress(address)) return 'absent'
+
+  const form = document.createElement('form')
+  Object.assign(form, { id: 'alipay-wap', method: 'post', action: address, acceptCharset: given.acceptCharset, hidden: true })
+  for (const { name, value } of given.querySelectorAll('input'))
+    if (name) form.append(Object.assign(document.createElement('input'), { type: 'hidden', name, value }))
+  document.body.append(form)
+  // A field can be called "submit" and stand in the place of the method.
+  HTMLFormElement.prototype.submit.call(form)
+  setTimeout(() => form.remove(), 1000)
+  return 'leaving'
+}

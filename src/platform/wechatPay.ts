@@ -1,0 +1,77 @@
+import { loadJsSdk } from './wechat'
+
+/** Payments by WeChat: through its app SDK from the phone app, and through the bridge that its own browser has in every page. */
+
+/** "done" is what the payment app says. Whether the money has arrived is known to the server alone. */
+export type PayOutcome = 'done' | 'cancelled' | 'absent' | { failed: string }
+
+/** What the server has signed for the app. */
+export interface WechatAppOrder {
+  appid: string
+  partnerid: string
+  prepayid: string
+  package: string
+  noncestr: string
+  timestamp: string
+  sign: string
+}
+interface AppSdk {
+  sendPaymentRequest(order: WechatAppOrder, done: () => void, failed: (reason: unknown) => void): void
+}
+
+export const payInWechat = (order: WechatAppOrder) =>
+  new Promise<PayOutcome>(resolve => {
+    const sdk = (window as { Wechat?: Partial<AppSdk> }).Wechat
+    if (!sdk?.sendPaymentRequest) return resolve('absent')
+    const failed = (reason: unknown) => resolve(/取消|cancel/i.test(String(reason)) ? 'cancelled' : { failed: String(reason) })
+    sdk.sendPaymentRequest(order, () => resolve('done'), failed)
+  })
+
+/** The same for its browser. */
+export interface WechatBrowserOrder {
+  appId: string
+  timeStamp: string
+  nonceStr: string
+  package: string
+  signType: string
+  paySign: string
+}
+interface Bridge {
+  invoke(call: 'getBrandWCPayRequest', order: WechatBrowserOrder, answer: (answer: { err_msg?: string }) => void): void
+  invoke(call: 'setPayResultRedirectUrl', target: { url: string }, answer: (answer: unknown) => void): void
+}
+
+/** It comes some time after the page. Other browsers never have it. */
+const wechatBridge = (patience = 10_000) =>
+  new Promise<Bridge | 'absent'>(resolve => {
+    const answer = () => resolve((window as { WeixinJSBridge?: Bridge }).WeixinJSBridge ?? 'absent')
+    if ('WeixinJSBridge' in window || !/micromessenger/i.test(navigator.userAgent)) return answer()
+    for (const event of ['WeixinJSBridgeReady', 'onWeixinJSBridgeReady']) document.addEventListener(event, answer, { once: true })
+    setTimeout(answer, patience)
+  })
+
+export async function payInWechatBrowser(order: WechatBrowserOrder): Promise<PayOutcome> {
+  const bridge = await wechatBridge()
+  if (bridge === 'absent') return bridge
+  const { err_msg: said = '' } = await new Promise<{ err_msg?: string }>(resolve => bridge.invoke('getBrandWCPayRequest', order, resolve))
+  if (said === 'get_brand_wcpay_request:ok') return 'done'
+  return said === 'get_brand_wcpay_request:cancel' ? 'cancelled' : { failed: said }
+}
+
+/** The same by the JS-SDK, on a page that WeChat has granted it. WeChat itself leads to `returnTo` if the page is gone by then. */
+export async function payOnGrantedPage({ timeStamp, ...order }: WechatBrowserOrder, returnTo: string): Promise<PayOutcome> {
+  const [sdk, bridge] = await Promise.all([loadJsSdk(), wechatBridge()])
+  if (sdk === 'absent') return sdk
+  if (bridge !== 'absent') bridge.invoke('setPayResultRedirectUrl', { url: returnTo }, console.info)
+  return new Promise(resolve => {
+    const fail = ({ errMsg = '' }: { errMsg?: string }) => resolve({ failed: errMsg })
+    sdk.chooseWXPay({
+      ...order,
+      timestamp: Number(timeStamp),
+      signType: order.signType || 'MD5',
+      success: () => resolve('done'),
+      cancel: () => resolve('cancelled'),
+      fail,
+    })
+  })
+}
