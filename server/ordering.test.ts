@@ -15,6 +15,7 @@ import { dowithTeaSiteProduct } from '@/services/teaSiteOrders'
 import { type Asked, type Operation, Whole } from './operation'
 import { orderingOperations } from './ordering'
 import { orderOperations, removeExpired } from './orders'
+import { productOperations } from './product'
 import { createState, type State } from './state'
 
 let state: State
@@ -26,7 +27,7 @@ beforeEach(() => {
   state.users.push(me)
 })
 
-const operations: Record<string, Operation> = { ...orderOperations, ...orderingOperations }
+const operations: Record<string, Operation> = { ...orderOperations, ...orderingOperations, ...productOperations }
 function ask(action: string, params: Asked['params'] = {}, body: unknown = {}) {
   const data = operations[action].answer({ params, body, userId: me.id, channel: 'personal', rows: 0 }, state)
   return data instanceof Whole ? data.body : data
@@ -48,7 +49,9 @@ function orderFor(gid: number, buyNum = 1, change: Partial<SMOrderInfo> = {}, bu
   const order = orderOf(product, shop, { ...choice, selSpec: choice.selSpec! }, around, 0)
   return completed({ ...order, ...change }, { userId: buyer.id, mobile: buyer.mobile, shareuserId: 0, openid: '' })
 }
-const [hotpot, special, tea, newcomers, strawberries, flowers, firstCup, teaHouse] = [3001, 3004, 3009, 3010, 3031, 3041, 3062, 3024]
+const [hotpot, special, tea, newcomers, strawberries, flowers, firstCup, teaHouse, promoted] = [
+  3001, 3004, 3009, 3010, 3031, 3041, 3062, 3024, 3012,
+]
 
 test('what the product page orders is taken, whatever the type', () => {
   const byType = new Map(state.products.map(({ type, gid }) => [type, gid]))
@@ -125,6 +128,15 @@ test('the charges of a tea house come with the first order of a table, by heads'
   await dowithTeaSiteProduct(shop, products, true)
   const { payNo } = save(...fillTmpTeaSiteOrder([orderFor(teaHouse, 1, { odtype: 7, table_num: '8', few: 3 })]))
   expect(found({ payNo }).map(({ amount }) => amount)).toEqual([2, 15, 78])
+})
+
+test('a promoted product counts against the limit of its day', () => {
+  const { companyId } = productOf(promoted)
+  const counted = () => ask('POST app/product/queryPromotionProductBuyCount', {}, { userId: me.id, companyId, tableNum: '' })
+  save(orderFor(promoted))
+  state.orders[0].create_date = '2024-05-01 12:00:00'
+  save(orderFor(promoted, 2), orderFor(tea))
+  expect(counted()).toEqual({ promotionNum: 2, buyNum: 2, otherBuyNum: 2 })
 })
 
 test('the checkout writes on what is not paid, and the buyer confirms what is', () => {

@@ -1,7 +1,8 @@
 import type { SpellGradeRow } from '@/services/productDetails'
 import type { ProductRow } from './data/products'
 import { matching, paged, sorted } from './lists'
-import type { Asked, Operations } from './operation'
+import { type Asked, onlyFor, type Operations, refuse } from './operation'
+import { timeText } from './periods'
 import { kilometres, placeOf } from './shop'
 import type { State } from './state'
 
@@ -41,6 +42,17 @@ function gradesOf({ totalNum, gradeRedPacket, small_red_money }: ProductRow) {
 
 const specsOf = (productIds: unknown[], { specs }: State) => specs.filter(({ productId }) => productIds.map(Number).includes(productId))
 
+/** How much of a shop's promoted goods a user has ordered today. */
+function promotedToday(userId: number, companyId: number, { orders, products }: State): number {
+  const today = timeText(new Date()).slice(0, 10)
+  const promoted = products.filter(({ promotionSwitch }) => promotionSwitch === 1).map(({ id }) => String(id))
+  return orders
+    .filter(order => order.userId === userId && order.companyId === companyId && order.create_date.startsWith(today))
+    .flatMap(({ lines }) => lines)
+    .filter(({ product_id }) => promoted.includes(product_id))
+    .reduce((count, { number }) => count + number, 0)
+}
+
 export const productOperations: Operations = {
   'product_goodtype/QuerySpellDetail': { answer: ({ params }, state) => specsOf((params.pid ?? '').split(','), state) },
   'POST app/productDetail/query-batch': { answer: ({ body }, state) => specsOf(body as number[], state) },
@@ -59,4 +71,15 @@ export const productOperations: Operations = {
   },
   'product_goodtype/QuerySpellPopup': { answer: pagePops },
   'GET product/offline/product': { answer: hotProducts },
+  // At a table the same counts: the limit is one for the day.
+  'POST app/product/queryPromotionProductBuyCount': {
+    role: 'personal',
+    answer(asked, state) {
+      const { userId, companyId } = asked.body as { userId: number; companyId: number }
+      onlyFor(userId, asked)
+      const { promotionNum } = state.shops.find(({ id }) => id === companyId) ?? refuse('没有这家门店')
+      const buyNum = promotedToday(userId, companyId, state)
+      return { promotionNum, buyNum, otherBuyNum: buyNum }
+    },
+  },
 }

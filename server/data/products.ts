@@ -44,6 +44,8 @@ const noOffer = {
   earnestMoney: 0,
   /** 1: to be shared on Douyin before it is bought. */
   tiktok_index: 0,
+  /** 1: the shop sells so much of it a day to one buyer. */
+  promotionSwitch: 0,
   /** 1: only brought to the buyer. */
   takeOut: 0,
   /** 1: taken down. */

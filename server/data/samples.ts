@@ -66,6 +66,8 @@ export interface Sample {
   hours: string
   sold: number
   delivers?: boolean
+  /** How much of its promoted goods somebody can buy in a day. */
+  promotionNum?: number
   /** Sends its goods instead of serving them. */
   isMall?: boolean
   /** Charges its guests for tea and tissues. */
@@ -130,6 +132,7 @@ export const samples: Sample[] = [
     hours: '09:30 - 22:30',
     sold: 9120,
     delivers: true,
+    promotionNum: 2,
     menu: {
       招牌奶茶: [
         ['现煮桂花乌龙奶茶（大杯，少糖可选）', 16.8, 22, instant(5, 18, 0.3), 'mint bubble-tea lemon mango', '糖度和冰量可选'],
@@ -137,7 +140,7 @@ export const samples: Sample[] = [
       ],
       鲜果茶: [
         ['杨枝甘露', 18, 24, instant(5, 16, 0.3), 'peach cup-with-straw mango tangerine'],
-        ['满杯西瓜椰', 14, 18, withoutDraw, 'mint watermelon ice coconut'],
+        ['满杯西瓜椰', 14, 18, { ...withoutDraw, promotionSwitch: 1 }, 'mint watermelon ice coconut'],
       ],
     },
   },

@@ -54,6 +54,7 @@ export function shopRow(sample: Sample, index: number) {
     ywmcnt: delivers * Math.round(sample.sold / 9),
     heatSort: index + 1,
     finalMaxRedMoney: 0,
+    promotionNum: sample.promotionNum ?? 0,
     /** 41: its payment account is ready. */
     ysMerchantApplyStatus: 41,
     menuSwitch: 1,
