@@ -12,6 +12,7 @@ export const settings = {
   serverRoot,
   hand: (text('HAND') || 'app') as 'app' | 'h5',
   signKey: text('SIGN_KEY'),
+  amountKey: text('AMOUNT_KEY'),
   normalDomain: text('NORMAL_DOMAIN') || new URL(serverRoot).host,
   innerDomain: text('INNER_DOMAIN'),
   officialWebSite: text('OFFICIAL_WEB_SITE'),

@@ -1,7 +1,8 @@
 import { clsCall, restCall } from '@/core/answer'
-import { getDBColInt, getDBColStr } from '@/core/values'
+import { accAdd } from '@/core/money'
+import { getDBColInt, getDBColIntDecimal, getDBColStr } from '@/core/values'
 import { dowithCommonGetGWOrderList } from './gwOrderRow'
-import { fields, type ListBody, listOf, money, type RawRow, rowsOf } from './rows'
+import { fields, firstPicture, type ListBody, listOf, money, type RawRow, rowsOf } from './rows'
 
 const texts = [
   'orderId',
@@ -153,23 +154,46 @@ export const getOrderDetailList = clsCall('getOrderDetailList', {
   answer: (body: ListBody) => rowsOf(body).map(lineOf),
 })
 
-/** What the buyer pays for the way, and what somebody else adds to it: the platform (`discountFrom` 1) or the shop. In cents. */
+/** What the buyer pays for the way, what the platform (`subfg` 1) or the shop (0) adds to it, and both together. In yuan. */
+export interface DeliveryFee {
+  wm: number
+  subfee: number
+  subfeeAll: number
+  subfg: number
+  /** Goes back to the server with every change of the order. */
+  priceToken: string
+}
+/** The same on the wire, in cents. */
 export interface DeliveryFeeQuote {
   needPayMoney: number
   discountDeliveryFee: number
   discountFrom: number
-  /** Goes back to the server with every change of the order. */
   priceToken: string
 }
 /** For the order `orderId`, a pay number, and the address `deliveryId`. */
 export const getOrderTawDevliveryFee = restCall('getOrderTawDevliveryFee', {
   path: 'takeout/delivery/fee/get',
   label: '获取外卖配送费',
-  answer: ({ data }: { data: RawRow | null }): DeliveryFeeQuote => ({
-    ...fields({ ...data }, ['needPayMoney', 'discountDeliveryFee', 'discountFrom'], getDBColInt),
-    priceToken: getDBColStr(data?.priceToken),
-  }),
+  answer: ({ data }: { data: RawRow }): DeliveryFee => {
+    const [wm, subfee] = [data.needPayMoney, data.discountDeliveryFee].map(cents => getDBColIntDecimal(cents, 2))
+    return { wm, subfee, subfeeAll: accAdd(wm, subfee), subfg: getDBColInt(data.discountFrom), priceToken: getDBColStr(data.priceToken) }
+  },
 })
+/** What comes free with a payment (`payNo`). */
+export type FreeGift = ReturnType<typeof freeGiftOf>
+const freeGiftOf = (row: RawRow) => ({
+  giftName: getDBColStr(row.giftDisplayName) || getDBColStr(row.giftName),
+  giftSpec: getDBColStr(row.giftSpec),
+  giftImage: firstPicture(row.giftImage),
+  giftPrice: money(row.giftPrice),
+  giftNum: getDBColInt(row.giftQuantity),
+})
+export const getGiftListByPayNo = restCall('getGiftListByPayNo', {
+  path: 'order/getGiftByPayNo',
+  label: '根据支付号获取赠品列表',
+  answer: ({ data }: { data: unknown }) => listOf(data).map(freeGiftOf),
+})
+
 /** The least that a payment (`payno`) wins. */
 export const getOrderSmallRedAmount = restCall('getOrderSmallRedAmount', {
   path: 'spellorderdtl/red',

@@ -21,7 +21,15 @@ interface Changes extends Omit<Partial<OrderQueryRow>, 'orderId' | 'payNo'> {
   memberDiscountAmount?: number
   memberDiscountRate?: number
   priceToken?: string
+  /** What the platform or the shop adds to the way, and which of them. */
+  subfee?: number
+  subfg?: number
+  /** 1: the shop hands over by the code of the order. */
+  wrQRCodeTag?: number
+  /** Why an order leaves its draw: 2 for a free order, 3 for a coupon. */
+  isflag?: number
   synimage?: string
+  /** See `checkNumber`. */
   m1?: number
   m2?: number
 }

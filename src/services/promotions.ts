@@ -1,4 +1,4 @@
-import { clsCall } from '@/core/answer'
+import { clsCall, dataOf } from '@/core/answer'
 import { ask } from '@/core/ask'
 import { setMyShopPromotionList } from '@/core/pageCaches'
 import { kept } from '@/core/storage'
@@ -9,6 +9,14 @@ const queryBind = clsCall('getMyShopPromotionList', {
   action: 'queryBind',
   label: '获取用户店铺推广信息',
   answer: ({ data }: { data: ShopPromotItem[] | null }) => data ?? [],
+})
+
+/** Ties a user (`userId`) to the promoter whose `code` he has given. */
+export const relateUserShopPublicize = clsCall('relateUserShopPublicize', {
+  cls: 'stone_GPromoCodeRec',
+  action: 'scanCode',
+  label: '用户推广员关联',
+  answer: dataOf<unknown>(),
 })
 
 /** The shops whose promoter's code a user has taken, as they were kept, else from the server. */

@@ -1,0 +1,114 @@
+import { computed, markRaw, reactive } from 'vue'
+import { useVisit } from '@/components/frame/visit'
+import type { CouponRow } from '@/services/coupons'
+import type { MemberFreeOrder, MemberRechargeItem } from '@/services/member'
+import type { ShopMbrCard } from '@/services/memberCard'
+import type { DeliveryFee, FreeGift } from '@/services/order'
+import { calculateRealAmount, getCouponAmount, getMbrPayAmount, getMbrSaving, getSrcMbrPayAmount } from '@/services/orderMoney'
+import { money } from '@/services/rows'
+import type { ShipAddressRow } from '@/services/shipAddresses'
+import type { CompanyRecord } from '@/services/shop'
+import { accSub } from '@/core/money'
+import { type CheckoutOrder, type PayGroup, pickup, sumOf, tableBill, way } from './group'
+
+/**
+ * All that is paid together, with what the buyer chooses for it. Its parts (load, choices, submit, payment) work on this one record.
+ * What follows from something else, above all each amount, is computed and can't go out of step.
+ */
+export function useCheckout() {
+  const order = reactive({
+    visit: markRaw(useVisit()),
+    group: null as PayGroup | null,
+    /** Why there is nothing to show. */
+    fault: '',
+
+    orders: [] as CheckoutOrder[],
+    /** Orders whose lines were recounted here, and not saved yet. */
+    recounted: [] as string[],
+
+    way: 0,
+    deliveryflag: 0,
+    deliverytime: '',
+    tableNo: '',
+    diners: 0,
+    addresses: [] as ShipAddressRow[],
+    deliveryId: 0,
+    fee: null as DeliveryFee | null,
+    sourceId: '',
+    /** The user's own codes, which bring him nothing. */
+    ownCodes: [] as string[],
+
+    shop: null as CompanyRecord | null,
+    gifts: [] as FreeGift[],
+    smallPrize: 0,
+
+    coupons: [] as CouponRow[],
+    otherCoupons: [] as CouponRow[],
+    couponIds: [] as number[],
+
+    member: null as ShopMbrCard | null,
+    /** Orders that the member has free, and the one that he takes for this one. */
+    freeOrders: [] as MemberFreeOrder[],
+    freeOrderId: 0,
+    offers: [] as MemberRechargeItem[],
+  })
+
+  const isTableBill = computed(() => order.group?.odtype === tableBill)
+  const isBrought = computed(() => order.way === way.brought)
+
+  // ---- Amounts ----
+
+  const goods = computed(() => sumOf(order.orders.map(({ amount }) => amount)))
+  const chosenCoupons = computed(() => order.coupons.filter(({ id }) => order.couponIds.includes(id)))
+  const couponAmount = computed(() => getCouponAmount(goods.value, chosenCoupons.value))
+  const fees = computed(() => ({
+    way: order.way,
+    fgfee: order.group?.fgfee ?? 0,
+    bgfee: order.shop?.packingCharges ?? 0,
+    wm: order.fee?.wm ?? order.group?.exfee ?? 0,
+  }))
+  const withFees = (amount: number, reduction: number) => {
+    const { way, fgfee, bgfee, wm } = fees.value
+    return calculateRealAmount(amount, reduction, way, fgfee, bgfee, wm)
+  }
+  /** What is to be paid before a free order covers some of it. */
+  const payable = computed(() => withFees(goods.value, couponAmount.value))
+  const freeOrder = computed(() => order.freeOrders.find(({ id }) => id === order.freeOrderId))
+  const freeAmount = computed(() => Math.min(payable.value, freeOrder.value?.freeOrderAmount ?? 0))
+  const payAmount = computed(() => money(accSub(payable.value, freeAmount.value)))
+
+  const ofMember = computed(() => {
+    const goodsOf = { way: order.way, srcPayAmount: goods.value, orderList: order.orders }
+    const srcMbrPayAmount = getSrcMbrPayAmount(order.member, goodsOf)
+    const reduced = { payAmount: payAmount.value, discountAmount: couponAmount.value, discountMbrFreeAmount: freeAmount.value }
+    return { ...goodsOf, ...reduced, ...fees.value, srcMbrPayAmount, mbrData: order.member }
+  })
+
+  return {
+    order,
+    isTableBill,
+    isBrought,
+    /** Where the buyer says when he comes. */
+    hasPickup: computed(() => Boolean(order.group?.isAtShop) && !isBrought.value && !isTableBill.value),
+    isReserved: computed(() => order.deliveryflag === pickup.reserved),
+    fees,
+    goods,
+    chosenCoupons,
+    couponAmount,
+    payable,
+    freeOrder,
+    freeAmount,
+    payAmount,
+    memberGoods: computed(() => ofMember.value.srcMbrPayAmount),
+    memberAmount: computed(() => getMbrPayAmount(ofMember.value)),
+    memberSaving: computed(() => getMbrSaving(ofMember.value)),
+    /** Some coupons take an order out of its draw. */
+    staysInDraw: computed(() => chosenCoupons.value.every(({ lottery }) => lottery !== 0)),
+    itemCount: computed(
+      () =>
+        order.orders.flatMap(({ detail }) => detail).reduce((count, { number }) => count + number, 0) +
+        order.gifts.reduce((count, { giftNum }) => count + giftNum, 0),
+    ),
+  }
+}
+export type Checkout = ReturnType<typeof useCheckout>

@@ -1,0 +1,88 @@
+import { accAdd, accMul } from '@/core/money'
+import type { OrderLineRow, OrderQueryRow } from '@/services/order'
+import { money } from '@/services/rows'
+
+/** How the goods reach the buyer. */
+export const way = { sent: 0, packed: 70, eatenIn: 71, brought: 72 } as const
+/** When an order is collected at the shop. */
+export const pickup = { fixed: 0, now: 1, someDay: 2, reserved: 3, writtenOff: 4 } as const
+/** The bill of a table, to which dishes are added until it is paid. */
+export const tableBill = 7
+
+export interface CheckoutLine extends OrderLineRow {
+  photo: string
+  specs: string
+}
+export interface CheckoutOrder extends OrderQueryRow {
+  detail: CheckoutLine[]
+}
+
+/** What is paid together, as it was ordered. */
+export type PayGroup = NonNullable<ReturnType<typeof payGroupOf>>
+
+/** Types that take part in no draw. */
+export const withoutDraw = [16, 17]
+
+/** One payment has one table, one way and one promoter, whatever its orders say. `noTable` stands where a table is still to be chosen. */
+export function payGroupOf(rows: readonly OrderQueryRow[], noTable: string) {
+  const unpaid = rows.filter(({ status }) => status === 0)
+  const [first] = unpaid
+  if (!first) return undefined
+  const tables = rows.map(({ table_num }) => table_num).filter(Boolean)
+  const tableNo = tables.find(table => table !== noTable) ?? ''
+  const isAtShop = first.wxtype === 1
+  const isReserved = first.deliveryflag === pickup.fixed && first.deliverytime !== ''
+  return {
+    payNo: first.payNo,
+    companyId: first.companyId,
+    isAtShop,
+    odtype: first.odtype,
+    way: isAtShop && !first.way ? way.eatenIn : first.way,
+    deliveryflag: isAtShop && !tableNo ? pickup.writtenOff : isReserved ? pickup.fixed : pickup.now,
+    deliverytime: [pickup.fixed, pickup.reserved].includes(first.deliveryflag as 0) ? first.deliverytime : '',
+    tableNo,
+    mustChooseTable: tables.includes(noTable),
+    diners: first.few,
+    deliveryId: first.deliveryId,
+    sourceId: rows.find(({ sourceId }) => sourceId)?.sourceId ?? '',
+    /** Nobody can choose between now and later for these. */
+    isFixed: rows.some(({ mark }) => mark === 1) || unpaid.some(({ spellType }) => spellType === 16),
+    hasDraw: unpaid.some(({ linkNo, spellType }) => linkNo === 11 && !withoutDraw.includes(spellType)),
+    fgfee: first.fgfee,
+    exfee: first.exfee,
+    createDate: first.create_date,
+    orders: unpaid.map((order): CheckoutOrder => ({ ...order, detail: [] })),
+  }
+}
+
+export const sumOf = (amounts: readonly number[]) => money(amounts.reduce(accAdd, 0))
+
+/** Puts the lines into their orders. What they come to counts for more than what the order says. */
+export const withDetail = (orders: readonly CheckoutOrder[], lines: readonly CheckoutLine[]) =>
+  orders.map(order => {
+    const detail = lines.filter(({ orderId }) => orderId === order.orderId)
+    return detail.length ? { ...order, detail, amount: sumOf(detail.map(({ amount }) => amount)) } : order
+  })
+
+/** Orders of a table's bill that were made together. */
+export interface Round {
+  key: string
+  isFirst: boolean
+  way: number
+  createDate: string
+  lines: CheckoutLine[]
+}
+export function roundsOf(orders: readonly CheckoutOrder[]): Round[] {
+  const first = orders.map(({ create_date }) => create_date).sort()[0]
+  const rounds: Round[] = []
+  for (const { odtype, way, create_date: createDate, detail } of orders) {
+    const key = [odtype, way, createDate].join('-')
+    const lines = detail.filter(({ number }) => number > 0)
+    const last = rounds.at(-1)
+    if (last?.key === key) last.lines.push(...lines)
+    else rounds.push({ key, isFirst: createDate <= first, way, createDate, lines })
+  }
+  return rounds
+}
+
+export const lineAmount = (price: number, number: number) => money(accMul(price, number))
