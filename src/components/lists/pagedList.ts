@@ -17,7 +17,7 @@ export interface PagedList<Row> {
   readonly failure?: Failure
   /** The rows have changed on the server. Whoever shows them has to refresh them. */
   readonly isStale: boolean
-  /** What tells a row from all others: the value under `key`, without one the row itself. */
+  /** What tells a row from all others: the value under `key`, or the row itself if it has none. */
   keyOf(row: Row): unknown
   /** Asks for the next page, or again for what has failed. */
   more(): void
@@ -57,7 +57,7 @@ export function usePagedList<Row extends object>(
   const rows = shallowRef<readonly Row[]>([])
   const status = shallowRef<Pick<PagedList<Row>, 'state' | 'failure'>>({ state: 'idle' })
   const isStale = ref(false)
-  const keyOf = (row: Row) => (key ? row[key] : row)
+  const keyOf = (row: Row) => (key && row[key]) || row
 
   /** How far the server's list has been read. */
   let position = 0
@@ -93,8 +93,8 @@ export function usePagedList<Row extends object>(
 
       known = [...known, ...page.rows.filter(isNew)]
       from = index * size
-      const { isLast = page.total === undefined ? page.rows.length < size : known.length >= page.total } = page
-      const first = page.rows.length && keyOf(page.rows[0])
+      const isLast = page.isLast ?? (page.total === undefined ? page.rows.length < size : known.length >= page.total)
+      const [first] = page.rows.map(keyOf)
       // A server that knows no pages sends the same one for ever.
       isEnd = isLast || !page.rows.length || first === former
       former = first
