@@ -1,5 +1,6 @@
 import { createApp } from 'vue'
 import './components/theme.css'
+import { takeReturn } from './core/returned'
 import { router } from './core/router'
 import { pinia } from './core/store'
 import { afterLoad } from './core/timing'
@@ -14,6 +15,7 @@ import { keepTabBar } from './shell/tabBar'
 const pause = () => new Promise(done => setTimeout(done))
 
 async function start() {
+  takeReturn()
   followEarlyTaps()
   await pause()
   startClient()

@@ -93,3 +93,21 @@ test('a link that only looks like an answer of WeChat logs nobody in', async () 
   await page.getByText('登录校验失败').waitFor()
   await codeField(page).waitFor()
 })
+
+test('a user whom the back key leads to an old answer of WeChat goes on, and its code goes nowhere', async () => {
+  const { page } = await openApp('/denglu')
+  await Promise.all([page.waitForEvent('load'), logIn(page, '13800132046')])
+  await page.waitForLoadState('networkidle')
+  const home = page.url().replace(/#.*/, '#/')
+  const told: string[] = []
+  page.on('request', async request => {
+    if (['xhr', 'fetch'].includes(request.resourceType())) told.push(request.url(), (await request.allHeaders()).referer ?? '')
+  })
+  for (const answer of ['?code=xiaolu.1&state=old#/wxCallback', '#/wxCallback?code=xiaolu.1&state=old']) {
+    await page.goto('about:blank')
+    await page.goto(new URL(answer, home).href)
+    await page.getByRole('heading', { level: 3 }).first().waitFor()
+    expect(page.url()).toBe(home)
+  }
+  expect(told.filter(text => text.includes('xiaolu.1'))).toEqual([])
+})

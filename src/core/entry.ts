@@ -2,6 +2,7 @@ import type { LocationQuery, LocationQueryRaw } from 'vue-router'
 import { callBack, clsCall, sent, wholeBody } from './answer'
 import { ask } from './ask'
 import { gotoCommonPage, setRoutePageList } from './navigation'
+import { pages } from './pageHistory'
 import { instead, router } from './router'
 import { kept } from './storage'
 import { store } from './store'
@@ -135,10 +136,9 @@ router.beforeEach((to, from) => {
 
 /** Who came by the link goes back to the page that it names. That one is loaded only then. */
 function layBelow(path: string) {
-  const { history } = router.options
-  history.replace(path)
+  pages.replace(path)
   setRoutePageList(null, null, { path, query: {} })
-  history.push(path)
+  pages.push(path)
 }
 
 /** Tells the server which product types the user came to through the codes of shops. */

@@ -2,7 +2,7 @@ import type { LocationQueryRaw } from 'vue-router'
 import { clsCall, dataOf, ownCall, wholeBody } from './answer'
 import { ask } from './ask'
 import { getDBColDate, getTimesByDateTime } from './dates'
-import { clearRoutePageList, gotoCommonPage, gotoSysCommonPage, setLastPageCache } from './navigation'
+import { gobackTo, gotoCommonPage, gotoSysCommonPage, setLastPageCache } from './navigation'
 import type { Outcome } from './outcome'
 import { agreed } from './question'
 import { push, replace } from './router'
@@ -113,8 +113,7 @@ function rememberPage(path: string, query?: BackPageInfo['query']) {
 export function checkBackPageAfterLogin(): boolean {
   const page = kept.pageBeforeLogin.read()
   if (!page?.path?.trim()) return true
-  clearRoutePageList()
-  void gotoSysCommonPage(null, page.path, page.query, 1)
+  void gobackTo(page.path, page.query)
   return false
 }
 

@@ -3,6 +3,7 @@ import { leaveTo, openBeside } from '@/platform/outside'
 import { settings } from '@/settings'
 import { checkISIOSBrowser } from './browser'
 import { exchangeCurHost } from './requestApi'
+import { pages } from './pageHistory'
 import { goBack, hasPageBelow, instead, isReturn, push, replace, router, whenEntered } from './router'
 import { kept, setCommonCacheValue } from './storage'
 import { type RoutePage, store } from './store'
@@ -18,7 +19,7 @@ const addressOf = (path: string, query: LocationQueryRaw | null) => {
 }
 type Visit = Pick<RouteLocationNormalizedGeneric, 'path' | 'query'> & Partial<Pick<RouteLocationNormalizedGeneric, 'params' | 'meta'>>
 
-const placeInHistory = () => Number(router.options.history.state.position)
+const placeInHistory = () => Number(pages.state.position)
 
 function entryOf({ path, query: given, params }: Visit): RoutePage {
   // Both are meant for one visit only.

@@ -1,7 +1,6 @@
 import { shallowRef } from 'vue'
 import {
   createRouter,
-  createWebHashHistory,
   isNavigationFailure,
   loadRouteLocation,
   type LocationQueryRaw,
@@ -10,31 +9,15 @@ import {
   type RouteLocationNormalizedLoaded,
   type RouteLocationRaw,
 } from 'vue-router'
+import { closePop, pages } from './pageHistory'
 import { holdRefresh } from './refresh'
 import { kept } from './storage'
 import { store } from './store'
 import { toast } from './toast'
 
-/**
- * For an address that was typed, and for a plain link, the browser makes an entry of its own in its history. It is made like ours,
- * which know what lies below them: without that nobody could tell where back leads.
- */
-window.addEventListener('popstate', event => {
-  if (event.state) return
-  event.stopImmediatePropagation()
-  const { current: back, position } = router.options.history.state
-  const current = location.hash.replace(/^#?\/?/, '/')
-  const isNew = current !== back
-  const state = isNew
-    ? { back, current, forward: null, replaced: false, position: Number(position) + 1, scroll: null }
-    : router.options.history.state
-  history.replaceState(state, '')
-  if (isNew) window.dispatchEvent(new PopStateEvent('popstate', { state }))
-})
-
 /** The shell adds the screens before the application starts. */
 export const router = createRouter({
-  history: createWebHashHistory(),
+  history: pages,
   routes: [],
   scrollBehavior: to => ({ left: 0, top: (to.meta.keepAlive && placeOfPage.get(to.name)) || 0 }),
 })
@@ -70,7 +53,7 @@ export const fetchScreen = (path: string) => void loadRouteLocation(router.resol
 /** How far the navigation under way goes in the history of the browser; 0 when the client opens a page. */
 let steps = 0
 let stepping: Outcome | undefined
-router.options.history.listen((_to, _from, { delta }) => (steps = delta))
+pages.listen((_to, _from, { delta }) => (steps = delta))
 
 const step = (count: number) =>
   settled(
@@ -88,7 +71,7 @@ const step = (count: number) =>
   )
 
 /** Whether a page of ours lies below the one on screen. What was opened by a link from outside has none. */
-export const hasPageBelow = () => Boolean(router.options.history.state.back)
+export const hasPageBelow = () => Boolean(pages.state.back)
 
 /** Goes so many pages back, or home where there is none. A second tap on the way there leads no further. */
 export const goBack = (count = 1): Outcome =>
@@ -99,9 +82,6 @@ export const isReturn = () => steps < 0
 /** Whether the browser's own keys, or its address bar, have begun it. */
 export const isUsersStep = () => steps !== 0 && !stepping
 
-/** Pops belong to the components, which the core does not know: the shell says how the uppermost is closed, and whether there was one. */
-let closePop = () => false
-export const closePopThrough = (close: typeof closePop) => void (closePop = close)
 /** The browser's own back key leaves an open pop, not the page. */
 router.beforeEach(() => !(isReturn() && isUsersStep() && closePop()))
 
@@ -120,7 +100,7 @@ whenEntered((to, from) => {
   enteredAt.value = to.fullPath
   // Who comes back to a page, or loads it again, has not come from the one that he leaves.
   const isCome = steps >= 0 && from.matched.length > 0
-  store.toggleLastPage(isCome ? from.fullPath : String(router.options.history.state.back ?? ''))
+  store.toggleLastPage(isCome ? from.fullPath : String(pages.state.back ?? ''))
 })
 router.afterEach((_to, _from, failure) => {
   if (!isNavigationFailure(failure, NavigationFailureType.cancelled)) steps = 0

@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { hideSplash, leaveApp, listenToPhone } from '@/platform/phone'
-import { closePopThrough } from '@/core/router'
+import { closePopThrough } from '@/core/pageHistory'
 import { closeTopPop } from '@/components/pops/pop'
 import { updateThrough } from '@/core/appUpdate'
 import { locateThrough } from '@/core/location'

@@ -12,6 +12,7 @@ import {
   shallowRef,
   watch,
 } from 'vue'
+import { layFloor } from '@/core/pageHistory'
 import { toast } from '@/core/toast'
 
 // ---- Pops that are open ----
@@ -34,6 +35,7 @@ export async function whenNothingIsOpen() {
 /** Lays a pop above the others. The function that it returns takes it away and gives the focus back. */
 export function layOnTop(close: () => void): () => void {
   const focused = document.activeElement
+  layFloor()
   openPops.add(close)
   return () => {
     if (openPops.delete(close) && focused instanceof HTMLElement) focused.focus({ preventScroll: true })

@@ -2,7 +2,7 @@ import { useRoute } from 'vue-router'
 import { reportLogin } from '@/components/login/login'
 import { usePop } from '@/components/pops/pop'
 import { ask } from '@/core/ask'
-import { push, router } from '@/core/router'
+import { replace, router } from '@/core/router'
 import { kept } from '@/core/storage'
 import { getDBColInt } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
@@ -25,7 +25,7 @@ export function useLoginCompletion(leave: () => unknown) {
     const picture = await bonusPicture(userId)
     // The user may have gone on by himself.
     if (router.currentRoute.value.name !== name) return
-    if (picture && (await (await ready())?.show(picture))) await push({ path: '/kuaipinqu', query: { lp: 1 } })
+    if (picture && (await (await ready())?.show(picture))) await replace({ path: '/kuaipinqu', query: { lp: 1 } })
     else await leave()
   }
   return { NewUserPop, completeLogin }

@@ -14,7 +14,13 @@ export function rememberLastPage(): boolean {
   return hasExpired
 }
 
-/** Back to where the user was interrupted. */
+/** After a login or a binding: on to where the user was interrupted. */
 export function goOn() {
   if (!AppCommon.dowithGobackLastPageCache()) void AppCommon.goback()
+}
+
+/** Back without having bound anything. */
+export function giveUp() {
+  kept.goBackLastPage.remove()
+  void AppCommon.goback()
 }

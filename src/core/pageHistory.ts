@@ -1,0 +1,55 @@
+import { createWebHashHistory } from 'vue-router'
+
+/** Pops belong to the components, which the core does not know: the shell says how the uppermost is closed, and whether there was one. */
+export let closePop = () => false
+export const closePopThrough = (close: typeof closePop) => void (closePop = close)
+
+/** The router hears of a step in the history only after this one. */
+window.addEventListener('popstate', event => {
+  if (event.state?.isFloor) stepOnFloor()
+  else if (isRising) isRising = false
+  else if (!event.state) adopt()
+  else return
+  event.stopImmediatePropagation()
+})
+
+// Who comes back to the site by its lower entry stands on the page itself.
+if (history.state?.isFloor) history.replaceState({ ...history.state, isFloor: false }, '')
+
+/** The browser's history, as far as it is ours. */
+export const pages = createWebHashHistory()
+
+/**
+ * For an address that was typed, and for a plain link, the browser makes an entry of its own. It is made like ours, which know
+ * what lies below them: without that nobody could tell where back leads.
+ */
+function adopt() {
+  const { current: back, position } = pages.state
+  const current = location.hash.replace(/^#?\/?/, '/')
+  if (current === back) return history.replaceState(pages.state, '')
+  const state = { back, current, forward: null, replaced: false, position: Number(position) + 1, scroll: null }
+  history.replaceState(state, '')
+  window.dispatchEvent(new PopStateEvent('popstate', { state }))
+}
+
+// ---- The back key on a page that has nothing of ours below it ----
+
+let isRising = false
+/** For its pops such a page gets a second entry in the history. Going back to the first leaves the pop, and the site only without one. */
+export function layFloor() {
+  const { back, isRaised, current, position } = pages.state
+  if (back || isRaised) return
+  history.replaceState({ ...history.state, isFloor: true }, '')
+  pages.push(String(current), { back: null, isRaised: true, position })
+}
+
+function stepOnFloor() {
+  const rise = () => {
+    isRising = true
+    history.forward()
+  }
+  if (closePop()) return rise()
+  history.back()
+  // In a new window there is nowhere to go.
+  setTimeout(rise, 500)
+}

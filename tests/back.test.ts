@@ -1,0 +1,104 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { openApp, shot } from './app'
+import { button, logIn, openRoute } from './user'
+
+const address = (page: Page) => page.evaluate(() => location.hash)
+const product = (page: Page) => page.getByRole('heading', { level: 2 }).first()
+const arrow = (page: Page) => button(page, '返回').first().tap()
+
+test('the back key closes a pop and leaves the product, with what was chosen, as it is', async () => {
+  const { page } = await openApp('/denglu')
+  await Promise.all([page.waitForEvent('load'), logIn(page, '13800132046')])
+  await openRoute(page, '/spxiangq?gid=3009')
+  await button(page, '拒绝').tap()
+  await button(page, '立即购买').tap()
+  const sheet = page.getByRole('dialog', { name: '商品规格' })
+  await sheet.getByText('超大杯', { exact: true }).tap()
+  await product(page).evaluate(heading => Object.assign(window, { heading }))
+
+  await page.goBack()
+  await sheet.waitFor({ state: 'hidden' })
+  expect(await address(page)).toMatch(/^#\/spxiangq/)
+  expect(await page.evaluate(() => document.contains((window as unknown as { heading: Element }).heading))).toBe(true)
+  await shot(page, 'back-pop')
+  // No tab bar lies over the button.
+  await button(page, '立即购买').tap()
+  await sheet.getByText('已选：超大杯').waitFor()
+})
+
+test('so it does where a link has opened the product in a new window', async () => {
+  const { page } = await openApp()
+  const home = page.url()
+  await page.goto('about:blank')
+  await page.goto(`${home}spxiangq?gid=3009`)
+  const question = button(page, '拒绝')
+  await question.waitFor()
+  await page.goBack()
+  await question.waitFor({ state: 'hidden' })
+  await product(page).waitFor()
+  await openRoute(page, '/lifeList?id=102')
+  await arrow(page)
+  await product(page).waitFor()
+  // Without a pop it leaves the site.
+  await page.goBack()
+  await page.waitForURL('about:blank')
+})
+
+test('arrow and back key lead over the same pages: from a link in a new window, through a login, behind an unknown address', async () => {
+  for (const goBack of [arrow, (page: Page) => page.goBack()]) {
+    const { page } = await openApp('/spxiangq?gid=3009')
+    await button(page, '拒绝').tap()
+    await openRoute(page, '/lifeList?id=102')
+    await openRoute(page, '/wxBind')
+    await page.waitForURL('**/#/denglu')
+    await Promise.all([page.waitForEvent('load'), logIn(page, '13800132046')])
+    await page.getByText('微信绑定').waitFor()
+    await openRoute(page, '/no-such-page')
+    await page.getByText('这个地址没有页面').waitFor()
+
+    const road: string[] = []
+    for (let step = 0; step < 3; step++) {
+      const left = await address(page)
+      await goBack(page)
+      await expect.poll(() => address(page)).not.toBe(left)
+      road.push(await address(page))
+    }
+    expect(road).toEqual(['#/wxBind', '#/lifeList?id=102', '#/spxiangq?gid=3009'])
+    await arrow(page)
+    await page.waitForURL('**/#/')
+  }
+})
+
+test('a tab that is tapped before the client is there is opened, with the first page below', async () => {
+  const { page } = await openApp()
+  await page.route('**/*.js', async route => {
+    await new Promise(done => setTimeout(done, 1000))
+    await route.continue()
+  })
+  await page.reload({ waitUntil: 'commit' })
+  await page.getByRole('link', { name: '我的', exact: true }).tap()
+  await page.getByText('敬请期待').waitFor()
+  expect(await address(page)).toBe('#/mymine')
+  await page.goBack()
+  await page.getByRole('heading', { level: 3 }).first().waitFor()
+  expect(await address(page)).toBe('#/')
+})
+
+test('a link to a shop opens it and nothing else; from the open home page, too', async () => {
+  const { page } = await openApp('/wxBind')
+  await page.waitForLoadState('networkidle')
+  const asked: string[] = []
+  page.on('request', request => asked.push(request.url()))
+  await page.evaluate(() => history.replaceState(null, '', '#/?mutag=16&id=101'))
+  await page.reload()
+  await page.waitForURL('**/#/lifeList?id=101&scn=1**')
+  await page.waitForLoadState('networkidle')
+  expect(asked.filter(url => /gbannerList|mysy/.test(url))).toEqual([])
+  await arrow(page)
+  await page.waitForURL('**/#/')
+  await openRoute(page, '/?mutag=16&id=102')
+  await page.waitForURL('**/#/lifeList?id=102&scn=1**')
+  await page.goBack()
+  await page.waitForURL('**/#/')
+})
