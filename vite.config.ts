@@ -29,7 +29,7 @@ const iconFontAsFile = (): Plugin => ({
 })
 
 /** Where most visits begin, by their address: at home, and at a product that somebody has shared. */
-const firstPages = { 'home/mysy': /^#?$|^#\/(\?|$)/, 'groupbuy/spxiangq': /^#\/spxiangq|[?&]mutag=10(&|$)/ }
+const firstPages = { 'home/mysy': /^#?$|^#\/(\?(?!.*mutag=)|$)/, 'groupbuy/spxiangq': /^#\/spxiangq|[?&]mutag=10(&|$)/ }
 
 /** Whoever opens the site at one of them gets that page's code and styles together with the main script, not after it. */
 const firstPagesAhead = (): Plugin => ({

@@ -7,6 +7,9 @@ import { build, preview } from 'vite'
 export async function buildDemo(page = 'index.html') {
   const folder = await mkdtemp(join(tmpdir(), 'client-'))
   const remove = () => rm(folder, { recursive: true, force: true })
+  const { NODE_ENV } = process.env
+  // A test runner calls its surroundings a test, and the libraries would be built with what helps their developers.
+  process.env.NODE_ENV = 'production'
   try {
     const { output } = await build({
       mode: 'demo',
@@ -17,6 +20,8 @@ export async function buildDemo(page = 'index.html') {
   } catch (failure) {
     await remove()
     throw failure
+  } finally {
+    if (NODE_ENV) process.env.NODE_ENV = NODE_ENV
   }
 }
 
