@@ -22,6 +22,7 @@ const hangUp = (res: ServerResponse) => res.writeHead(200, { 'content-length': 2
  */
 export function createLocalServer(env: Record<string, string>, state: State = createState()) {
   const cls = clsProtocol(env.VITE_SIGN_KEY ?? '')
+  state.amountKey = env.VITE_AMOUNT_KEY ?? ''
 
   async function answer(req: IncomingMessage, res: ServerResponse, path: string, query: string) {
     const protocol = path === 'mall' || path === 'webAPI' ? cls : restProtocol
@@ -47,6 +48,7 @@ export function createLocalServer(env: Record<string, string>, state: State = cr
         userId: session?.userId ?? 0,
         channel: channelOf(req.headers),
         rows: wishes.rows ?? 0,
+        hasProviders: 'providers' in wishes,
       }
       checkRight(operation, asked, session)
       removeExpired(state)

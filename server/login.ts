@@ -1,5 +1,6 @@
 import { createHash, randomInt, randomUUID } from 'node:crypto'
 import { newcomer, type UserRow } from './data/users'
+import { book } from './ledger'
 import { matching, paged } from './lists'
 import { type Operations, refuse, Whole } from './operation'
 import { issueToken, sessionCookie } from './sessions'
@@ -41,11 +42,10 @@ function useCode(mobile: string, code: string, { codes }: State) {
 const userOf = (id: unknown, { users }: State) => users.find(user => user.id === Number(id)) ?? refuse('用户不存在')
 
 /** Whoever comes for the first time is registered by that, and gets a bonus. */
-function register(mobile: string, { users, purse }: State): UserRow {
-  const user = newcomer(Math.max(...users.map(({ id }) => id)) + 1, mobile)
-  users.push(user)
-  const createDate = new Date().toLocaleString('sv-SE')
-  purse.unshift({ id: purse.length + 1, userId: user.id, type: 31, status: 1, money: 5, remarks: '新人注册红包', createDate })
+function register(mobile: string, state: State): UserRow {
+  const user = newcomer(Math.max(...state.users.map(({ id }) => id)) + 1, mobile)
+  state.users.push(user)
+  book('purse', { userId: user.id, type: 31, money: 5, remark: '新人注册红包' }, state)
   return user
 }
 const userByMobile = (mobile: string, state: State) => state.users.find(user => user.mobile === mobile) ?? register(mobile, state)
@@ -192,5 +192,4 @@ export const loginOperations: Operations = {
       return paged(matching(own, asked, { status: 'status', type: 'type' }), asked)
     },
   },
-  'GET member/selectByUserId': { owner: 'userId', answer: () => null },
 }

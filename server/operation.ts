@@ -16,6 +16,8 @@ export interface Asked {
   channel: Role
   /** How many rows a list is to pretend to have, 0 for its own. */
   rows: number
+  /** WeChat and Alipay take part, played by a test. */
+  hasProviders?: boolean
 }
 
 export interface Operation {

@@ -1,8 +1,10 @@
 import type { DeliveryFeeQuote, OrderLineRow, OrderQueryRow } from '@/services/order'
 import type { OrderChange } from '@/services/orderChanges'
 import type { ProductRow } from './data/products'
+import { cents } from './ledger'
 import { matching, paged, sorted } from './lists'
 import { type Asked, type Operations, refuse, Whole } from './operation'
+import { checkAmounts } from './orderCost'
 import { orderNumbers, periodOf, release, timeText } from './periods'
 import type { State } from './state'
 
@@ -39,12 +41,13 @@ export const plainOrder = {
   fgfee: 0,
   payamount: 0,
   couponids: '',
+  /** Why it leaves its draw with the payment: 2 for a free order, 3 for a coupon. */
+  isflag: 0,
   create_date: '',
   update_date: '',
   lines: [] as OrderLineRow[],
 }
 
-export const cents = (yuan: number) => Math.round(yuan * 100)
 const sum = <Item>(items: Item[], yuanOf: (item: Item) => number) => items.reduce((total, item) => total + cents(yuanOf(item)), 0) / 100
 const amountOf = ({ lines }: OrderRow) => sum(lines, ({ amount }) => amount)
 const countOf = ({ lines }: OrderRow) => lines.reduce((count, { number }) => count + number, 0)
@@ -183,7 +186,7 @@ function change({ anum, status, ...changes }: OrderChange, order: OrderRow, now:
 }
 
 /** An order, or all of one or several payments. */
-function named({ orderId, payNo = '' }: { orderId?: string; payNo?: string }, asked: Asked, state: State) {
+export function named({ orderId, payNo = '' }: { orderId?: string; payNo?: string }, asked: Asked, state: State) {
   const orders = seenBy(asked, state).filter(order => (orderId ? order.orderId === orderId : payNo.split(',').includes(order.payNo)))
   return orders.length ? orders : refuse('订单不存在')
 }
@@ -192,6 +195,10 @@ function changeAll(changes: OrderChange[], asked: Asked, state: State) {
   for (const changed of changes) {
     const orders = named(changed, asked, state)
     for (const order of orders) change(changed, order, new Date())
+    // The last change before a payment says what it is going to be.
+    if (changed.m2 === undefined) continue
+    for (const order of orders) order.isflag = changed.isflag ?? 0
+    checkAmounts(changed, orders, asked, state)
   }
 }
 

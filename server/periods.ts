@@ -1,4 +1,5 @@
 import { endOfPeriod, type ProductRow } from './data/products'
+import { book } from './ledger'
 import { refuse } from './operation'
 import type { State } from './state'
 
@@ -221,20 +222,12 @@ export function draw(period: ProductRow, state: State, now = new Date()) {
 /** Pays what a draw has brought and is still owed. */
 export function payPrizes(sid: number, state: State, now = new Date()) {
   const { mark, productName } = periodOf(sid, state)
-  const purse = mark === 3 ? state.coins : state.purse
   for (const place of placesOf(sid, state).filter(({ win_date, isrdsm }) => win_date && isrdsm !== 2)) {
-    const money = place.redmoney + place.redmoneysm
+    const { userId, redmoney, redmoneysm, retmoney } = place
+    const money = redmoney + redmoneysm
     place.isrdsm = 2
-    if (money <= 0) continue
-    purse.unshift({
-      id: purse.length + 1,
-      userId: place.userId,
-      type: 22,
-      status: 1,
-      money,
-      remarks: productName,
-      createDate: timeText(now),
-    })
+    if (money > 0) book(mark === 3 ? 'coins' : 'purse', { userId, type: 22, money, remark: productName }, state, now)
+    if (retmoney > 0) book('purse', { userId, type: 32, money: retmoney, remark: productName }, state, now)
   }
 }
 

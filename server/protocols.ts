@@ -1,11 +1,15 @@
 import { createHash } from 'node:crypto'
+import { addressOperations } from './addresses'
+import { checkoutOperations } from './checkout'
 import { commanderOperations } from './commanders'
 import { couponOperations } from './coupons'
 import { groupBuyOperations } from './groupBuy'
 import { loginOperations } from './login'
 import { type Asked, type Operation, refuse } from './operation'
+import { memberOperations } from './members'
 import { orderingOperations } from './ordering'
 import { orderOperations } from './orders'
+import { paymentOperations } from './payments'
 import { productOperations } from './product'
 import { reviewOperations } from './reviews'
 import { sharingOperations } from './sharing'
@@ -24,8 +28,12 @@ const operations = Object.entries({
   ...orderingOperations,
   ...reviewOperations,
   ...commanderOperations,
+  ...addressOperations,
+  ...checkoutOperations,
   ...uploadOperations,
   ...sharingOperations,
+  ...memberOperations,
+  ...paymentOperations,
 })
 const restOperations = operations
   .filter(([key]) => key.includes(' '))

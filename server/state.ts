@@ -1,25 +1,18 @@
 import type { DrawResultRow } from '@/services/groupBuy'
+import { sampleAddresses } from './data/addresses'
 import { sampleCommanders } from './data/commanders'
 import { sampleCoupons } from './data/coupons'
 import { fillPeriods, orderDinner } from './data/history'
 import { type ProductRow, sampleTrade } from './data/products'
 import { sampleReviews } from './data/reviews'
+import { sampleMembers, sampleStored } from './data/members'
 import { banners, pagePops, ruleTexts, systemParameters } from './data/system'
 import { sampleAccounts, sampleUsers } from './data/users'
+import { book, type LedgerEntry } from './ledger'
 import type { OrderRow } from './orders'
+import type { PreparedPayment } from './payments'
 import type { GiftRow, PeriodOrder } from './periods'
 import type { Session } from './sessions'
-
-interface PurseEntry {
-  id: number
-  userId: number
-  /** 31: the bonus for registering. */
-  type: number
-  status: number
-  money: number
-  remarks: string
-  createDate: string
-}
 
 /** All that the server knows. It lives in memory: a fresh one is the sample data again. */
 export type State = ReturnType<typeof createState>
@@ -40,6 +33,7 @@ export function createState(now = new Date()) {
     favourites: [] as { id: number; userId: number; pid: number }[],
     users,
     coupons: sampleCoupons(users, now),
+    addresses: sampleAddresses(),
     reviews: sampleReviews(trade.products, users, now),
     commanders: sampleCommanders(),
     accounts: sampleAccounts(),
@@ -52,10 +46,16 @@ export function createState(now = new Date()) {
     usedCodes: new Set<string>(),
     /** WeChat logins that wait for their user, by the id that the link carries. */
     waitingLogins: new Map([[1, 'ajie']]),
-    /** Money that came into a user's purse or left it, newest first. */
-    purse: [] as PurseEntry[],
-    /** The same in shopping coins. */
-    coins: [] as PurseEntry[],
+    members: sampleMembers(),
+    /** Money that came into a user's purse or left it, newest first. The same in shopping coins, and in what members have stored at a shop. */
+    purse: [] as LedgerEntry[],
+    coins: [] as LedgerEntry[],
+    stored: [] as LedgerEntry[],
+    outside: [] as LedgerEntry[],
+    /** Payments that a provider is to take, by the number that it has got for them. */
+    prepared: new Map<string, PreparedPayment>(),
+    /** The word that goes into the check numbers of amounts, from the settings. */
+    amountKey: '',
     /** The key-value cache of the clients. */
     cache: new Map<string, { value: string; until: number }>(),
     uploads: new Map<string, File>(),
@@ -64,6 +64,7 @@ export function createState(now = new Date()) {
     /** The city that a user chose last. */
     cities: new Map<number, string>(),
   }
+  for (const { money, ...owner } of sampleStored) book('stored', { ...owner, type: 34, money, remark: '会员储值' }, state, now)
   fillPeriods(state, now)
   orderDinner(state, now)
   return state

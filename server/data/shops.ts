@@ -75,6 +75,7 @@ export function shopRow(sample: Sample, index: number) {
     minPrice: delivers * 20,
     shippingFree: delivers * 5,
     bgfee: delivers,
+    packingCharges: delivers,
     distribution: 0,
   } satisfies Partial<CompanyRecord> & Record<string, unknown>
 }

@@ -1,0 +1,56 @@
+import { refuse } from './operation'
+import type { State } from './state'
+
+/** Money, shopping coins or a member's stored value, as it came or went. What somebody has is the sum of his entries. */
+export interface LedgerEntry {
+  id: number
+  userId: number
+  /** 22 a prize, 31 the bonus for registering, 32 money back, 34 bought; spent on an order: 18 outside, 27 cash, 35 coins, 37 stored value. */
+  type: number
+  /** 1: it counts. */
+  status: number
+  money: number
+  remark: string
+  createDate: string
+  /** The shop where the value is stored. */
+  companyId?: number
+  /** What it was paid for: a pay number, or that of a recharge. */
+  partner_trade_no?: string
+  /** Who has paid for what somebody else got. */
+  buserId?: number
+  bmoney?: number
+}
+export type Purse = 'purse' | 'coins' | 'stored'
+/** Also what went to WeChat and Alipay. */
+type Ledger = Purse | 'outside'
+type Owner = Pick<LedgerEntry, 'userId' | 'companyId'>
+
+export const cents = (yuan: number) => Math.round(yuan * 100)
+
+export const entriesOf = (purse: Ledger, { userId, companyId }: Owner, state: State) =>
+  state[purse].filter(entry => entry.userId === userId && entry.companyId === companyId)
+/** In cents. */
+export const balanceOf = (purse: Purse, owner: Owner, state: State) =>
+  entriesOf(purse, owner, state).reduce((sum, { status, money }) => sum + (status === 1 ? cents(money) : 0), 0)
+
+export function book(purse: Ledger, entry: Omit<LedgerEntry, 'id' | 'status' | 'createDate'>, state: State, now = new Date()) {
+  state[purse].unshift({ ...entry, id: state[purse].length + 1, status: 1, createDate: now.toLocaleString('sv-SE') })
+}
+
+/** How the purses are called where one of them is short, and what an entry for an order is. */
+const spending: Record<Purse, { type: number; words: string }> = {
+  purse: { type: 27, words: '余额不足' },
+  coins: { type: 35, words: '购物币不足' },
+  stored: { type: 37, words: '储值不足' },
+}
+/** Takes as many cents out of a purse, or nothing when they are not there. */
+export function spend(
+  purse: Purse,
+  amount: number,
+  entry: Pick<LedgerEntry, 'userId' | 'companyId' | 'partner_trade_no' | 'remark'>,
+  state: State,
+) {
+  const { type, words } = spending[purse]
+  if (balanceOf(purse, entry, state) < amount) refuse(`${words}，请选择其他支付方式`)
+  if (amount > 0) book(purse, { ...entry, type, money: -amount / 100 }, state)
+}

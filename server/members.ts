@@ -1,0 +1,58 @@
+import { balanceOf } from './ledger'
+import { matching } from './lists'
+import { type Asked, type Operations, refuse } from './operation'
+import type { State } from './state'
+
+export type MemberCard = State['members']['cards'][number]
+
+const profileOf = ({ userId }: Asked, { members }: State) => members.profiles.find(profile => profile.userId === userId)
+
+/** The user's card at a shop, if he has one. */
+export function cardAt(companyId: number, asked: Asked, state: State): MemberCard | undefined {
+  const profile = profileOf(asked, state)
+  return state.members.cards.find(card => card.companyId === companyId && card.memberId === profile?.id && card.delFlag === 0)
+}
+export const levelOf = ({ memberLevelId }: MemberCard, { members }: State) =>
+  members.levels.find(level => level.memberLevelId === memberLevelId)
+
+/** Orders that the user has free at a shop. */
+export const freeOrdersOf = (companyId: number, asked: Asked, state: State) =>
+  state.members.freeOrders.filter(
+    free => free.status === 0 && free.delFlag === 0 && free.companyId === companyId && free.memberId === profileOf(asked, state)?.id,
+  )
+
+/** With the name of the shop, the level, and what is stored. */
+function cardRow(card: MemberCard, { userId }: Asked, state: State) {
+  const { levelName = '', preMode: premode = 0 } = levelOf(card, state) ?? {}
+  const { companyName } = state.shops.find(({ id }) => id === card.companyId)!
+  return { ...card, userId, companyName, levelName, premode, balance: balanceOf('stored', { userId, companyId: card.companyId }, state) }
+}
+
+export const memberOperations: Operations = {
+  'GET member/selectByUserId': { owner: 'userId', answer: (asked, state) => profileOf(asked, state) ?? null },
+  'GET memberCompany/selectOne': {
+    role: 'personal',
+    answer(asked, state) {
+      const card = cardAt(Number(asked.params.companyId), asked, state)
+      return card && String(card.memberId) === asked.params.memberId ? cardRow(card, asked, state) : null
+    },
+  },
+  'GET memberCompany/list': {
+    role: 'personal',
+    answer(asked, state) {
+      const own = state.members.cards.filter(({ memberId }) => memberId === profileOf(asked, state)?.id)
+      return matching(own, asked, { companyId: 'companyId' }).map(card => cardRow(card, asked, state))
+    },
+  },
+  'GET member/level/:id': {
+    answer: ({ params }, { members }) =>
+      members.levels.find(({ memberLevelId }) => String(memberLevelId) === params.id) ?? refuse('会员等级不存在'),
+  },
+  'POST member/memberFreeOrder/selectList': {
+    role: 'personal',
+    answer: (asked, state) => freeOrdersOf((asked.body as { companyId: number }).companyId, asked, state),
+  },
+  'GET memberCompany/QueryRuleAmount': {
+    answer: (asked, { members }) => matching(members.offers, asked, { companyId: 'companyId', type: 'type' }),
+  },
+}

@@ -1,0 +1,220 @@
+import type { PrePayRequest } from '@/services/payment'
+import { coinPlans } from './data/members'
+import { book, cents, entriesOf, type LedgerEntry, type Purse, spend } from './ledger'
+import { matching, paged } from './lists'
+import { cardAt } from './members'
+import { type Asked, onlyFor, type Operations, Refusal, refuse, Whole } from './operation'
+import { costOf } from './orderCost'
+import { named, type OrderRow } from './orders'
+import { confirm, release, timeText } from './periods'
+import type { State } from './state'
+
+/** A payment that WeChat or Alipay is to take. */
+export interface PreparedPayment {
+  request: PrePayRequest
+  number: string
+  asked: Asked
+}
+/** What is paid for. `grant` hands it over, as soon as the money is there and not before. */
+interface Due {
+  number: string
+  name: string
+  companyId: number
+  grant(): void
+}
+
+// ---- Orders ----
+
+function orderDue(request: PrePayRequest, asked: Asked, state: State): Due {
+  const { payNo = '', payTag, freeOrderId } = request
+  const orders = named({ payNo }, asked, state).filter(({ status }) => status === 0)
+  if (!orders.length) refuse('订单已支付')
+  const { due, asMember } = costOf(orders, freeOrderId ?? 0, asked, state)
+  const total = cents(request.payAmount) + cents(request.otherPayAmount ?? 0)
+  if (total !== (payTag === purses.stored.tag && due > 0 ? asMember : due)) refuse('支付金额有误，请重新提交订单')
+  const grant = () => {
+    shareOut(total, orders)
+    for (const order of orders) hand(order, state)
+    for (const id of orders[0].couponids.split(',').map(Number))
+      for (const coupon of state.coupons) if (coupon.id === id) Object.assign(coupon, { isUsed: 1, useorderid: payNo })
+    for (const free of state.members.freeOrders) if (free.id === freeOrderId) free.status = 1
+  }
+  return { number: payNo, name: orders[0].lines[0].productName, companyId: orders[0].companyId, grant }
+}
+
+/** What was paid for all belongs to each by what it costs; the last one takes what the rounding leaves. */
+function shareOut(total: number, orders: OrderRow[]) {
+  const costs = orders.map(({ lines }) => lines.reduce((sum, { amount }) => sum + cents(amount), 0))
+  const all = costs.reduce((sum, cost) => sum + cost, 0)
+  let left = total
+  orders.forEach((order, at) => {
+    const share = at === orders.length - 1 ? left : Math.round((total * costs[at]) / (all || 1))
+    order.payamount = share / 100
+    left -= share
+  })
+}
+
+/** The order is the buyer's now, and so are his places in the draw, unless a coupon has taken him out of it. */
+function hand(order: OrderRow, state: State) {
+  Object.assign(order, { status: 1, ostatus: 1, update_date: timeText(new Date()), ...(order.isflag && { linkNo: 0, periodsid: 0 }) })
+  for (const place of state.periodOrders.filter(({ orderId }) => orderId === order.orderId))
+    order.isflag ? release(place, state) : confirm(place, state)
+  for (const { product_id, number } of order.lines) {
+    const product = state.products.find(({ id }) => String(id) === product_id)
+    if (product?.productAttribute !== 1) continue
+    const { actualAmount, productName: remark } = product
+    book('coins', { userId: order.userId, type: 34, money: actualAmount * number, remark, partner_trade_no: order.payNo }, state)
+  }
+}
+
+// ---- Recharges ----
+
+function coinsDue({ payNo = '', businessId, receiveUserId, payAmount }: PrePayRequest, { userId }: Asked, state: State): Due {
+  const plan = coinPlans.find(({ id }) => id === businessId) ?? refuse('充值档位不存在')
+  const receiver = receiveUserId ?? userId
+  if (!(payAmount > 0) || (!plan.freely && payAmount !== plan.price)) refuse('充值金额有误')
+  if (!state.users.some(({ id }) => id === receiver)) refuse('充值用户不存在')
+  if (state.coins.some(({ partner_trade_no }) => partner_trade_no === payNo)) refuse('该充值已完成')
+  const entry = { userId: receiver, type: 34, money: plan.freely ? payAmount : plan.num, bmoney: payAmount, buserId: userId }
+  const grant = () => book('coins', { ...entry, remark: plan.name, partner_trade_no: payNo }, state)
+  return { number: payNo, name: plan.name, companyId: plan.companyId, grant }
+}
+
+function memberDue({ companyId = 0, memberRechargeRuleId, payAmount, attach }: PrePayRequest, asked: Asked, state: State): Due {
+  const offer = state.members.offers.find(({ id }) => id === memberRechargeRuleId) ?? refuse('充值项不存在')
+  const card = cardAt(companyId, asked, state) ?? refuse('您还不是该店会员')
+  if (offer.companyId !== companyId || offer.pay_amount !== cents(payAmount)) refuse('充值金额有误')
+  // The client numbers its recharges, the server makes of it a number of its own.
+  const number = `M${/CZMBR-\d+-(\d+)/.exec(attach)?.[1] ?? refuse('充值单号有误')}`
+  if (state.stored.some(({ partner_trade_no }) => partner_trade_no === number)) refuse('该充值已完成')
+  const grant = () => {
+    const money = (offer.pay_amount + offer.give_amount) / 100
+    book('stored', { userId: asked.userId, companyId, type: 34, money, remark: '会员储值', partner_trade_no: number }, state)
+    if (offer.free_order_amount) addFreeOrder(card, offer, state)
+  }
+  return { number, name: '会员储值', companyId, grant }
+}
+function addFreeOrder(
+  { memberId, companyId }: { memberId: number; companyId: number },
+  { free_order_amount, pay_amount }: State['members']['offers'][number],
+  { members: { freeOrders } }: State,
+) {
+  const id = Math.max(0, ...freeOrders.map(free => free.id)) + 1
+  const createDate = timeText(new Date())
+  const memberRecordDto = { money: pay_amount }
+  freeOrders.push({ id, memberId, companyId, status: 0, delFlag: 0, freeOrderAmount: free_order_amount, memberRecordDto, createDate })
+}
+
+const dues: Record<number, typeof orderDue> = { 71: orderDue, 16: coinsDue, 18: memberDue }
+
+// ---- The money ----
+
+/** Purses that pay by themselves, by their tag in the request. Recharges are paid with cash alone. */
+const purses = { purse: { tag: 5 }, coins: { tag: 8 }, stored: { tag: 12 } }
+const purseOf = ({ payTag }: PrePayRequest) => (['purse', 'coins', 'stored'] as const).find(name => purses[name].tag === payTag)
+
+function fromPurse(purse: Purse, yuan: number, { number, name, companyId }: Due, { userId }: Asked, state: State) {
+  const owner = purse === 'stored' ? { userId, companyId } : { userId }
+  spend(purse, cents(yuan), { ...owner, partner_trade_no: number, remark: name }, state)
+}
+
+function prepare(request: PrePayRequest, asked: Asked, state: State) {
+  onlyFor(request.userId, asked)
+  const due = (dues[request.orderType] ?? refuse('支付类型有误'))(request, asked, state)
+  const purse = purseOf(request)
+  if (request.orderType !== 71 && purse && purse !== 'purse') refuse('充值不支持该支付方式')
+  if (purse && !request.comboPay) {
+    fromPurse(purse, request.payAmount, due, asked, state)
+    due.grant()
+    return null
+  }
+
+  const name = (request.comboPay ? request.comboPayType : request.payTag) === 2 ? '支付宝' : '微信'
+  if (!asked.hasProviders) refuse(`${name}支付暂时无法使用，请选择其他支付方式`)
+  const prepayid = crypto.randomUUID()
+  state.prepared.set(prepayid, { request, asked, number: due.number })
+  const signed = { appId: 'local', package: `prepay_id=${prepayid}`, sign: prepayid, signType: 'MD5' }
+  const inApp = { partnerid: 'local', prepayid, noncestr: prepayid, timestamp: '0' }
+  const form = `<form action="https://alipay.example/pay"><input name="out_trade_no" value="${prepayid}"></form>`
+  return { tradeNo: due.number, signMap: { ...signed, ...inApp, nonceStr: prepayid, timeStamp: '0' }, body: form }
+}
+
+/** A provider has taken the money. What was paid for can be gone by now, or paid by somebody else: then it goes into the payer's purse. */
+function receive(prepayid: string, state: State) {
+  const { request, number, asked } = state.prepared.get(prepayid) ?? refuse('支付单不存在')
+  state.prepared.delete(prepayid)
+  const payer = { userId: asked.userId, partner_trade_no: number }
+  book('outside', { ...payer, type: 18, money: -request.payAmount, remark: '在线支付' }, state)
+  try {
+    const due = dues[request.orderType](request, asked, state)
+    const purse = purseOf(request)
+    if (request.comboPay && purse) fromPurse(purse, request.otherPayAmount ?? 0, due, asked, state)
+    due.grant()
+  } catch (fault) {
+    if (!(fault instanceof Refusal)) throw fault
+    book('purse', { ...payer, type: 32, money: request.payAmount, remark: '支付退回' }, state)
+  }
+}
+
+// ---- What somebody has ----
+
+function summary({ userId }: Asked, state: State) {
+  const of = (purse: Purse | 'outside', ...types: number[]) =>
+    entriesOf(purse, { userId }, state)
+      .filter(({ status, type }) => status === 1 && (!types.length || types.includes(type)))
+      .reduce((sum, { money }) => sum + cents(money), 0) / 100
+  return {
+    balance: of('purse'),
+    bi_balance: of('coins'),
+    bi_buy: of('coins', 34),
+    bi_ret: of('coins', 36),
+    bi_win: of('coins', 22),
+    bi_use: -of('coins', 35),
+    red1: of('purse', 22),
+    retamt: of('purse', 32),
+    pay_oth: -of('purse', 27),
+    pay_wxzfb: -of('outside', 18),
+  }
+}
+
+const typeNames: Record<number, string> = { 22: '抽奖红包', 34: '充值购物币', 35: '购物币支付', 36: '购物币退款' }
+/** With those who have paid and who have got it. */
+function coinEntry({ userId, buserId = 0, ...entry }: LedgerEntry, { users }: State) {
+  const [owner, payer] = [userId, buserId].map(wanted => users.find(({ id }) => id === wanted))
+  return {
+    ...entry,
+    typeValue: typeNames[entry.type] ?? '',
+    ...{ userId, contact: owner?.contact, headerImg: owner?.headerImg },
+    ...{ buserId, bcontact: payer?.contact, bheaderImg: payer?.headerImg },
+  }
+}
+
+export const paymentOperations: Operations = {
+  'POST app/pay/getPayPreInfo': { role: 'personal', answer: (asked, state) => prepare(asked.body as PrePayRequest, asked, state) },
+  // Only a test that plays WeChat or Alipay sends this: it alone has seen the number.
+  'POST app/pay/notify': { answer: ({ body }, state) => receive((body as { prepayid: string }).prepayid, state) },
+  'POST app/pay/getPayResult': {
+    role: 'personal',
+    answer({ body, userId }, { stored }) {
+      const { tradeNo } = body as { tradeNo: string }
+      return { payStatus: Number(stored.some(entry => entry.userId === userId && entry.partner_trade_no === tradeNo)) }
+    },
+  },
+
+  'product_custservice/myBalanceNew': {
+    owner: 'userId',
+    signed: ['userId', 'appId', 'timestamp'],
+    answer: (asked, state) => [summary(asked, state)],
+  },
+  'main_member/memberList': {
+    answer: asked => ({ payRankList: matching(coinPlans, asked, { companyId: 'companyId' }) }),
+  },
+  'redEnvelope_changePurse/getChongZhiList': {
+    role: 'personal',
+    answer(asked, state) {
+      const rows = state.coins.filter(({ userId, buserId }) => [userId, buserId].includes(asked.userId))
+      const fitting = matching(rows, asked, { type: 'type', status: 'status', partner_trade_no: 'partner_trade_no' })
+      return new Whole({ data: paged(fitting, asked).map(entry => coinEntry(entry, state)) })
+    },
+  },
+}
