@@ -16,6 +16,8 @@ import { getDBColInt } from './values'
 export const isIOSSystem = () => getDeviceType().isIphone
 
 export const checkAppAgrPrivacy = () => kept.readPolicy.read()?.trim() === '1'
+/** The phone app begins with the privacy policy. On the site it is enough that the user has agreed to be located. */
+export const mayLocateUser = () => checkAppAgrPrivacy() || kept.locationDialog.read() === 'locationPromissionDialogConfirm'
 
 /** Asked before anything is sent that the user waits for. */
 export function checkNetWorkStat(): boolean {

@@ -18,6 +18,8 @@ export interface FixOptions {
 export interface LocationAccess {
   app?: boolean
   phone?: boolean
+  /** Neither allowed nor refused: a browser asks its user as soon as the place is wanted. */
+  asks?: boolean
 }
 const decided: Record<string, boolean> = { granted: true, denied: false }
 
@@ -40,7 +42,8 @@ async function accessOfPage(): Promise<LocationAccess> {
     ({ state }) => state,
     () => '',
   )
-  return { app: decided[state ?? ''], phone: true }
+  const app = decided[state ?? '']
+  return { app, phone: true, asks: app === undefined }
 }
 
 /** Opens a page of the phone's settings. A browser has none that a page may open. */

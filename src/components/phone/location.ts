@@ -2,7 +2,7 @@ import { locationAccess, type LocationAccess, openPhoneSettings, ownPosition, ty
 import { amapService } from '@/platform/amap'
 import type { Address, MapService } from '@/platform/mapService'
 import { tencentService } from '@/platform/tencentMap'
-import { checkAppAgrPrivacy } from '@/core/startUp'
+import { mayLocateUser } from '@/core/startUp'
 import { kept } from '@/core/storage'
 import { mapState, store } from '@/core/store'
 import { agreed, toast } from '@/components/pops/ask'
@@ -36,11 +36,12 @@ export async function showLocationPermissionDialog(texts: LocationQuestion = {})
   return isAgreed
 }
 
-/** Takes over what the phone says about its permissions, once the user has accepted the privacy policy. */
+/** Takes over what the phone says about its permissions, once the user has agreed that it is asked. */
 export async function refreshLocationPermission() {
-  if (!checkAppAgrPrivacy()) return
-  const { app, phone } = await locationAccess().catch((): LocationAccess => ({}))
+  if (!mayLocateUser()) return
+  const { app, phone, asks } = await locationAccess().catch((): LocationAccess => ({}))
   if (app !== undefined) mapState.SetLocationPermission(app)
+  else if (asks && kept.locationDialog.read() === confirmed) mapState.SetLocationPermission(true)
   if (phone !== undefined) mapState.SetPhoneLocationPermission(phone)
 }
 

@@ -38,7 +38,7 @@ export async function getGWShopDataList(page: ProductPage, { companyId }: GWProd
   await getLocation(page, shop)
 }
 
-async function getLocation(page: ProductPage, { latitude, longitude }: BranchShopInfo) {
+export async function getLocation(page: ProductPage, { latitude, longitude }: BranchShopInfo) {
   page.distance = '正在计算...'
   if (!AppCommon.isValidLocationInfo(store.sidebar.curLocationInfo)) {
     const place = await page.visit.whileShown(AppCommon.getClientLoction(null, false))

@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 import type { LocatedPlace } from '@/components/phone/location'
-import { checkAppAgrPrivacy } from '@/core/startUp'
+import { mayLocateUser } from '@/core/startUp'
 
 const question = {
   title: '还不知道您在哪里',
@@ -22,7 +22,7 @@ export function useUserPosition(late: () => unknown) {
 
   /** Once found the position serves for the whole run. */
   async function getUserLoction(): Promise<LocatedPlace | undefined> {
-    if (userPosition.value || !checkAppAgrPrivacy()) return userPosition.value
+    if (userPosition.value || !mayLocateUser()) return userPosition.value
     let isLate = false
     const located = locate().then(place => {
       userPosition.value ??= place
