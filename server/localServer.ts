@@ -10,6 +10,7 @@ import { send } from './send'
 import { channelOf, checkRight, sessionOf } from './sessions'
 import { createState, renewed, type State } from './state'
 import { versionDescription } from './system'
+import { written } from './written'
 
 export { createState, renewed }
 
@@ -33,7 +34,7 @@ export function createLocalServer(env: Record<string, string>, state: State = cr
 
     function reply(status: number, body: object, headers = {}) {
       if ('drop' in wishes) return hangUp(res)
-      send(req, res, status, { 'content-type': 'application/json; charset=utf-8', ...headers }, JSON.stringify(body))
+      send(req, res, status, { 'content-type': 'application/json; charset=utf-8', ...headers }, written(body))
     }
     try {
       if ('fail' in wishes) refuse('服务器错误', 500)
