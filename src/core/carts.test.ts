@@ -43,11 +43,12 @@ function saveElsewhere(version: number, ...orders: ShopCarOrder[]) {
   cache[keyOf(5)] = JSON.stringify({ _ver: version, _data: [cart] })
 }
 
-/** Another start of the client by the same user. */
-function restart(userId = 5) {
-  store.tooggleCurUserId(0)
-  store.tooggleShopCarDelInfo(null)
-  store.tooggleCurUserId(userId)
+/** Another start of the client by the same user: after somebody else nothing of him is left in memory. */
+function restart() {
+  for (const userId of [0, 6, 0, 5]) {
+    store.tooggleShopCarDelInfo(null)
+    store.tooggleCurUserId(userId)
+  }
 }
 const settled = () => new Promise(done => setTimeout(done))
 
@@ -144,6 +145,31 @@ test('nobody sees or saves the carts of another user', async () => {
   expect([shown(), saved(5), saved(6)]).toEqual(['', 'tea×1', ''])
 })
 
+test('who logs in again after his session has ended finds what he had chosen, on every page that shows his cart', async () => {
+  saveElsewhere(1, order('tea', line('tea')))
+  await getRedisShopInfo(5)
+  const { shopCarInfo } = getShopCarListByCompanyId(shop, '', 0)
+  add('tea')
+  store.tooggleCurUserId(0)
+  // The session can end while something is on its way into the cart.
+  add('cake')
+  expect(saved()).toBe('tea×1')
+
+  store.tooggleCurUserId(5)
+  await getRedisShopInfo(5)
+  await settled()
+  expect([shown(), shopCarInfo.cnt, saved()]).toEqual(['tea×2 cake×1', 3, 'tea×2 cake×1'])
+})
+
+test('a page that has its cart from an older list changes no other shop', async () => {
+  store.tooggleShopCarList([])
+  const [, older] = [101, shop].map(companyId => getShopCarListByCompanyId(companyId, '', 0))
+  store.tooggleShopCarList([])
+  for (const companyId of [shop, 103]) addShopCarInfo(null, companyId, order(`tea of ${companyId}`, line(`of ${companyId}`)), 0)
+  for (const _ of [1, 2]) computeAndSaveShopCarInfo(null, older, 0)
+  expect(shown()).toBe('of 103×1')
+})
+
 test('a closing page sends what the server does not have yet, and no more', async () => {
   await getRedisShopInfo(5)
   add('tea')
@@ -228,6 +254,23 @@ test.each<[string, () => unknown, string]>([
   pay()
   await saveRedisShopCarInfo(5, 0)
   expect([shown(), saved()]).toEqual([chosen, chosen])
+})
+
+test.each<[string, () => unknown]>([
+  ['the app is killed at each start', () => undefined],
+  ['its page is there before the carts are', () => pay()],
+])('what was paid does not come back when %s', async (_, pays) => {
+  await orderTea()
+  const { reply } = fakeServer
+  fakeServer.reply = (address, request) => (address.startsWith('spell/get') ? reply(address, request) : new Error())
+  restart()
+  await getRedisShopInfo(5)
+  fakeServer.reply = reply
+  restart()
+  pays()
+  await getRedisShopInfo(5)
+  await settled()
+  expect([shown(), saved()]).toEqual(['cake×1 cold×1', 'cake×1 cold×1'])
 })
 
 test('an order from one kind of cart takes nothing from the other', async () => {

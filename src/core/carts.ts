@@ -1,6 +1,6 @@
 import { type CartPage, computeAndSaveShopCarInfo, getShopCarListByCompanyId } from './carts/lists'
 import { forgetShopCarDelInfo, ordersWithout, readShopCarDelInfo } from './carts/ordered'
-import { saveRedisShopCarInfo } from './carts/saved'
+import { isRead, saveRedisShopCarInfo } from './carts/saved'
 import { type ShopCarLines, store } from './store'
 
 export { addMultiShopCarInfo, addShopCarInfo, computeAndSaveShopCarInfo, getShopCarListByCompanyId } from './carts/lists'
@@ -27,6 +27,8 @@ export function clearShopCarListByCompanyId(page: CartPage | null, userId: numbe
 export function checkDelShopCarInfo(companyId: number | string, payNo: number | string) {
   const pending = readShopCarDelInfo()
   if (!pending || Number(companyId) !== pending.companyId || String(payNo) !== String(pending.payNo)) return
+  // It is left out when the carts are read, which a page can be faster than.
+  if (!isRead(pending.selTAWType)) return
   forgetShopCarDelInfo()
   removeShopCarInfo(null, pending.companyId, pending.rmOrderList, pending.selTAWType)
 }

@@ -33,6 +33,9 @@ export function summed(orders: ShopCarOrder[]): Omit<ShopCarInfo, 'companyId' | 
   return { orderList, cnt: count(lines), amount: rounded(sum(lines)), selCnt: count(selected), selAmount: rounded(sum(selected)) }
 }
 
+/** Gives a cart other orders. It stays the same object: a page that shows it sees its lines come and go. */
+export const fill = ({ shopCarInfo }: ShopCar, orders: ShopCarOrder[]) => void Object.assign(shopCarInfo, summed(orders))
+
 /** The cart of a shop, a new one if need be. */
 export function cartOf(companyId: number, companyName: string, kind: number): ShopCar {
   const carts = cartsOf(kind)
@@ -59,8 +62,9 @@ export function computeAndSaveShopCarInfo(page: CartPage | null, cart: ShopCar, 
   const carts = cartsOf(kind)
   version.changes++
   Object.assign(cart.shopCarInfo, summed(cart.shopCarInfo.orderList))
-  // By its shop, not by its index: the list may have been read again since the page took the cart.
-  carts[cartOf(cart.shopCarInfo.companyId, '', kind).index] = cart
+  // Its place is where its shop is now: the list may be another one than that which the page has the cart from.
+  const index = carts.indexOf(cartOf(cart.shopCarInfo.companyId, '', kind))
+  carts[index] = Object.assign(cart, { index })
   setCurrent(cart, kind)
   if (page?.curShopCarData) page.curShopCarData = cart
   if (page?.shopCarList) page.shopCarList = carts

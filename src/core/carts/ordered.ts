@@ -67,15 +67,17 @@ export function cacheDelShopCarInfo(companyId: number, kind: number, payNo: stri
   kept.shopCarDelInfo.write(info)
 }
 
-/** What the current user has ordered and not yet paid, for a day. */
-export function readShopCarDelInfo(): ShopCarDelInfo | null {
+/** What a user has ordered and not yet paid, for a day. */
+export function readShopCarDelInfo(userId = store.sidebar.curUserId): ShopCarDelInfo | null {
   const pending = store.sidebar.shopCarDelInfo ?? kept.shopCarDelInfo.read()
-  const { curUserId } = store.sidebar
-  if (!pending || (pending.userId ?? curUserId) !== curUserId) return null
+  if (!pending || (pending.userId ?? userId) !== userId) return null
   if (Date.now() - pending.ts <= 86_400_000) return pending
   forgetShopCarDelInfo()
   return null
 }
+/** It is out of the carts. What is kept of it serves the next start, until the server has the carts without it as well. */
+export const settleShopCarDelInfo = (pending: ShopCarDelInfo) => store.tooggleShopCarDelInfo({ ...pending, rmOrderList: [] })
+export const isShopCarDelInfoSettled = () => store.sidebar.shopCarDelInfo?.rmOrderList.length === 0
 export function forgetShopCarDelInfo() {
   store.tooggleShopCarDelInfo(null)
   kept.shopCarDelInfo.remove()

@@ -4,9 +4,16 @@ import { ask } from '../ask'
 import type { Outcome } from '../outcome'
 import { type CacheEntry, getRedisInfo, setRedisInfo, setRedisInfoOnClose } from '../serverCache'
 import { parsed } from '../storage'
-import { type ShopCar, type ShopCarOrder, store } from '../store'
-import { addMultiShopCarInfo, cartOf, cartsOf, summed, version } from './lists'
-import { applyPendingCartRemoval, forgetShopCarDelInfo, readShopCarDelInfo } from './ordered'
+import { type ShopCar, type ShopCarLines, type ShopCarOrder, store } from '../store'
+import { addMultiShopCarInfo, addShopCarInfo, cartOf, cartsOf, fill, version } from './lists'
+import {
+  applyPendingCartRemoval,
+  forgetShopCarDelInfo,
+  isShopCarDelInfoSettled,
+  ordersWithout,
+  readShopCarDelInfo,
+  settleShopCarDelInfo,
+} from './ordered'
 
 /** What the server keeps of one list. Older clients wrote the bare list. */
 interface ShopCarCache {
@@ -26,24 +33,44 @@ const keyOf = (kind: number) => `qzv-shopcarlist${kind === 0 ? '' : 1}-${store.s
  * former one counts for him.
  */
 let onServer: Record<number, string> = {}
+/** Before its first reading a list has only what was chosen in this run. */
+export const isRead = (kind: number) => kind in onServer
+
+/** The carts of a user as the server is to have them. Shops where nothing is chosen are left out. */
+function cartsToSave(kind: number, userId?: number): ShopCar[] {
+  const pending = readShopCarDelInfo(userId)
+  const carts = pending?.selTAWType === kind ? applyPendingCartRemoval(cartsOf(kind), pending) : cartsOf(kind)
+  return carts.filter(({ shopCarInfo }) => shopCarInfo.orderList.length).map((cart, index) => ({ ...cart, index }))
+}
+const wordsOf = (kind: number) => JSON.stringify(cartsToSave(kind))
+
+const ordersIn = (carts: ShopCar[]) => carts.flatMap(({ shopCarInfo }) => shopCarInfo.orderList)
+const linesOf = ({ gidMID, detail }: ShopCarOrder): ShopCarLines => ({
+  gidMID,
+  lines: Object.fromEntries(detail.map(({ specidMID, number }) => [specidMID, number])),
+})
+/** What a user has chosen that the server does not know yet. */
+const unsavedOrders = (kind: number, userId: number) =>
+  ordersWithout(ordersIn(cartsToSave(kind, userId)), ordersIn(parsed<ShopCar[]>(onServer[kind]) ?? []).map(linesOf))
+
+/** By kind, what could not be saved because the session had ended. It joins the cart of its user when he is back. */
+let left: ShopCarOrder[][] = []
 watch(
   () => store.sidebar.curUserId,
-  () => {
+  (userId, former) => {
+    const orders = [0, 1].map(kind => [...(left[kind] ?? []), ...unsavedOrders(kind, former)])
     onServer = {}
-    store.tooggleShopCarList([])
-    store.tooggleShopCarTAWList([])
     store.tooggleCurShopCarData(null)
     store.tooggleCurShopCarTAWData(null)
+    orders.forEach((unsaved, kind) => {
+      cartsOf(kind).forEach(cart => fill(cart, []))
+      const own = unsaved.filter(order => order.userId === userId && order.detail.length)
+      own.forEach(order => addShopCarInfo(null, order.companyId, order, kind))
+    })
+    left = userId > 0 ? [] : orders
   },
   { flush: 'sync' },
 )
-
-/** The carts as the server is to have them, in words. Shops where nothing is chosen are left out. */
-function wordsOf(kind: number): string {
-  const pending = readShopCarDelInfo()
-  const carts = pending?.selTAWType === kind ? applyPendingCartRemoval(cartsOf(kind), pending) : cartsOf(kind)
-  return JSON.stringify(carts.filter(({ shopCarInfo }) => shopCarInfo.orderList.length).map((cart, index) => ({ ...cart, index })))
-}
 
 // ---- Reading ----
 
@@ -54,7 +81,11 @@ async function readCarts(kind: number): Promise<Outcome<ShopCar[]>> {
   const { data: text, failure } = await ask(getRedisInfo, { key: keyOf(kind) })
   if (failure) return { failure }
   const isNewer = asked !== onServer || (kind in asked && version.changes > changes)
-  if (!isNewer) takeOver(kind, copyIn(text))
+  if (!isNewer) {
+    takeOver(kind, copyIn(text))
+    // The next start may come without warning: it finds on the server what there is now.
+    void saveCarts(kind)
+  }
   return { data: cartsOf(kind) }
 }
 
@@ -65,15 +96,14 @@ function takeOver(kind: number, { _ver, _data }: ShopCarCache) {
   const isFromBefore = isOrdered && _ver < (pending.ver ?? Infinity)
   const carts = isFromBefore ? applyPendingCartRemoval(_data, pending) : _data
 
-  // The carts stay the same objects: a page that shows one sees its lines arrive.
-  const fill = ({ shopCarInfo }: ShopCar, orders: ShopCarOrder[]) => void Object.assign(shopCarInfo, summed(orders))
   cartsOf(kind).forEach(cart => fill(cart, []))
   carts.forEach(({ shopCarInfo: { companyId, companyName, orderList } }) => fill(cartOf(companyId, companyName, kind), orderList))
   version.read = Math.max(version.read, _ver - version.changes)
 
   // From here on what was ordered is no longer in the cart, and the same product can be chosen anew.
-  if (isOrdered) forgetShopCarDelInfo()
-  onServer[kind] = isFromBefore ? '' : wordsOf(kind)
+  if (isFromBefore) settleShopCarDelInfo(pending)
+  else if (isOrdered) forgetShopCarDelInfo()
+  onServer[kind] = isFromBefore ? JSON.stringify(_data) : wordsOf(kind)
   chosen.forEach(({ companyId, orderList }) => addMultiShopCarInfo(null, companyId, orderList, kind))
 }
 
@@ -103,7 +133,9 @@ async function saveCarts(kind: number) {
   if (!copy) return
   const { failure } = await ask(setRedisInfo, copy.entry)
   // What was lost on the way goes out with the next change, or when the page closes.
-  if (!failure) saving[kind] = copy.words
+  if (failure) return
+  saving[kind] = copy.words
+  if (isShopCarDelInfoSettled()) forgetShopCarDelInfo()
 }
 
 /** With a kind below 0 both lists. Nobody waits for it. */

@@ -17,8 +17,10 @@ async function hasCarts(kind: number): Promise<boolean> {
   const { shopCarList, shopCarTAWList } = store.sidebar
   if ((kind === 0 ? shopCarList : shopCarTAWList).length) return true
   const { failure } = await ask(AppCommon.getAsynRedisShopInfo, kind)
-  if (failure) toastFailure(failure, '获取购物车信息失败！')
-  return !failure
+  // Who has to log in again under way finds it in his cart afterwards.
+  const canWait = store.sidebar.curUserId <= 0
+  if (failure && !canWait) toastFailure(failure, '获取购物车信息失败！')
+  return !failure || canWait
 }
 
 /** Puts an order into the cart of its shop. Answers whether it lies there now. */
