@@ -26,20 +26,36 @@ function ordersOf(page: Page) {
   return sent
 }
 
-test('a guest logs in on the way, chooses, and stands at the checkout with one order', async () => {
-  const { page } = await openApp('/spxiangq?gid=3009')
+test('a friend of a user logs in on the way, goes on where he was, and stands at the checkout with one order', async () => {
+  const { page } = await openApp('/?mutag=10&gid=3009&suid=1020017')
   await button(page, '拒绝').tap()
   await button(page, '立即购买').tap()
-  await Promise.all([page.waitForEvent('load'), logIn(page, buyer)])
-  await heading(page).waitFor()
+  const credit = page.waitForRequest(/saveShareLog.*shareUserId=1020017/)
+  await Promise.all([page.waitForEvent('load'), credit, logIn(page, buyer)])
   const orders = ordersOf(page)
-  await button(page, '立即购买').tap()
   await sheet(page).getByRole('button', { name: '增加' }).tap()
   await page.waitForTimeout(300)
   await shot(page, 'product-options')
   await sheet(page).getByRole('button', { name: '立即购买' }).dblclick()
   await page.waitForURL(/#\/toddxq\?payno=\w+/)
-  expect(orders).toHaveLength(1)
+  expect(orders).toMatchObject([{ shareuserId: 1020017 }])
+})
+
+test('who logged in long after he came by the link of a friend still buys as his friend', async () => {
+  const app = await openApp('/?suid=1020017')
+  const { page } = app
+  await openRoute(page, '/denglu')
+  await logIn(page, '13912345678')
+  await Promise.all([page.waitForEvent('load'), page.getByAltText('去新人专区').tap()])
+  const orders = ordersOf(page)
+  await during(app, /getShareLog/, async () => {
+    await openRoute(page, '/spxiangq?gid=3065')
+    await button(page, '拒绝').tap()
+    await button(page, '支付').tap()
+    await sheet(page).getByRole('button', { name: '确认支付' }).tap()
+    await page.waitForURL(/#\/toddxq\?payno=\w+/)
+  })
+  expect(orders).toMatchObject([{ shareuserId: 1020017 }])
 })
 
 test('who buys a place is in the group', async () => {
@@ -68,6 +84,25 @@ test('an order that could not be sent is neither lost nor made twice', async () 
 })
 
 test.each([
+  ['at once', 'drop=SaveOrders', false],
+  ['after a reload in the middle', 'drop=SaveOrders; slow=20000,QueryOnlyOrder_new', true],
+])('an order whose answer is lost is found %s, and not made again', async (_, trouble, reloads) => {
+  const app = await openAsUser('/spxiangq?gid=3005')
+  const { page } = app
+  const orders = ordersOf(page)
+  await button(page, '立即购买').tap()
+  await during(app, trouble, async () => {
+    const looksForIt = page.waitForRequest(/QueryOnlyOrder_new/)
+    await sheet(page).getByRole('button', { name: '立即购买' }).tap()
+    await looksForIt
+    if (!reloads) await page.waitForURL(/#\/toddxq\?payno=\w+/)
+  })
+  if (reloads) await page.reload()
+  await page.waitForURL(/#\/toddxq\?payno=\w+/)
+  expect(orders).toHaveLength(1)
+})
+
+test.each([
   ['the last one was sold', { ckstock: 0, stock: 0 }, '3041', '库存不足！'],
   ['the price has changed', { spellprice: 1 }, '3005', '商品价格已变动，请刷新后重新下单'],
 ])('%s while the user was choosing', async (_, stale, gid, message) => {
@@ -89,6 +124,20 @@ test('what is put into the cart waits in the shop', async () => {
   await button(page, '加入购物车').tap()
   await sheet(page).getByRole('button', { name: '加入购物车' }).tap()
   await page.waitForURL(/#\/lifeList\?id=102&taw=0/)
+})
+
+test('what is put into the cart with a session that has ended is there after the login', async () => {
+  const app = await openAsUser('/spxiangq?gid=3009')
+  const { page } = app
+  await button(page, '加入购物车').tap()
+  await during(app, 'expire', async () => {
+    await sheet(page).getByRole('button', { name: '加入购物车' }).tap()
+    await page.waitForURL(/#\/denglu/)
+  })
+  const saved = page.waitForRequest(request => /spell\/insert/.test(request.url()) && /现煮桂花乌龙奶茶/.test(request.postData()!))
+  await logIn(page, buyer)
+  await page.waitForURL(/#\/lifeList\?id=102/)
+  await saved
 })
 
 test('at a table that pays later the dishes go to its bill', async () => {

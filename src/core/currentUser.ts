@@ -5,8 +5,9 @@ import { saveScanPidtoUser } from './entry'
 import type { Outcome } from './outcome'
 import { getSysImgUrl } from './pictures'
 import type { Value } from './query'
+import { holdRefresh } from './refresh'
 import { store, type UserInfo } from './store'
-import { getMbrInfo, getUserInfo, isInnerTest, type UserBody, type UserRow } from './user'
+import { creditSharerOfGuest, getMbrInfo, getUserInfo, isInnerTest, type UserBody, type UserRow } from './user'
 import { getDBColInt, getDBColStr } from './values'
 
 const userInfoOf = (row: Partial<UserRow>): UserInfo => ({
@@ -27,9 +28,13 @@ export function dowithCommonSetCurrentUserInfo(body: UserBody | undefined): User
   const user = row && userInfoOf(row)
   if (!row || !user || user.id <= 0) return null
 
+  const inviter = getDBColInt(row.shareuser?.id)
+  const isKnown = store.sidebar.userInfo?.id === user.id
   store.tooggleWXPublicOpenId(user.wxBindStat ? getDBColStr(row.wxgghopenid) : '')
   store.toggleUserInfo(user)
   store.toggleUSER(user.id)
+  if (inviter > 0 || !isKnown) store.tooggleCurShareUserId(inviter)
+  holdRefresh(creditSharerOfGuest(user.id))
   if (isInnerTest(user.mobile)) store.toggleSysTestUserID(user.id)
   loadCarts(user.id).catch(() => undefined)
   setTimeout(() => {

@@ -16,7 +16,7 @@ export interface UserRow {
   sourceUserId: number
   promote_qrcode_id: number
   /** Who invited the user. */
-  shareuser: unknown
+  shareuser: { id?: unknown } | null
   /** The outside logins that are bound to the account. */
   userloginList: unknown[]
   wxgghopenid: string
@@ -115,3 +115,13 @@ export async function saveShareUserId(userId: number, shareUserId: number, url: 
   }
   return false
 }
+
+/** Whoever shared the link that brought a guest is credited as soon as the guest has become a user. */
+export async function creditSharerOfGuest(userId: number) {
+  const sharer = getDBColInt(kept.shareSaveUserId.read())
+  if (sharer <= 0 || sharer === userId) return
+  if (await saveShareUserId(userId, sharer, kept.shareSaveUserIdUrl.read() ?? '')) kept.shareSaveUserId.write('0')
+}
+
+/** Who has brought the user, as far as this phone knows. */
+export const getKnownSharer = () => store.sidebar.curShareUserId || getDBColInt(kept.shareSaveUserId.read())

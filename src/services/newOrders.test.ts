@@ -89,7 +89,7 @@ test.each([
   await send(line(1))
   orders = [{ payNo: 'P1', lines: [line(1)] }]
   // Nothing is sent as long as nobody knows.
-  expect(await send(line(1))).toMatchObject({ refused: false })
+  expect(await send(line(1))).toMatchObject({ refused: false, message: expect.stringContaining('无法确认') })
 
   fakeServer.reply = reply
   expect(await send(line(1))).toBe('P1')

@@ -24,20 +24,23 @@ const saveOrders = clsCall('saveOrders', {
 /** A refusal without a code can come from anybody on the way. */
 const isLost = (failure?: Failure) => Boolean(failure && !(failure.refused && failure.code))
 
+/** Neither made nor failed, as far as anybody can tell the user. */
+const unknown = (failure: Failure) => ({ failure: { ...failure, message: failure.message || '暂时无法确认订单是否已提交，请稍后重试' } })
+
 /**
  * Makes orders. The server can have taken them although its answer was lost: then it is asked for them, at once and before the next
  * ones are sent, also by the next run of the client. So whoever tries again never orders twice.
  */
 export const addSMOrderInfo = ownCall('addSMOrderInfo', async (orders: SMOrderInfo[]): Promise<Outcome<SavedOrder>> => {
   const { data: taken, failure } = await findSentOrder(orders)
-  if (failure) return { failure }
+  if (failure) return unknown(failure)
   if (taken) return { data: taken }
 
   if (!kept.unansweredOrder.read()) kept.unansweredOrder.write(String(Date.now()))
   const answer = await ask(saveOrders, orders)
   if (isLost(answer.failure)) {
-    const { data: found } = await findSentOrder(orders)
-    return found ? { data: found } : answer
+    const { data: found, failure } = await findSentOrder(orders)
+    return found ? { data: found } : failure ? unknown(failure) : answer
   }
   kept.unansweredOrder.remove()
   return answer

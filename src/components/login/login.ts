@@ -3,11 +3,9 @@ import { ask } from '@/core/ask'
 import { getCurrentUserInfo } from '@/core/currentUser'
 import { checkInOnlineUser } from '@/core/online'
 import type { Outcome } from '@/core/outcome'
-import { holdRefresh } from '@/core/refresh'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { toast } from '@/core/toast'
-import { saveShareUserId } from '@/core/user'
 import { loginByOneClick, loginByPhone, type LoginData, resetUserLoggingOut, userThirdPartyLogin } from '@/services/AuthApi'
 
 // Each way of logging in ends with the id of the user. With 0 the visitor has been told why there is none.
@@ -49,8 +47,5 @@ export async function loginByWechat(code: string, appid: string) {
   return takeUpLogin(await ask(userThirdPartyLogin, consent), '用户登录失败！')
 }
 
-/** What the platform wants to know once somebody has logged in: that he is here, and whose link brought him. */
-export function reportLogin(userId: number, sharer: number) {
-  setTimeout(checkInOnlineUser, 500, userId, 0)
-  if (sharer !== userId) holdRefresh(saveShareUserId(userId, sharer, kept.shareSaveUserIdUrl.read() ?? ''))
-}
+/** The platform wants to know who is here. */
+export const reportLogin = (userId: number) => void setTimeout(checkInOnlineUser, 500, userId, 0)

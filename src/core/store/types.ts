@@ -277,7 +277,7 @@ export interface ShopPromotItem {
   position: number
 }
 
-/** An order that waits until its user is logged in or has bound what it needs, and the product that it was made for. */
+/** A purchase that waits until its user is logged in or has bound what it needs, and the product that it is for. */
 export interface SrcSMOrderCache {
   gid: number
   pid: number
@@ -288,7 +288,11 @@ export interface SrcSMOrderCache {
   companyName: string
   /** 1 for a shop that counts who eats. */
   isSetPersonCnt: number
+  /** None while the user has only tapped the button: 0 to buy, 1 for the cart. */
   curSMOrderInfo: SMOrderInfo[]
+  purpose?: 0 | 1
+  /** They are on their way to the server, which can have taken them. */
+  isSent?: boolean
   /** What the server has asked the user to bind: -2 WeChat, -3 a phone number. */
   missing?: number
 }

@@ -3,8 +3,6 @@ import { reportLogin } from '@/components/login/login'
 import { usePop } from '@/components/pops/pop'
 import { ask } from '@/core/ask'
 import { replace, router } from '@/core/router'
-import { kept } from '@/core/storage'
-import { getDBColInt } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 
 /** Who has just been registered, and got a bonus for it, is shown the picture that says so. */
@@ -21,7 +19,7 @@ export function useLoginCompletion(leave: () => unknown) {
   const { Pop: NewUserPop, ready } = usePop(() => import('./NewUserPop.vue'))
 
   async function completeLogin(userId: number) {
-    reportLogin(userId, getDBColInt(kept.shareSaveUserId.read()))
+    reportLogin(userId)
     const picture = await bonusPicture(userId)
     // The user may have gone on by himself.
     if (router.currentRoute.value.name !== name) return

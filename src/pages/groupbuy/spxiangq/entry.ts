@@ -17,7 +17,8 @@ const wholes = [
   'lottery',
   'sm', // How the purchase goes on after a share.
   'status', // 1: that share was made.
-  'suid', // Who shared the link.
+  'suid', // Who shared the link,
+  'lsuid', // unless another page has led here: then it says so, and the other is the user himself.
   'car', // 1: from a cart, with the specification `sdid`.
   'sdid',
   'taw',
@@ -53,7 +54,7 @@ export function readEntry(params: EntryParameters) {
     /** 1 buys at once, 0 in a group. */
     sellMode: said.sm,
     hasShared: said.status === 1,
-    shareUserId: said.suid,
+    shareUserId: said.lsuid || said.suid,
     /** 1 when a cart has opened the page, 0 when it was not meant for a cart. */
     srcCarTag: said.car,
     selSCDid: said.sdid,

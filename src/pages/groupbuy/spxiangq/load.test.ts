@@ -84,14 +84,27 @@ test.each<[string, Record<string, string>, Row[][], string[], Partial<ReturnType
   expect(page).toMatchObject(expected)
 })
 
-test.each<[string, Row[][], number, string]>([
-  ['nothing was found', [[]], 3, '获取信息为空！'],
-  ['it was withdrawn', [[row({ gstatus: 1 })]], 1, '对不起，该抽奖已下架！'],
-])('leaves when %s', async (_, given, tries, notice) => {
+test.each<[string, Record<string, string>, Row[][], number, string]>([
+  ['nothing was found', { gid: '3' }, [[]], 3, '获取信息为空！'],
+  ['it was withdrawn', { gid: '3' }, [[row({ gstatus: 1 })]], 1, '对不起，该抽奖已下架！'],
+  ['the link names no product', { gid: 'x', pid: '' }, [[row()]], 0, '对不起，没有找到该商品！'],
+])('leaves when %s', async (_, query, given, tries, notice) => {
   answers = given
-  const { shown, leave } = await open({ gid: '3' })
+  const { shown, leave } = await open(query)
   expect(questions()).toHaveLength(tries)
   expect([notices, shown.mock.calls.length, leave.mock.calls.length]).toEqual([[notice], 0, 1])
+})
+
+test.each([
+  ['a guest', { suid: '9' }, 0, 1],
+  ['a guest who came by the home page', { lsuid: '9', suid: '0' }, 0, 1],
+  ['who opens his own link', { suid: '8' }, 8, 0],
+])('%s hears that the period of his friend is full: %s', async (_, from, user, count) => {
+  answers = [[full]]
+  store.sidebar.isOpenGWPrize = false
+  await open({ gid: '3', ...from }, user)
+  store.sidebar.isOpenGWPrize = true
+  expect(notices).toEqual(Array(count).fill('本期已拼满，您是否需要跳转首页？'))
 })
 
 test('a due draw is asked for once, by users only', async () => {

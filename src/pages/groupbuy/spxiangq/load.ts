@@ -7,6 +7,7 @@ import { agreed, notice } from '@/core/question'
 import { readdress, router } from '@/core/router'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
+import { getDBColInt } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 import type { GWProductRow } from '@/services/gwProductRow'
 import { money } from '@/services/rows'
@@ -47,6 +48,7 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
 
   async function getMainDataInfo(params: EntryParameters) {
     Object.assign(page, readEntry(withPath(params, router.currentRoute.value.params)))
+    if (isFromFriend()) page.curShareUserId = page.shareUserId
     if (await steps.submitCacheOrder()) return
     kept.payforToLogin.remove()
     if (page.loginType === 4) await backFromShare()
@@ -54,6 +56,8 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
     if (curUserId > 0 && !userInfo?.id) await ask(AppCommon.getCurrentUserInfo, curUserId)
     await getPageMainDataInfo()
   }
+
+  const isFromFriend = () => page.shareUserId > 0 && page.shareUserId !== page.curUserId
 
   /** The purchase had asked for a share first. It goes on once the product is there. */
   async function backFromShare() {
@@ -67,6 +71,8 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
   async function getPageMainDataInfo() {
     page.visit.goOn()
     fault.value = ''
+    // Asked for no product at all the server answers with any.
+    if (!isProductNamed(page)) return leave('对不起，没有找到该商品！')
     let hasAskedForDraw = false
     for (let tries = 1; ; tries++) {
       const isPeriod = page.loginType === 2 || page.curSid > 0
@@ -146,8 +152,7 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
       page.gwNewCreated = 2
       await notice('建团完成，您可以邀请您的好友抽奖以加快抽奖进度。')
     }
-    const isGuestOfFriend = page.shareUserId > 0 && page.shareUserId !== page.curUserId && page.loginType !== 1
-    if (isGuestOfFriend && mainPType === 0 && cnt >= totalNum && (await agreed('本期已拼满，您是否需要跳转首页？')))
+    if (isFromFriend() && page.loginType !== 1 && mainPType === 0 && cnt >= totalNum && (await agreed('本期已拼满，您是否需要跳转首页？')))
       void AppCommon.gotoCommonPage(null, '/')
   }
 
@@ -178,6 +183,8 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
   })
   return { fault, onload, switchTo, reGetGWProductInfo, backToProduct }
 }
+
+const isProductNamed = ({ curGId, curSid, curProductId }: Entry) => curGId > 0 || curSid > 0 || getDBColInt(curProductId) > 0
 
 /** How the server is asked for what the page is to show. */
 export function wanted({

@@ -57,7 +57,10 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     if (!page.proDataInfo) return toast('数据加载中......')
     opSpecPopType.value = purpose
     page.sellMode = Number(store.sidebar.gwDirectBuyTypeList.includes(page.proDataInfo.type))
-    if (!isLoggedIn()) return dowithUnLogin(purpose)
+    if (!isLoggedIn()) {
+      kept.srcSMOrder.write(waiting({ purpose }))
+      return dowithUnLogin(purpose)
+    }
     if (!checkPayforEnable()) return
     if (await page.visit.whileShown(sharing.isAuthorised())) payforTrade()
   }
@@ -80,13 +83,17 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
   }
 
   let hasResumed = false
-  /** Goes on with what the link was opened for, as soon as there is something to choose from. */
+  /** What the user had tapped before he logged in. */
+  let tapped: Purpose | undefined
+  /** Goes on with what the page was opened for, as soon as there is something to choose from. */
   function resume() {
     if (hasResumed) return
     hasResumed = true
     if (page.loginType === 4 && page.hasShared && store.sidebar.isOpenEspGWAuReturn) payforTrade()
     else if (page.srcCarTag === 1) void gotoGWTrade(1)
+    else goOn()
   }
+  const goOn = () => void (tapped !== undefined && gotoGWTrade(tapped))
 
   // ---- From the choice to the order ----
 
@@ -104,7 +111,8 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
 
   function buyerOf(type: number) {
     const { curUserId: userId, userInfo, wxPublicOpenId } = store.sidebar
-    const shareuserId = page.curShareUserId === userId ? 0 : page.curShareUserId
+    const sharer = page.curShareUserId || AppCommon.getKnownSharer()
+    const shareuserId = sharer === userId ? 0 : sharer
     // That somebody is new is known by his WeChat.
     return { userId, shareuserId, mobile: userInfo?.mobile ?? '', openid: type === 3 ? wxPublicOpenId : '' }
   }
@@ -119,16 +127,21 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     if (!checkPayforEnable()) return
     const order = getSMOrderInfo()
     if (!order) return
-    const { id: pid, gid, type, companyId } = page.proDataInfo!
-    const { companyName, minPrice, payLaterSwitch } = page.brchShopDataInfo!
+    const { minPrice, payLaterSwitch } = page.brchShopDataInfo!
     if (!isMinimumReached(minPrice)) return
 
     const isPayLater = page.selTAWType === 0 && payLaterSwitch === 1 && page.curTableNo !== ''
-    const curSMOrderInfo = [isPayLater ? inCart(order) : order]
-    const made = { gid, pid, type, isPayLater, companyId, companyName, isSetPersonCnt: page.isSetPersonCnt, curSMOrderInfo }
+    const made = waiting({ isPayLater, curSMOrderInfo: [isPayLater ? inCart(order) : order] })
     if (isLoggedIn()) return void (await submit(made))
     kept.srcSMOrder.write(made)
     dowithUnLogin(0)
+  }
+
+  function waiting(purchase: Partial<SrcSMOrderCache>): SrcSMOrderCache {
+    const { id: pid, gid, type, companyId } = page.proDataInfo!
+    const companyName = page.brchShopDataInfo?.companyName ?? ''
+    const about = { gid, pid, type, companyId, companyName, isSetPersonCnt: page.isSetPersonCnt }
+    return { ...about, isPayLater: false, curSMOrderInfo: [], ...purchase }
   }
 
   /** Answers whether it has led away from the page. */
@@ -148,7 +161,9 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     await sharing.knowSharer()
     if (isLeft()) return true
     const orders = withGuests(made.curSMOrderInfo.map(order => completed(order, buyerOf(made.type))))
+    kept.srcSMOrder.write({ ...made, curSMOrderInfo: orders, isSent: true })
     const { data: saved, failure } = await ask(AppCommon.addSMOrderInfo, orders)
+    kept.srcSMOrder.remove()
     comLoading.closeComponent()
 
     const code = Number(saved?.rspCode)
@@ -211,10 +226,14 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
   function onLoginCompleted({ curUserId, mainTag }: { curUserId: number; mainTag: number }) {
     const startsAfresh = curUserId !== page.curUserId
     page.curUserId = curUserId
-    if (mainTag === 1) return holdRefresh(submitShopCarInfo())
-    // The bill of a table is opened in several steps, which the refresh would cut off: the new page takes it up.
-    if (startsAfresh && kept.srcSMOrder.read()?.isPayLater) return
-    holdRefresh(submitCacheOrder())
+    const made = kept.srcSMOrder.read()
+    if (mainTag === 1) {
+      kept.srcSMOrder.remove()
+      return holdRefresh(submitShopCarInfo())
+    }
+    // To choose something, or to open the bill of a table, takes several steps, which the refresh would cut off: the new page takes it up.
+    if (startsAfresh && (made?.isPayLater || !made?.curSMOrderInfo.length)) return
+    holdRefresh(submitCacheOrder().then(goOn))
   }
 
   const shopKnown = () =>
@@ -226,13 +245,20 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
       ),
     )
 
-  /** Takes up the order that has waited, if it is for this product. Answers whether it has led away from the page. */
+  /** Takes up the purchase that has waited, if it is for this product. Answers whether it has led away from the page. */
   async function submitCacheOrder(): Promise<boolean> {
     const made = kept.srcSMOrder.read()
     // It goes out once, whatever becomes of it.
     kept.srcSMOrder.remove()
     const isHere = made && (page.curGId > 0 ? page.curGId === made.gid : getDBColInt(page.curProductId) === made.pid)
-    if (!isHere || !made.curSMOrderInfo?.length || !isLoggedIn()) return false
+    if (!isHere || !isLoggedIn()) return false
+    tapped = made.purpose
+    if (!made.curSMOrderInfo.length) return false
+    if (made.isSent) {
+      // The page was loaded again before the answer came.
+      const { data: saved } = await AppCommon.findSentOrder(made.curSMOrderInfo)
+      return saved ? openCheckout(made, saved, false) : false
+    }
     if (!made.isPayLater) return submitFullOrderInfo(made)
     // The page is shown meanwhile: it has to know the shop and the table.
     void shopKnown().then(() => submitAtTable(made))

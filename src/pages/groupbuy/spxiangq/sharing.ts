@@ -65,12 +65,15 @@ export function useSharing(page: ProductPage) {
   const openMomentsTip = () => openTip(null, true, false, '点击右上角(...)分享到朋友圈')
   const shareFirst = useShareFirst(page, share, openMomentsTip)
 
-  /** Who shared the page with the user, as the server knows it. Asked once; without an answer the link's word counts. */
+  /**
+   * Who shared the page with the user, as the server knows it. Asked once. Without an answer the link's word counts, and so it does while
+   * the server does not know anybody yet.
+   */
   let sharer: Promise<void> | undefined
   const knowSharer = () => (sharer ??= getShareUserId())
   async function getShareUserId() {
     const { data: shareUserId } = await ask(AppCommon.getShareUserId, { userId: page.curUserId })
-    if (shareUserId === undefined) return
+    if (!shareUserId) return
     page.curShareUserId = shareUserId
     store.tooggleCurShareUserId(shareUserId)
   }
