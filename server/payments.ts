@@ -191,6 +191,10 @@ function coinEntry({ userId, buserId = 0, ...entry }: LedgerEntry, { users }: St
 
 export const paymentOperations: Operations = {
   'POST app/pay/getPayPreInfo': { role: 'personal', answer: (asked, state) => prepare(asked.body as PrePayRequest, asked, state) },
+  'GET auth/getUserOpenId': {
+    owner: 'userId',
+    answer: ({ userId, hasProviders }) => (hasProviders ? { openId: `local-${userId}` } : refuse('微信支付暂时无法使用')),
+  },
   // Only a test that plays WeChat or Alipay sends this: it alone has seen the number.
   'POST app/pay/notify': { answer: ({ body }, state) => receive((body as { prepayid: string }).prepayid, state) },
   'POST app/pay/getPayResult': {

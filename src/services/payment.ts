@@ -126,11 +126,11 @@ const returns: Record<string, [mark: string, cacheKey: string]> = {
 
 /**
  * A payment in WeChat's browser takes the id that the official account has for the user. The user leaves for WeChat's authorisation, and
- * comes back to his page with `openid`, `oid` (the number) and `sign`. Pages without a way back ask the server, and go on at once.
+ * comes back to his page with `openid`, `oid` (the number) and `sign`. Where there is no way back the server is asked, and it goes on at once.
  */
 export async function findWXPublicOpenId(page: string, number: string): Promise<'known' | 'leaving' | 'failed'> {
   const { curUserId } = store.sidebar
-  if (page in returns) {
+  if (page in returns && settings.wxAuthorizeUrl) {
     const [mark, cacheKey] = returns[page]
     const time = Math.floor(Date.now() / 1000)
     kept.wxpTimeStamp.write(String(time))

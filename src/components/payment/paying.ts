@@ -166,8 +166,11 @@ export function usePaying(hears: Hears) {
     state.choice = choice
     state.isChecking = true
     const isAgreed = !(params.isCheckLock && (await isLocked(params.orderId))) && (await isAmountRight(params, choice))
+    // Somebody else, or another tab, can have been quicker.
+    const isPaid = !isAgreed && params.kind === payKind.order && (await visit.whileShown(paidWithin(1, watched(params))))
     state.isChecking = false
     if (isAgreed) await submit(params, choice, attach)
+    else if (isPaid) finish(1)
     // With the pop open the user can try again, or choose another way.
     else if (!state.isShowAll) finish(-1)
   }

@@ -1,0 +1,168 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { createApp, nextTick } from 'vue'
+import { askThrough } from '@/core/question'
+import { createSidebar } from '@/core/store/state'
+import { store } from '@/core/store'
+import { toast } from '@/core/toast'
+import { settings } from '@/settings'
+import { fakeServer } from '@/testing/fakeServer'
+import { waitFor } from '@/testing/waitFor'
+import { coinRecharge, orderPayment, type OrderPayParams, type PayWay } from './payment'
+import PayforCommonPop from './PayforCommonPop.vue'
+
+vi.mock('@/core/toast', () => ({ toast: vi.fn() }))
+
+/** What the opener hears, in its order, and whether it still sees the pop then. */
+let heard: string[]
+let unmount = () => {}
+let pop: InstanceType<typeof PayforCommonPop>
+const check = vi.fn(async () => true)
+const notice = vi.fn(async (..._words: unknown[]) => true)
+/** What the server has by now. */
+let server: { isPaid: boolean; lock: string; answer: (body: { payTag: number }) => object | Error }
+
+beforeEach(() => {
+  vi.clearAllMocks()
+  heard = []
+  askThrough(notice)
+  Object.assign(store.sidebar, createSidebar(), { curUserId: 99, payMainObjId: 5 })
+  Object.assign(settings, { hand: 'app' })
+  server = { isPaid: false, lock: '', answer: () => ({ code: 0, data: null }) }
+  fakeServer.requests.length = 0
+  fakeServer.reply = (address, request) => {
+    if (address.includes('getPayPreInfo')) {
+      const answer = server.answer(JSON.parse(String(request.data)))
+      return answer instanceof Error ? answer : { body: answer }
+    }
+    if (address.includes('QueryOrdersNew')) return { body: { rspCode: 0, list: [{ status: Number(server.isPaid) }] } }
+    if (address.includes('myBalanceNew')) return { body: { rspCode: 0, data: [{ balance: 80, bi_balance: '60' }] } }
+    if (address.includes('memberList')) return { body: { rspCode: 0, data: { payRankList: [{ id: 7, price: 50, freely: 0 }] } } }
+    return { body: { code: 0, msg: address.includes('spell/get?') ? server.lock : '' } }
+  }
+  const hear = (words: string) => heard.push(`${words}${pop.isShowAll ? ' (open)' : ''}`)
+  const app = createApp(PayforCommonPop, {
+    onSetValidPayAmount: check,
+    onToPayforCompleted: ({ tag, message }: { tag: number; message: string }) => hear([tag, message].filter(part => part !== '').join(' ')),
+    onToCancelPayfor: () => hear('released'),
+  })
+  unmount = () => app.unmount()
+  pop = app.mount(document.createElement('div')) as typeof pop
+})
+afterEach(() => {
+  unmount()
+  document.body.replaceChildren()
+  for (const sdk of ['Wechat', 'Alipay']) delete (window as unknown as Record<string, unknown>)[sdk]
+  vi.useRealTimers()
+})
+
+const order: OrderPayParams = { ...orderPayment('P1'), payAmount: 50 }
+const payButton = () => [...document.querySelectorAll('button')].find(({ textContent }) => /^立即/.test(textContent!.trim()))
+async function choose(way: PayWay, params = order) {
+  await pop.showComponentPop(params)
+  await nextTick()
+  const names = { wx: '微信支付', zfb: '支付宝支付', balance: '余额支付', coin: '购物币支付', mbr: '会员储值' }
+  const row = [...document.querySelectorAll<HTMLElement>('[role=radio]')].find(({ textContent }) => textContent!.includes(names[way]))
+  row!.click()
+  await nextTick()
+}
+async function pay(way: PayWay, params = order) {
+  await choose(way, params)
+  payButton()!.click()
+}
+const sent = () => fakeServer.requests.filter(({ address }) => address.includes('getPayPreInfo')).length
+
+test.each<[string, PayWay, object, string[]]>([
+  ['taken by the server', 'balance', { code: 0, data: null }, ['released', '1']],
+  // Others may not pay before the reservation runs out: the money could still be on its way.
+  ['refused by the server', 'coin', { code: 500, msg: '购物币不足' }, ['-1 购物币不足']],
+])('a payment %s: the pop is hidden first, then its opener is told', async (_, way, answer, words) => {
+  server.answer = () => answer
+  await pay(way)
+  await waitFor(() => expect(heard).toEqual(words))
+  expect(check).toHaveBeenCalledExactlyOnceWith({ payType: way, payAmount: 50, balanceAmount: 0, coinAmount: 0 })
+})
+
+test('who turns back frees the order; who is refused by the checkout can choose another way', async () => {
+  check.mockResolvedValueOnce(false)
+  await pay('balance')
+  await waitFor(() => expect(payButton()?.textContent).toContain('立即支付'))
+  expect([heard, sent()]).toEqual([[], 0])
+  pop.closeComponentPop()
+  expect(heard).toEqual(['released', '-9'])
+})
+
+interface Sdk {
+  sendPaymentRequest?: (order: object, done: () => void, failed: (reason: string) => void) => void
+}
+test.each<[string, Sdk | undefined, string[], title?: string]>([
+  ['takes it', { sendPaymentRequest: (_, done) => done() }, ['released', '1']],
+  ['is left', { sendPaymentRequest: (_, _done, failed) => failed('用户点击取消并返回') }, ['released', '0']],
+  ['fails', { sendPaymentRequest: (_, _done, failed) => failed('签名错误') }, ['released', '-1 签名错误'], '微信'],
+  ['is not there', undefined, ['released', '-1 当前环境无法使用微信支付，请选择其他支付方式'], '微信'],
+])('WeChat %s', async (_, sdk, words, title) => {
+  Object.assign(window, { Wechat: sdk })
+  await pay('wx')
+  await waitFor(() => expect(heard).toEqual(words))
+  expect(notice.mock.lastCall?.[1]).toBe(title)
+})
+
+test('a payment app that never answers is not waited for once the server has the money', async () => {
+  const given = vi.fn()
+  Object.assign(window, { Alipay: { pay: given } })
+  server.answer = () => ({ code: 0, data: { body: 'out_trade_no=1' } })
+  vi.useFakeTimers()
+  await pay('zfb')
+  await vi.advanceTimersByTimeAsync(4000)
+  expect([given.mock.lastCall?.[0], heard]).toEqual(['out_trade_no=1', ['released']])
+  server.isPaid = true
+  await vi.advanceTimersByTimeAsync(4000)
+  expect(heard).toEqual(['released', '1'])
+  const asked = fakeServer.requests.length
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(fakeServer.requests).toHaveLength(asked)
+})
+
+test.each<[string, isPaid: boolean, string[]]>([
+  ['went through all the same', true, ['1']],
+  ['never arrived', false, ['-1 获取预支付信息失败！']],
+])('of a payment whose answer was lost is asked whether it %s, before anything is sent again', async (_, isPaid, words) => {
+  server.answer = () => {
+    server.isPaid = isPaid
+    return new Error('lost')
+  }
+  vi.useFakeTimers()
+  await choose('balance')
+  for (let taps = 0; taps < 3; taps++) payButton()!.click()
+  await vi.advanceTimersByTimeAsync(100)
+  pop.closeComponentPop()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect([heard, sent()]).toEqual([words, 1])
+})
+
+test('the bill of a table is not paid while somebody else pays it, and a plan not below its price', async () => {
+  server.lock = '…:95:1'
+  await pay('balance', { ...order, isCheckLock: true })
+  await waitFor(() => expect(toast).toHaveBeenLastCalledWith('支付进行中......'))
+  pop.closeDowithInfo()
+  await pay('wx', coinRecharge({ id: 7, name: '', price: 30 }))
+  await waitFor(() => expect(toast).toHaveBeenLastCalledWith('充值金额验证失败！'))
+  expect(sent()).toBe(0)
+})
+
+test('cash that covers a part is combined with another way, where that is allowed', async () => {
+  const dear = { ...order, payAmount: 100.1 }
+  await choose('balance', dear)
+  expect(document.body.textContent).not.toContain('组合付款')
+  store.sidebar.isOpenUnionPay = true
+  await choose('balance', dear)
+  expect(document.body.textContent).toContain('支付剩余￥20.1元')
+  const [, wechat] = [...document.querySelectorAll<HTMLElement>('[role=radio]')].filter(({ textContent }) => textContent!.includes('微信'))
+  wechat.click()
+  await waitFor(() => expect(check).toHaveBeenCalledWith({ payType: 'wx', payAmount: 20.1, balanceAmount: 80, coinAmount: 0 }))
+})
+
+test('an order that costs nothing is paid without a question', async () => {
+  await pop.showComponentPop({ ...order, payAmount: 0 })
+  await waitFor(() => expect(heard).toEqual(['released', '1']))
+  expect(JSON.parse(String(fakeServer.requests.at(-1)!.body))).toMatchObject({ payTag: 5, payAmount: 0, attach: '71_0_5_4,P1' })
+})
