@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import * as navigation from './navigation'
-import { push, router } from './router'
+import { push, replace, router } from './router'
 import { kept } from './storage'
 import { store } from './store'
 import { waitFor } from '@/testing/waitFor'
@@ -112,8 +112,10 @@ test('after a new version each route is entered once with a fresh address', asyn
   store.togglerOuterVersionList(['/lifeList', '/spxiangq'].map(name => ({ name, lastVersion: '1', newVersion: '2' })))
   store.toggleIsClearRouterCache(true)
   store.toggleIsApplyClearRouterCache(1)
-  await router.push('/lifeList?id=5')
+  await walk(['/', '/denglu'])
+  await replace('/lifeList?id=5')
   expect(router.currentRoute.value.query).toEqual({ id: '5', prtag: expect.stringMatching(/^\d{10}$/) })
+  expect(stack()).toEqual(['/', '/lifeList?id=5'])
   await router.push('/spxiangq')
   expect(store.sidebar.isClearRouterCache).toBe(false)
   expect(kept.lastVersion.read()).toBe('2')

@@ -119,8 +119,8 @@ const coded = <T>(isFit: (value: unknown) => boolean): Coding<T> => ({
 const record = <T extends object | null>(sample: Partial<T> = {}) => coded<T>(value => fits(value, sample as object))
 const rows = <T extends object>(sample: Partial<T>) => coded<T[]>(value => Array.isArray(value) && value.every(row => fits(row, sample)))
 /** A token travels as a header of every request: one that the browser does not take there would stop them all. */
-const token = <T extends object>(name: keyof T, value: keyof T) =>
-  coded<T>(given => tolerant(() => Boolean(new Headers([[(given as T)[name] as string, (given as T)[value] as string]])), false))
+const token = <T extends object>(name: keyof T & string, value: keyof T & string) =>
+  coded<T>(given => isRecord(given) && /^[\w-]+$/.test(String(given[name])) && /^[ -~]+$/.test(String(given[value])))
 
 const inCookie = <T>(name: string, days: number, coding: Coding<T>): Kept<T> => ({
   read: () => coding.decode(readCookie(name)),
@@ -268,11 +268,18 @@ export const kept = {
   routePageList: inSession('routePageList', rows<RoutePage>({ path: '', urlStr: '', position: 0 })),
 }
 
-/** The verified mobile and its SMS code, kept for the silent login at start. */
+const verifiedMobileKey = `${ckPrefix}VMobileObj`
+const verifiedDays = 30
+/** The verified mobile and its SMS code, kept for the silent login at start. Each such login begins the time anew. */
 export const verifiedMobile = {
-  read: () => credentials.read(`${ckPrefix}VMobileObj`),
-  write: (text: string) => credentials.write(`${ckPrefix}VMobileObj`, text),
-  remove: () => credentials.remove(`${ckPrefix}VMobileObj`),
+  async read() {
+    const { text = null, until = 0 } = parsed<{ text: string; until: number }>(await credentials.read(verifiedMobileKey)) ?? {}
+    if (until > Date.now()) return text
+    void verifiedMobile.remove()
+    return null
+  },
+  write: (text: string) => credentials.write(verifiedMobileKey, JSON.stringify({ text, until: Date.now() + verifiedDays * 86_400_000 })),
+  remove: () => credentials.remove(verifiedMobileKey),
 }
 
 /** Texts that screens keep under keys of their own. A blank key is nobody's. */

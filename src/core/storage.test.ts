@@ -1,0 +1,42 @@
+import { expect, test, vi } from 'vitest'
+import { kept, verifiedMobile } from './storage'
+
+const secrets = vi.hoisted(() => new Map<string, string>())
+vi.mock('@/platform/credentials', () => ({
+  credentials: {
+    read: async (name: string) => secrets.get(name) ?? null,
+    write: async (name: string, text: string) => void secrets.set(name, text),
+    remove: async (name: string) => void secrets.delete(name),
+  },
+}))
+
+const version = { name: 'mysy', lastVersion: '1', newVersion: '2' }
+const token = { tokenName: 'satoken', tokenValue: 'Bearer a.b-c' }
+
+test.each([
+  ['a list', kept.routerVersionList, [version]],
+  ['a list with a damaged row', kept.routerVersionList, [version, null], null],
+  ['a record in the place of a list', kept.routerVersionList, version, null],
+  ['an account', kept.storeAccount, { id: 7, companyId: 101, companyName: '巷口老火锅' }],
+  ['an account of an older client, with numbers as texts', kept.storeAccount, { id: '7', companyId: '101' }],
+  ['an account without a shop', kept.storeAccount, { id: 7 }, null],
+  ['a city', kept.city, { city: '厦门市' }],
+  ['a city without a name', kept.city, { city: null }, null],
+  ['a token', kept.userToken, token],
+  ['a token that no request can carry', kept.userToken, { ...token, tokenValue: '火锅' }, null],
+])('%s', (_, place, left, usable: unknown = left) => {
+  place.write(left as never)
+  expect(place.read()).toEqual(usable)
+})
+
+test('the code of a verified mobile is forgotten after 30 days', async () => {
+  vi.useFakeTimers()
+  const day = 86_400_000
+  await verifiedMobile.write('{"mobile":"13800138000"}')
+  vi.advanceTimersByTime(29 * day)
+  expect(await verifiedMobile.read()).toBe('{"mobile":"13800138000"}')
+  vi.advanceTimersByTime(2 * day)
+  expect(await verifiedMobile.read()).toBeNull()
+  expect(secrets.size).toBe(0)
+  vi.useRealTimers()
+})
