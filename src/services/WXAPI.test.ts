@@ -17,6 +17,8 @@ test('pages of one address share a grant, and a failed one is asked for again', 
   const share = (title: string) => initWXShareConfig('https://a.b/', { title, desc: '', linkurl: 'https://a.b/#/x', img: '' })
   fakeServer.reply = () => new Error('Network Error')
   await expect(share('first')).rejects.toThrow()
+  fakeServer.reply = () => ({ body: { rspCode: 0, data: { timestamp: 1, nonceStr: 'n', signature: '' } } })
+  await expect(share('unsigned')).rejects.toThrow()
 
   fakeServer.reply = () => ({ body: { rspCode: 0, data: { timestamp: 1, nonceStr: 'n', signature: 's' } } })
   await Promise.all([share('second'), share('third')])

@@ -19,7 +19,8 @@ export interface ShareJson {
 async function granted(url: string, jsApiList: string[], openTagList: string[]): Promise<JsSdk | 'absent'> {
   const sdk = await loadJsSdk()
   if (sdk === 'absent') return sdk
-  const { timestamp, nonceStr, signature } = (await getWXShareConfigAPI(url)).data.data
+  const { timestamp, nonceStr, signature } = (await getWXShareConfigAPI(url)).data.data ?? {}
+  if (!signature) throw new Error('no signature')
   return new Promise((resolve, reject) => {
     sdk.config({ debug: false, appId: store.sidebar.publicWXId, timestamp, nonceStr, signature, jsApiList, openTagList })
     sdk.ready(() => resolve(sdk))

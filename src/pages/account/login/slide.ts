@@ -1,9 +1,10 @@
 import { onBeforeUnmount, onDeactivated } from 'vue'
-import { sildeVerifyPop } from '@/components/login/sildeVerify'
+import { verifyPop } from '@/components/login/sildeVerify'
 
-/** The drag-slider check of a page, which is closed with it. Whoever gives the check up gets no answer. */
+/** The slider check of a page, which is closed with it. Whoever gives the check up gets no answer. */
 export function useSlide() {
-  onDeactivated(sildeVerifyPop.closeComponentPop)
-  onBeforeUnmount(sildeVerifyPop.closeComponentPop)
-  return () => new Promise<true>(resolve => sildeVerifyPop.showComponentPop({ dowithSildeVerifySucceedPop: () => resolve(true) }, '', 0))
+  const close = () => verifyPop().closeComponentPop()
+  onDeactivated(close)
+  onBeforeUnmount(close)
+  return () => new Promise<true>(resolve => verifyPop().showComponentPop({ dowithSildeVerifySucceedPop: () => resolve(true) }, '', 0))
 }
