@@ -1,6 +1,6 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { setTimeout as passed } from 'node:timers/promises'
-import { sendMapScript } from './maps'
+import { answerMaps } from './maps'
 import { type Asked, Refusal, refuse, Whole } from './operation'
 import { removeExpired } from './orders'
 import { sendPicture } from './pictureFiles'
@@ -68,7 +68,7 @@ export function createLocalServer(env: Record<string, string>, state: State = cr
   return (req: IncomingMessage, res: ServerResponse, next: () => void) => {
     const [path, query = ''] = req.url!.split('?')
     if (path.startsWith('/preview/')) return sendPicture(req, res, path.slice('/preview/'.length), state)
-    if (path === '/maps') return sendMapScript(req, res, query, state)
+    if (/^\/(maps|api\/gljs)\b/.test(path)) return answerMaps(req, res, path, query, state)
     if (path === '/app/version.xml') return send(req, res, 200, { 'content-type': 'text/xml; charset=utf-8' }, versionDescription)
     // An operation of the client has a slash too many.
     if (path.startsWith('/spell/')) return answer(req, res, path.replace(/^\/spell\/+/, ''), query)

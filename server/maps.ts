@@ -1,53 +1,94 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
-import type { AMapApi } from '@/platform/amap'
+import { setTimeout as passed } from 'node:timers/promises'
 import type { Point } from '@/platform/geolocation'
+import type { Address, MapSearchPlace } from '@/platform/mapService'
 import type { ShopRow } from './data/shops'
+import { bent, pointOf, type Spot, spotOf, straightened, townPlan } from './map/plan'
+import { centerOf, districtAt, districtsOf } from './map/regions'
+import { amapSdk, askPlan, slippyMap, tencentSdk } from './map/sdk'
+import { drawTile } from './map/tile'
+import { wishesOf } from './request'
 import { send } from './send'
+import { kilometres } from './shop'
 import type { State } from './state'
 
-type Regeocode = NonNullable<Parameters<Parameters<InstanceType<AMapApi['Geocoder']>['getAddress']>[1]>[1]['regeocode']>
-type Place = Regeocode & { at: Point }
-
-const placeOf = ({ province, city, area, companySite, longitude, latitude }: ShopRow): Place => {
-  const site = companySite.replace(/负?[一\d]+层.*$/, '')
-  const [, street = '', streetNumber = ''] = /^(.+?[路道街])(\d+号)?/.exec(site) ?? []
-  return {
-    at: { lng: longitude, lat: latitude },
-    formattedAddress: province + city + area + site,
-    addressComponent: { adcode: '', province, city, district: area, township: '', street, streetNumber },
-  }
+const metres = (a: Point, b: Point) => {
+  const [from, to] = [a, b].map(({ lng, lat }) => ({ longitude: lng, latitude: lat }))
+  return Math.round(kilometres(from, to) * 1000)
 }
 
-/**
- * Runs in the page, in the place of AMap's own script. It knows the surroundings of the sample shops. A browser that may say where it is,
- * but does not know it, is at the first of them, as a real service would go by the network's address.
- */
-function standIn(places: Place[], callback: string) {
-  const away = ({ at }: Place, { lng, lat }: Point) => Math.hypot(at.lng - lng, at.lat - lat)
-  const nearest = (point: Point) => places.reduce((best, place) => (away(place, point) < away(best, point) ? place : best))
+/** Everything that stands within so many metres, shops first: who looks for one means it. */
+function placesAround(center: Point, radius: number, word: string, shops: ShopRow[]): MapSearchPlace[] {
+  const plan = townPlan(shops)
+  const { x, y } = spotOf(center)
+  const reach = (radius / metres(pointOf({ x, y }), pointOf({ x: x + 1000, y }))) * 1000
+  const corner = (side: number): Spot => straightened({ x: x + side * reach, y: y + side * reach })
 
-  const AMap: AMapApi = {
-    Geolocation: class {
-      constructor(private options: PositionOptions) {}
-      getCurrentPosition: InstanceType<AMapApi['Geolocation']>['getCurrentPosition'] = done =>
-        navigator.geolocation.getCurrentPosition(
-          ({ coords }) => done('complete', { position: { lng: coords.longitude, lat: coords.latitude } }),
-          ({ code, message }) => (code === 1 ? done('error', { message }) : done('complete', { position: places[0].at })),
-          this.options,
-        )
-    },
-    Geocoder: class {
-      getAddress: InstanceType<AMapApi['Geocoder']>['getAddress'] = ([lng, lat], done) =>
-        done('complete', { info: 'OK', regeocode: nearest({ lng, lat }) })
-    },
-  }
-  Object.assign(window, { AMap })
-  ;(window as unknown as Record<string, () => void>)[callback]()
+  const sights = [...plan.blocksIn(corner(-1.2), corner(1.2))].flatMap(plan.sightsIn).map(({ name, at }) => {
+    const { street, streetNumber } = plan.siteOf(at)
+    return { name, address: street + streetNumber, location: pointOf(bent(at)) }
+  })
+  const businesses = shops.map(({ companyName: name, companySite: address, longitude: lng, latitude: lat }) => {
+    return { name, address, location: { lng, lat } }
+  })
+  return [...businesses, ...sights]
+    .filter(({ name, address }) => `${name}${address}`.includes(word))
+    .map(place => ({ ...place, distance: metres(center, place.location) }))
+    .filter(({ distance }) => distance <= radius)
+    .sort((a, b) => a.distance - b.distance)
+    .map(place => {
+      const { province: pname, city: cityname, name: adname, adcode } = districtAt(place.location, shops)
+      return { ...place, pname, cityname, adname, adcode }
+    })
 }
 
-/** Answers with the SDK that the client would get from AMap. */
-export function sendMapScript(req: IncomingMessage, res: ServerResponse, query: string, { shops }: State) {
-  const callback = new URLSearchParams(query).get('callback') ?? ''
-  const script = `(${standIn})(${[shops.map(placeOf), callback].map(value => JSON.stringify(value))})`
-  send(req, res, 200, { 'content-type': 'text/javascript; charset=utf-8' }, script)
+type Question = (asked: Record<string, string>, state: State) => unknown
+const pointIn = ({ lng, lat }: Record<string, string>): Point => ({ lng: Number(lng), lat: Number(lat) })
+
+export const questions: Record<string, Question> = {
+  places(asked, { shops }): MapSearchPlace[] {
+    const { word = '', city = '', radius = 9000, size = 10, index = 1 } = asked
+    const center = asked.lng ? pointIn(asked) : centerOf(city, shops)
+    if (!center) return []
+    const found = placesAround(center, Number(radius), word.trim(), shops)
+    const page = found.slice((Number(index) - 1) * Number(size), Number(index) * Number(size))
+    // A search of the whole city has no middle.
+    return asked.lng ? page : page.map(place => ({ ...place, distance: undefined }))
+  },
+  address(asked, { shops }): Address {
+    const point = pointIn(asked)
+    const { province, city, name: district, adcode } = districtAt(point, shops)
+    const { street, streetNumber } = townPlan(shops).siteOf(straightened(spotOf(point)))
+    const parts = [province, city, district, '', street, streetNumber]
+    return { ...point, adcode, province, city, district, addr: parts.join(''), parts }
+  },
+  point: ({ name }, { shops }): Point[] => [centerOf(name, shops) ?? []].flat(),
+  districts: ({ city }) => districtsOf(city),
+}
+
+/** The SDKs that the client would get from AMap and from Tencent. */
+const sdks: Record<string, (callback: string, state: State) => string> = {
+  '/maps': (callback, { shops: [{ longitude: lng, latitude: lat }] }) =>
+    `${amapSdk}\namapSdk(${callback}, ${JSON.stringify({ lng, lat })})`,
+  '/api/gljs': callback => `${tencentSdk}\ntencentSdk(${callback})`,
+}
+
+/** Whatever a map provider answers in a deployment. */
+export async function answerMaps(req: IncomingMessage, res: ServerResponse, path: string, query: string, state: State) {
+  const asked = Object.fromEntries(new URLSearchParams(query))
+  if (sdks[path]) {
+    const script = [slippyMap, askPlan, sdks[path](JSON.stringify(asked.callback), state)].join('\n')
+    return send(req, res, 200, { 'content-type': 'text/javascript; charset=utf-8' }, `(() => {\n${script}\n})()`)
+  }
+  const question = path.replace('/maps/', '')
+  if (question === 'tile') {
+    const [zoom, column, row] = [asked.zoom, asked.column, asked.row].map(Number)
+    const headers = { 'content-type': 'image/svg+xml', 'cache-control': 'max-age=600' }
+    return send(req, res, 200, headers, drawTile(zoom, column, row, state.shops))
+  }
+  const wishes = wishesOf(req, question)
+  if (wishes.slow) await passed(wishes.slow)
+  const isRefused = !questions[question] || 'refuse' in wishes || 'fail' in wishes
+  const answer = isRefused ? {} : questions[question](asked, state)
+  send(req, res, isRefused ? 503 : 200, { 'content-type': 'application/json; charset=utf-8' }, JSON.stringify(answer))
 }

@@ -79,7 +79,12 @@ function ifReadable<T>(text: string, use: (value: T) => void) {
   if (value) use(value)
 }
 
+let tellKnown: () => void
+/** Fulfilled once they are in force. */
+export const parametersKnown = new Promise<void>(resolve => (tellKnown = resolve))
+
 export function setSysInfo({ data: body }: { data: OldApiResponse<SysParam[]> }) {
   if (Number(body?.rspCode) !== 0 || !Array.isArray(body.data)) return
   for (const { param, remarks } of body.data) apply[String(param ?? '').trim()]?.(String(remarks ?? '').trim())
+  tellKnown()
 }

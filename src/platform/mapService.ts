@@ -12,10 +12,75 @@ export interface Address extends Point {
   parts: string[]
 }
 
-/** What the client needs of a map provider to find its user. */
+/** A place that a search has found. */
+export interface MapSearchPlace {
+  name: string
+  address: string
+  pname: string
+  cityname: string
+  adname: string
+  adcode: string
+  /** Metres from the middle of the search, where it has one. */
+  distance?: number
+  location: Point
+}
+
+/** Places by a word, or without one whatever lies around a point. */
+export interface PlaceSearch {
+  word: string
+  around: Point
+  city: string
+  size: number
+  /** The page, counted from 1. */
+  index: number
+}
+
+export interface MapLook {
+  center: Point
+  zoom: number
+}
+/** Pixels that stay clear at the edges. */
+export type Margins = Record<'top' | 'right' | 'bottom' | 'left', number>
+export interface MapEvents {
+  tapped(point: Point): void
+  dragged(center: Point): void
+}
+
+/** A map on the screen. */
+export interface DrawnMap {
+  look(): MapLook
+  show(look: MapLook): void
+  fit(points: readonly Point[], margins: Margins): void
+  /** Stands an element on a point, with the middle of its lower edge. A higher layer covers a lower one. The answer takes it away. */
+  mark(element: HTMLElement, at: Point, layer: number): () => void
+  destroy(): void
+}
+
+/** What the client needs of a map provider. Without an answer there is none: a search that finds nothing has an empty one. */
 export interface MapService {
   position(options: FixOptions): Promise<Fix>
   addressOf(point: Point): Promise<Address | undefined>
+  /** Where a city lies, or an address. */
+  pointOf(name: string): Promise<Point | undefined>
+  places(search: PlaceSearch): Promise<MapSearchPlace[] | undefined>
+  /** The names of a city's districts. */
+  districts(city: string): Promise<string[] | undefined>
+  draw(box: HTMLElement, look: MapLook, events: MapEvents): DrawnMap
+}
+
+/** Phones keep only a few drawing contexts: a map that is left behind would take one from the next. */
+export function freeMap(map: { destroy(): void }, box: HTMLElement, warning: string) {
+  const canvases = [...box.querySelectorAll('canvas')]
+  try {
+    map.destroy()
+    for (const canvas of canvases) {
+      const context = (canvas.getContext('webgl') ?? canvas.getContext('experimental-webgl')) as WebGLRenderingContext | null
+      context?.getExtension('WEBGL_lose_context')?.loseContext()
+      canvas.remove()
+    }
+  } catch (failure) {
+    console.warn(warning, failure instanceof Error ? failure.message : failure)
+  }
 }
 
 /** A provider that says nothing for so long will not say anything any more. */

@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import type { AMapApi } from '@/platform/amap'
 import type { Fix, LocationAccess } from '@/platform/geolocation'
 import { kept } from '@/core/storage'
 import { mapState, store } from '@/core/store'
@@ -29,7 +28,7 @@ const address = {
 }
 const map = vi.hoisted(() => ({ attempts: 0, isSilent: false, address: {} as Record<string, string>, addr: '' }))
 vi.mock('./mapLoader', () => ({
-  getAMap: async (): Promise<AMapApi> => ({
+  getAMap: async () => ({
     Geolocation: class {
       getCurrentPosition = ((done: (...answer: unknown[]) => void) => {
         map.attempts++
@@ -55,6 +54,7 @@ beforeEach(() => {
   agreed.mockReset()
   Object.assign(phone, { access: {}, fix: here, settings: [] })
   Object.assign(map, { attempts: 0, isSilent: false, address, addr: '广东省深圳市南山区科技路1号科技园' })
+  mapState.SetisSecurityReady(true)
   mapState.SetLocationPermission(false)
   mapState.SetPhoneLocationPermission(false)
   mapState.initLocationNumber()

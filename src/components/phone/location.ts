@@ -1,12 +1,10 @@
 import { locationAccess, type LocationAccess, openPhoneSettings, ownPosition, type Point } from '@/platform/geolocation'
-import { amapService } from '@/platform/amap'
-import type { Address, MapService } from '@/platform/mapService'
-import { tencentService } from '@/platform/tencentMap'
+import type { Address } from '@/platform/mapService'
 import { mayLocateUser } from '@/core/startUp'
 import { kept } from '@/core/storage'
 import { mapState, store } from '@/core/store'
 import { agreed, toast } from '@/components/pops/ask'
-import { getAMap, getTMap } from './mapLoader'
+import { mapService, within } from './maps'
 
 export interface LocatedPlace extends Omit<Address, 'parts'> {
   /** The last part of the address with its city in front: 深圳科技园. */
@@ -73,13 +71,6 @@ export async function openLocationPermission() {
 
 // ---- Where is he? ----
 
-const provider = async (): Promise<MapService> =>
-  store.sidebar.curMapType === 0 ? amapService(await getAMap()) : tencentService(await getTMap())
-
-/** A map service can fail to answer at all. Nobody waits for that. */
-const within = <T>(milliseconds: number, work: Promise<T>): Promise<T | undefined> =>
-  Promise.race([work.catch(() => undefined), new Promise<undefined>(resolve => setTimeout(resolve, milliseconds))])
-
 let asking = false
 
 /**
@@ -109,8 +100,8 @@ export async function getClientLocation(
 async function locate(wanted: number): Promise<LocatedPlace | undefined> {
   const timeout = store.sidebar.curMapType === 0 ? wanted : Math.max(wanted, 5000)
   const patience = timeout + 3000
-  const service = mapState.positionPerssion && (await within(patience, provider()))
-  if (!service) return undefined
+  const service = mapState.positionPerssion && (await within(patience, mapService()))
+  if (!service || typeof service === 'string') return undefined
 
   while (mapState.positionPerssion) {
     const retriesLeft = mapState.locationNumber

@@ -44,22 +44,3 @@ export const getTMap = (): Promise<TMapApi> =>
     tMap = undefined
     throw failure
   }))
-
-interface DrawnMap {
-  destroy(): void
-}
-/** Phones keep only a few drawing contexts: a map that is left behind would take one from the next. */
-const destroyer = (warning: string) => (_page: unknown, map: DrawnMap | null | undefined, containerId: string) => {
-  try {
-    map?.destroy()
-    for (const canvas of document.getElementById(containerId)?.querySelectorAll('canvas') ?? []) {
-      const context = (canvas.getContext('webgl') ?? canvas.getContext('experimental-webgl')) as WebGLRenderingContext | null
-      context?.getExtension('WEBGL_lose_context')?.loseContext()
-      canvas.remove()
-    }
-  } catch (failure) {
-    console.warn(warning, failure instanceof Error ? failure.message : failure)
-  }
-}
-export const destroyAMap = destroyer('高德地图销毁异常:')
-export const destroyTMap = destroyer('腾讯地图销毁异常:')
