@@ -12,6 +12,7 @@ import type {
   RoutePage,
   RouterVersion,
   SelDistrictInfo,
+  SelMapAddress,
   ShopCarDelInfo,
   ShopPromotItem,
   SrcSMOrderCache,
@@ -253,6 +254,8 @@ export const kept = {
   /** The query of the checkout while an address is being edited, and what was done: 1 added, 2 changed, 3 deleted. */
   orderOfAddress: inLocal('QZV_OrderAddr_Edit', record<LocationQueryRaw>()),
   addressChange: inLocal<string>('QZV_MyAddr_ChangeTag', asIs),
+  /** The place that was picked on the map, for the address editor below. */
+  selMapAddress: inLocal('QZV_CurSelAddr', record<SelMapAddress>({ name: '', lng: 0, lat: 0 })),
 
   /** "1" once the user has accepted the privacy policy. */
   readPolicy: inLocal<string>(`${ckPrefix}ReadPolicy`, asIs),

@@ -64,6 +64,19 @@ export interface SelDeliveryInfo {
   lng: number | ''
   lat: number | ''
 }
+/** A place that was picked on the map for a delivery address. The two upper codes are known only for an address that was saved. */
+export interface SelMapAddress {
+  name: string
+  province: string
+  city: string
+  area: string
+  address: string
+  areaCode: string
+  cityCode?: string
+  provinceCode?: string
+  lng: number
+  lat: number
+}
 /** An authorisation by WeChat that is under way: the page to return to, and what tells its answer from a forged one. */
 export interface WXGetCodeState {
   url: string
