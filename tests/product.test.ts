@@ -96,6 +96,14 @@ test('a period whose time is over is drawn for the user who comes, and what is g
   await title(page, '').first().waitFor()
 })
 
+test('a link that names no product says so, and the back key leads back', async () => {
+  const { page } = await openApp()
+  await openRoute(page, '/spxiangq?gid=')
+  await page.getByText('对不起，没有找到该商品！').waitFor()
+  await page.goBack()
+  await page.waitForURL(/#\/$/)
+})
+
 test('a product looks the same by its link and from the home page', async () => {
   const looksFrom = async (start: string) => {
     const { page } = await openApp(start)

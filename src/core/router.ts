@@ -43,7 +43,12 @@ function settled(navigation: Promise<NavigationFailure | void | undefined>): Out
 
 export const push = (location: RouteLocationRaw) => open(() => router.push(location))
 export const replace = (location: RouteLocationRaw) => open(() => router.replace(location))
-const open = (navigate: () => Promise<NavigationFailure | void | undefined>) => settled((async () => navigate())())
+const open = (navigate: () => Promise<NavigationFailure | void | undefined>) => settled(onPage(async () => navigate()))
+
+/** The browser has gone back to leave a pop, and is on its way forward again. */
+let returning: Promise<unknown> | undefined
+/** What follows from a pop begins on the page on which it was open. */
+const onPage = <T>(navigate: () => Promise<T>) => (returning ? returning.then(navigate) : navigate())
 
 /** Fetches the code of the screen that most users open next, while they still look at this one. */
 export const fetchScreen = (path: string) => void loadRouteLocation(router.resolve(path)).catch(console.info)
@@ -75,7 +80,7 @@ export const hasPageBelow = () => Boolean(pages.state.back)
 
 /** Goes so many pages back, or home where there is none. A second tap on the way there leads no further. */
 export const goBack = (count = 1): Outcome =>
-  (stepping ??= (hasPageBelow() ? step(-count) : replace('/')).finally(() => (stepping = undefined)))
+  (stepping ??= onPage(() => (hasPageBelow() ? step(-count) : replace('/'))).finally(() => (stepping = undefined)))
 
 /** Whether the navigation under way leads back. */
 export const isReturn = () => steps < 0
@@ -83,7 +88,12 @@ export const isReturn = () => steps < 0
 export const isUsersStep = () => steps !== 0 && !stepping
 
 /** The browser's own back key leaves an open pop, not the page. */
-router.beforeEach(() => !(isReturn() && isUsersStep() && closePop()))
+router.beforeEach(() => {
+  if (!isReturn() || !isUsersStep() || !closePop()) return true
+  returning = new Promise(done => window.addEventListener('popstate', () => setTimeout(done), { once: true }))
+  void returning.then(() => (returning = undefined))
+  return false
+})
 
 /** For a guard that sends the user elsewhere: what the history leads to gives its place to that page, or he would come by it again. */
 export const instead = (location: RouteLocationRaw & object) => (steps ? { ...location, replace: true } : location)
