@@ -1,9 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createApp, nextTick } from 'vue'
 import { askThrough } from '@/core/question'
+import { getMD5Sign } from '@/core/signing'
+import { kept } from '@/core/storage'
 import { createSidebar } from '@/core/store/state'
 import { store } from '@/core/store'
 import { toast } from '@/core/toast'
+import { leaveTo } from '@/platform/outside'
 import { settings } from '@/settings'
 import { fakeServer } from '@/testing/fakeServer'
 import { waitFor } from '@/testing/waitFor'
@@ -11,6 +14,7 @@ import { coinRecharge, orderPayment, type OrderPayParams, type PayWay } from './
 import PayforCommonPop from './PayforCommonPop.vue'
 
 vi.mock('@/core/toast', () => ({ toast: vi.fn() }))
+vi.mock('@/platform/outside', async original => ({ ...(await original<object>()), leaveTo: vi.fn() }))
 
 /** What the opener hears, in its order, and whether it still sees the pop then. */
 let heard: string[]
@@ -51,7 +55,7 @@ beforeEach(() => {
 afterEach(() => {
   unmount()
   document.body.replaceChildren()
-  for (const sdk of ['Wechat', 'Alipay']) delete (window as unknown as Record<string, unknown>)[sdk]
+  for (const sdk of ['Wechat', 'Alipay', 'WeixinJSBridge']) delete (window as unknown as Record<string, unknown>)[sdk]
   vi.useRealTimers()
 })
 
@@ -147,6 +151,23 @@ test('the bill of a table is not paid while somebody else pays it, and a plan no
   await pay('wx', coinRecharge({ id: 7, name: '', price: 30 }))
   await waitFor(() => expect(toast).toHaveBeenLastCalledWith('充值金额验证失败！'))
   expect(sent()).toBe(0)
+})
+
+test('in WeChat’s browser a payment waits until its user is back from the authorisation, and only he goes on with it', async () => {
+  const sendRequest = vi.fn((_call, _order, answer) => answer({ err_msg: 'get_brand_wcpay_request:ok' }))
+  Object.assign(settings, { hand: 'h5', wxAuthorizeUrl: 'https://open.weixin.example/connect' })
+  Object.assign(window, { WeixinJSBridge: { invoke: sendRequest } })
+  store.tooggCurBrowserType(1)
+  await pay('wx')
+  await waitFor(() => expect(leaveTo).toHaveBeenCalledOnce())
+  expect([heard, sent()]).toEqual([['released'], 0])
+
+  const sign = (userId: number) => getMD5Sign(`userId=${userId}&timestamp=${kept.wxpTimeStamp.read()}`, settings.signKey)
+  pop.getPagePrePayInfo({ openid: 'somebody', sign: sign(98), oid: 'P1' })
+  expect(store.sidebar.wxPublicOpenId).toBe('')
+  pop.getPagePrePayInfo({ openid: 'me', sign: sign(99), oid: 'P1' })
+  await waitFor(() => expect(heard).toEqual(['released', 'released', '1']))
+  expect(JSON.parse(String(fakeServer.requests.at(-1)!.body))).toMatchObject({ openId: 'me', payNo: 'P1', payAmount: 50 })
 })
 
 test('cash that covers a part is combined with another way, where that is allowed', async () => {

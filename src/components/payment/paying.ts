@@ -17,7 +17,7 @@ import { findWXPublicOpenId, getJavaPrePayInfo2, payKind, type PrePayInfo, type 
 import { money } from '@/services/rows'
 import { getCZJMyBalance, getRechargeItemList } from '@/services/wallet'
 import { type HandOff, handOver, launchMiniProgram, payInMiniProgram } from './handOff'
-import type { OrderPayParams, PayforResult, PayWay, SrcPayOrder, ValidPayAmount } from './payment'
+import type { OrderPayParams, PayforResult, PayWay, SrcPayOrder, ValidPayAmount, WaitingOrder } from './payment'
 import { firstWay, isOnline, isPaidInMiniProgram, type OfferedWay, offeredWays, payPlace } from './payWays'
 import { attachWithoutChoice, prePayRequest } from './prePay'
 import { paidMeanwhile, paidOutside, paidWithin } from './watching'
@@ -27,8 +27,8 @@ interface Hears {
   /** Answers whether the server agrees to the amounts of an order. */
   check(payment: ValidPayAmount): Promise<boolean>
   completed(result: PayforResult): void
-  /** The user leaves the page, and the payment goes on when he is back. Adds what has to be known then. */
-  suspended(order: SrcPayOrder): SrcPayOrder
+  /** The order that waits for this payment, if it buys coins on the way. */
+  waiting(): WaitingOrder | undefined
   /** Others may pay for the same now. */
   released(): void
   /** The user wants to pay with more coins than he has. */
@@ -207,6 +207,8 @@ export function usePaying(hears: Hears) {
 
   async function submit(params: OrderPayParams, choice: ValidPayAmount, attach?: string) {
     const { payType } = choice
+    const order = params.kind === payKind.order ? params : hears.waiting()?.order
+    if (order) kept.payforPayNo.write({ tag: 0, orderNo: order.orderId })
     if (isPaidInMiniProgram(payType)) return goOutside(launchMiniProgram(params, choice))
     if (payType === 'wx' && payPlace() === 'wechat' && !(await isPayerKnown(params, choice))) return
     if (isIOSSystem()) setIOSPayCache(params.orderId)
@@ -225,7 +227,8 @@ export function usePaying(hears: Hears) {
 
   async function isPayerKnown(params: OrderPayParams, choice: ValidPayAmount): Promise<boolean> {
     if (store.sidebar.wxPublicOpenId) return true
-    kept.srcPayOrder.write(hears.suspended({ orderId: params.orderId, params, choice }))
+    const waiting = hears.waiting()
+    kept.srcPayOrder.write({ orderId: (waiting?.order ?? params).orderId, params, choice, waiting })
     const outcome = await visit.whileShown(findWXPublicOpenId(params.curPagePath, params.orderId))
     if (outcome === 'leaving') closeDowithInfo()
     else kept.srcPayOrder.remove()

@@ -13,6 +13,10 @@ import { payKind, type PayKind } from '@/services/payment'
  * `checkAmount` gets a `ValidPayAmount` before any money of an order moves, and answers whether the server agrees to it. `finish` gets the
  * `PayforResult`, once for each payment, also after one that went on in another app. An order that costs nothing is paid without the pop
  * being seen, and missing shopping coins are bought on the way.
+ *
+ * In WeChat's browser the user may have to leave for an authorisation first. He comes back to the page's address with an `openid`:
+ *
+ *   if (route.query.openid) (await ready())?.getPagePrePayInfo(route.query)
  */
 
 /** WeChat, Alipay, the user's cash, his shopping coins, and what he has stored as a member of a shop. */

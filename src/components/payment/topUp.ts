@@ -6,7 +6,7 @@ import { toast } from '@/core/toast'
 import { payKind } from '@/services/payment'
 import { money } from '@/services/rows'
 import type { Paying } from './paying'
-import { coinRecharge, type OrderPayParams, type PayforResult, type SrcPayOrder, type WaitingOrder } from './payment'
+import { coinRecharge, type OrderPayParams, type PayforResult, type WaitingOrder } from './payment'
 import { mostTries, paidWithin } from './watching'
 
 /** What the user has chosen to buy missing coins by. */
@@ -75,7 +75,7 @@ export function useTopUp(paying: Paying, completed: (result: PayforResult) => vo
     recharge,
     takes,
     dismiss,
-    suspended: (order: SrcPayOrder): SrcPayOrder => (waiting ? { ...order, orderId: waiting.order.orderId, waiting } : order),
-    resumed: (order: SrcPayOrder) => void (waiting = order.waiting),
+    waiting: () => waiting,
+    resume: (order: WaitingOrder | undefined) => void (waiting = order),
   }
 }
