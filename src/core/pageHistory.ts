@@ -6,8 +6,8 @@ export const closePopThrough = (close: typeof closePop) => void (closePop = clos
 
 /** The router hears of a step in the history only after this one. */
 window.addEventListener('popstate', event => {
-  if (event.state?.isFloor) stepOnFloor()
-  else if (isRising) isRising = false
+  if (event.state?.isFloor) rise()
+  else if (isRising) arrive()
   else if (!event.state) adopt()
   else return
   event.stopImmediatePropagation()
@@ -34,7 +34,6 @@ function adopt() {
 
 // ---- The back key on a page that has nothing of ours below it ----
 
-let isRising = false
 /** For its pops such a page gets a second entry in the history. Going back to the first leaves the pop, and the site only without one. */
 export function layFloor() {
   const { back, isRaised, current, position } = pages.state
@@ -43,13 +42,18 @@ export function layFloor() {
   pages.push(String(current), { back: null, isRaised: true, position })
 }
 
-function stepOnFloor() {
-  const rise = () => {
-    isRising = true
-    history.forward()
-  }
-  if (closePop()) return rise()
-  history.back()
-  // In a new window there is nowhere to go.
-  setTimeout(rise, 500)
+let isRising = false
+function rise() {
+  isRising = true
+  history.forward()
 }
+/** What follows from a pop, or from leaving the site, begins on the page's own entry. */
+function arrive() {
+  isRising = false
+  if (!isComeBack && !closePop()) history.go(-2)
+  isComeBack = false
+}
+
+/** Who has left the site and comes forward again meets the lower entry first. */
+let isComeBack = false
+window.addEventListener('pageshow', ({ persisted }) => (isComeBack = persisted && Boolean(history.state?.isFloor)))
