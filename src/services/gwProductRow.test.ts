@@ -76,6 +76,7 @@ test.each([
   ['小奖0.5元', { type: 6, totalNum: 5, small_red_money: 0.5, spellprice: 15 }],
   ['满6人开奖，2人抽中特价商品', { type: 8, totalNum: 6, successNum: 2, couponMoney: 3, spellprice: 3 }],
   ['一等奖5元，人人有奖,倒赚钱', { type: 18, gradeType: 1, gradeValue: 1, gradeRedPacket: '500', spellprice: 59 }],
+  ['', { type: 18, spellprice: 59 }],
   ['二等奖保温杯一个', { type: 18, gradeType: 2, gradeValue: 2, gradeProductName: '保温杯', spellprice: 59 }],
   ['', { type: 16, spellprice: 26 }],
 ])('the offer “%s”', (text, row) => expect(read(row)[0].listAlertStr).toBe(text))

@@ -237,7 +237,8 @@ const freeMeal: Slogan = ({ totalNum, lotteryNum, small_red_money, write_off_typ
 ]
 const specialPrice: Slogan = ({ totalNum, successNum }) => [successNum > 0 && `满${totalNum}人开奖，${successNum}人抽中特价商品`]
 const grades: Slogan = ({ gradeType, gradeValue, gradeRedPacket, gradeProductName }) => [
-  `${numToChinese(gradeValue)}等奖${[1, 3].includes(gradeType) ? `${gradeRedPacket}元，人人有奖` : `${gradeProductName}一个`}`,
+  gradeValue > 0 &&
+    `${numToChinese(gradeValue)}等奖${[1, 3].includes(gradeType) ? `${gradeRedPacket}元，人人有奖` : `${gradeProductName}一个`}`,
 ]
 const slogans: Record<number, Slogan> = {
   4: freeMeal,

@@ -85,6 +85,7 @@ test.each<[row: object, card: string]>([
   [{ ...atShop, type: 14, bigType: 1, bigShoppingCoin: 9 }, ''],
   [{ ...atShop, type: 18, gradeType: 3, gradeValue: 2, gradeRedPacket: 1250 }, 'coins 二等奖 12.5枚'],
   [{ ...sent, type: 18, gradeType: 1, gradeValue: 1, gradeRedPacket: 5000 }, 'packet 一等奖 50'],
+  [{ ...sent, type: 18 }, ''],
   [{ ...sent, type: 18, gradeType: 2, gradeValue: 1, gradeProductName: '杯' }, 'goods 一等奖 杯一个'],
   [{ ...atShop, ...money, type: 19 }, ''],
   // Used at the shop

@@ -34,7 +34,7 @@ export function prizeCardOf(product: GWProductInfo): PrizeCard | undefined {
   const isForAll = type === 4 || type === 6
   if (mainPType === 1) return
   if (isSent && model === 1 && !isForAll && allModelMoney > 0) return packet(allModelMoney)
-  if (type === 18) return gradeCard(product)
+  if (type === 18) return product.gradeValue > 0 ? gradeCard(product) : undefined
   if (type >= 12 && type <= 15) {
     if (allCouponMoney <= 0) return
     return mark === 0 ? packet(allCouponMoney) : mark === 3 ? coins(allCouponMoney) : undefined
