@@ -57,3 +57,19 @@ test('the way back leads to the place on a kept page that the user left', async 
   await shop.waitFor()
   await expect.poll(() => page.evaluate(() => scrollY)).toBe(place)
 })
+
+test('the keyboard shows where it is, and never leads below a bar', async () => {
+  const { page } = await openApp()
+  await shops(page).nth(5).waitFor()
+  const focused = () =>
+    page.evaluate(() => {
+      const element = document.activeElement!
+      const { left, right, top, bottom } = element.getBoundingClientRect()
+      const isSeenAt = (y: number) => element.contains(document.elementFromPoint((left + right) / 2, y))
+      return { isMarked: getComputedStyle(element).outlineStyle !== 'none', isSeen: isSeenAt(top + 8) && isSeenAt(bottom - 8) }
+    })
+  for (let stop = 0; stop < 40; stop++) {
+    await page.keyboard.press('Tab')
+    await expect.poll(focused, { message: `stop ${stop}` }).toEqual({ isMarked: true, isSeen: true })
+  }
+})
