@@ -79,6 +79,7 @@ test('a search that was refused is made again, and one that is answered too late
   await map(page).tap({ position: { x: 300, y: 60 } })
   await places(page).first().waitFor()
   await (await late).finished()
+  await page.waitForTimeout(300)
   expect(await page.locator('[data-row]').count()).toBeGreaterThan(4)
 })
 

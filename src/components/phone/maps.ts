@@ -37,7 +37,8 @@ export async function askMap<Answer>(question: (map: MapService) => Promise<Answ
 export type Sight = Point | readonly Point[] | string
 export interface SightOptions {
   zoom?: number
-  margins?: Partial<Margins>
+  /** Around several places: the same at all edges, or by name. */
+  margins?: number | Partial<Margins>
 }
 
 /** The map that markers stand on. */
