@@ -8,7 +8,7 @@ const mayNotImport = (files, ...folders) => ({
   rules: {
     '@typescript-eslint/no-restricted-imports': [
       'error',
-      { patterns: [{ group: folders.map(folder => `@/${folder}/**`), message: 'Imports point one way, see ARCHITECTURE.md.', allowTypeImports: true }] },
+      { patterns: [{ group: folders.map(folder => `@/${folder}/**`), message: 'Imports point one way, see ARCHITECTURE.md.' }] },
     ],
   },
 })

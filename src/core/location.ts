@@ -1,12 +1,17 @@
-import type { getClientLocation, LocatedPlace } from '@/components/phone/location'
+import type { Address } from '@/platform/mapService'
 import { callBack } from './answer'
 import { store } from './store'
 import { noLocation } from './store/state'
 import { toast } from './toast'
 
+export interface LocatedPlace extends Omit<Address, 'parts'> {
+  /** The last part of the address with its city in front: 深圳科技园. */
+  customAddr: string
+}
+
 /** Locating asks the user and draws on the map services, which the core does not know: the shell hands it over at the start. */
-let locate: typeof getClientLocation = async (_success, failure) => void failure?.()
-export const locateThrough = (engine: typeof getClientLocation) => void (locate = engine)
+let locate: (success: (place: LocatedPlace) => unknown, failure: () => unknown) => Promise<unknown> = async (_, failure) => failure()
+export const locateThrough = (engine: typeof locate) => void (locate = engine)
 
 interface LocatingPage {
   dowithGetClientLoctionError?: (message: string) => unknown

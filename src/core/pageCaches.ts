@@ -1,7 +1,5 @@
-import type { FundAccount, FundSummary } from '@/services/fundCentre'
-import type { ShopMbrCard } from '@/services/memberCard'
 import { kept } from './storage'
-import { type ShopPromotItem, store } from './store'
+import { type KeptRecords, type ShopPromotItem, store } from './store'
 import { getDBColInt } from './values'
 
 // ---- Lists of group buys that stay alive while a product is looked at: whether they are to load anew ----
@@ -41,12 +39,12 @@ export function clearJJCacheData() {
   for (const place of [kept.wxJJStep, kept.wxJJStepData, kept.wxJJData]) place.remove()
 }
 
-export const setFinCacheMainData = (summary?: FundSummary | null) => keep(kept.fundSummary, summary)
+export const setFinCacheMainData = (summary?: KeptRecords['fundSummary'] | null) => keep(kept.fundSummary, summary)
 export const getFinCacheMainData = () => kept.fundSummary.read()
-export const setSubAccountCacheMainData = (account?: FundAccount | null) => keep(kept.fundAccount, account)
+export const setSubAccountCacheMainData = (account?: KeptRecords['fundAccount'] | null) => keep(kept.fundAccount, account)
 export const getSubAccountCacheMainData = () => kept.fundAccount.read()
 
-export const setCurShopMbrInfo = (card?: ShopMbrCard | null) => keep(kept.shopMbrInfo, card)
+export const setCurShopMbrInfo = (card?: KeptRecords['shopMbrCard'] | null) => keep(kept.shopMbrInfo, card)
 export const clearCurShopMbrInfo = () => kept.shopMbrInfo.remove()
 export const setMyShopPromotionList = (userId: number, shops?: ShopPromotItem[] | null) => keep(kept.shopPromotions(userId), shops)
 

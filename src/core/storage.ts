@@ -1,12 +1,10 @@
 import type { LocationQueryRaw } from 'vue-router'
-import type { PayforPayNo, SrcPayOrder } from '@/components/payment/payment'
 import { credentials } from '@/platform/credentials'
 import type { WechatBrowserOrder } from '@/platform/wechatPay'
-import type { FundAccount, FundSummary } from '@/services/fundCentre'
-import type { ShopMbrCard } from '@/services/memberCard'
 import type {
   AccountInfo,
   BackPageInfo,
+  KeptRecords,
   MerchantTokenInfo,
   PlatformTokenInfo,
   RoutePage,
@@ -209,9 +207,9 @@ export const kept = {
   secondOpenPayPage: inLocal<string>('QZV-SecondOpenPayPage', asIs),
   /** When he left for that, and the payment that goes on once he is back. */
   wxpTimeStamp: inLocal<string>('wxpTimeStamp', asIs),
-  srcPayOrder: inLocal('QZV-SrcPayOrder', record<SrcPayOrder>({ orderId: '', params: {} as never, choice: {} as never })),
+  srcPayOrder: inLocal('QZV-SrcPayOrder', record<KeptRecords['waitingPayment']>({ orderId: '', params: {} as never, choice: {} as never })),
   /** The page that a payment provider leads back to, by the way of /payResult. */
-  payforPayNo: inLocal('QZV_Payfor_PayNo', record<PayforPayNo>({ tag: 0 })),
+  payforPayNo: inLocal('QZV_Payfor_PayNo', record<KeptRecords['paidNumber']>({ tag: 0 })),
   /** What WeChat's browser wants to see on /wxpay. */
   wxPayParams: (payNo: string) => inLocal(`QZV_WXP_${payNo}`, record<WechatBrowserOrder>({ appId: '', package: '', paySign: '' })),
   /** The last recharge of a member, as the server numbers it. */
@@ -244,10 +242,10 @@ export const kept = {
   wxJJData: inLocal('QZV_WXJJ_DataInfo', record<object>()),
   wxJJStep: inLocal<string>('QZV_WXJJData_tag', asIs),
   wxJJStepData: inLocal('QZV_WXJJData_Obj', record<object>()),
-  fundSummary: inLocal('QZV_StoreFinData_DataInfo', record<FundSummary>()),
-  fundAccount: inLocal('QZV_SubAccount_DataInfo', record<FundAccount>()),
+  fundSummary: inLocal('QZV_StoreFinData_DataInfo', record<KeptRecords['fundSummary']>()),
+  fundAccount: inLocal('QZV_SubAccount_DataInfo', record<KeptRecords['fundAccount']>()),
   /** The user's card at the shop that he was in last, and the shops that he promotes. */
-  shopMbrInfo: inLocal('QZV_ShopMbrInfo', record<ShopMbrCard>()),
+  shopMbrInfo: inLocal('QZV_ShopMbrInfo', record<KeptRecords['shopMbrCard']>()),
   shopPromotions: (userId: number) => inLocal(`${ckPrefix}ShopPromot_List${userId}`, rows<ShopPromotItem>({ companyId: 0 })),
   /** The charges for tea and tissues that the orders of a table get. */
   teaSiteOrders: inLocal('QZV_TmpTeaSite_OrderList', record<TeaSiteOrders>({ id: 0, list: [], pidlist: [] })),

@@ -1,4 +1,3 @@
-import type { MemberProfile } from '@/services/member'
 import { clsCall, dataOf, restCall, wholeBody } from './answer'
 import { ask } from './ask'
 import { setErrorLogMsg } from './errorLog'
@@ -69,6 +68,22 @@ export const cancelUserInfo = clsCall('cancelUserInfo', {
   before: ['userId'],
   answer: wholeBody<object>(),
 })
+
+/** What a person has told about himself, once for all shops. `getMbrInfo` reads it. */
+export interface MemberProfile {
+  id: number
+  userId: number
+  nickName: string
+  mobile: string
+  /** 1 male, 0 female. */
+  sex: number
+  /** YYYY-MM-DD, left out when none was entered. */
+  birthday?: string
+  email: string
+  idNumber: string
+  career: string
+  address: string
+}
 
 /** The record of a user (`userId`) as a member, whatever shops he holds cards of. */
 export const getMbrInfo = restCall('getMbrInfo', {

@@ -8,6 +8,11 @@ import { fields, headPicture, type ListBody, money, type RawRow, rowsOf } from '
 
 /** What a commander has to reach for a level, and what he may do there. Amounts are yuan, percentages 5 for 5 %. */
 export type CommanderLevel = ReturnType<typeof levelOf>
+declare module '@/core/store/types' {
+  interface KeptRecords {
+    commanderLevel: CommanderLevel
+  }
+}
 
 const levelOf = (row: RawRow) => ({
   name: getDBColStr(row.name),

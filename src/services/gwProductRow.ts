@@ -19,6 +19,11 @@ import {
 
 /** A product of a group buy with one of its periods. */
 export type GWProductRow = ReturnType<typeof productOf>
+declare module '@/core/store/types' {
+  interface KeptRecords {
+    gwProduct: GWProductRow
+  }
+}
 
 const texts = [
   'productName',

@@ -1,24 +1,9 @@
 import { dataOf, restCall, sent } from '@/core/answer'
+import type { MemberProfile } from '@/core/user'
 import { getDBColDecimal, getDBColInt, getDBColIntDecimal, getDBColStr } from '@/core/values'
 import { fields, type ListBody, listOf, type RawRow } from './rows'
 
 // The server counts a member's money in cents, and a discount in tenths: 85 takes 15 % off. Everything that is read here is in yuan, and 8.5.
-
-/** What a person has told about himself, once for all shops. `getMbrInfo` reads it. */
-export interface MemberProfile {
-  id: number
-  userId: number
-  nickName: string
-  mobile: string
-  /** 1 male, 0 female. */
-  sex: number
-  /** YYYY-MM-DD, left out when none was entered. */
-  birthday?: string
-  email: string
-  idNumber: string
-  career: string
-  address: string
-}
 
 const yuanOf = (cents: unknown) => getDBColIntDecimal(cents, 2)
 

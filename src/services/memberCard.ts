@@ -7,6 +7,11 @@ import { getMbrInfoSingle, getMbrLevel, type MemberLevel, type ShopMbrInfo } fro
 export interface ShopMbrCard extends ShopMbrInfo {
   leveInfo: MemberLevel | null
 }
+declare module '@/core/store/types' {
+  interface KeptRecords {
+    shopMbrCard: ShopMbrCard
+  }
+}
 
 /** The card of a person (`memberId`) at a shop as it is now, if there is one. `isWhole` is false when its level did not come. */
 export async function readShopMbrCard(companyId: number, memberId: number): Promise<Outcome<(ShopMbrCard & { isWhole: boolean }) | null>> {

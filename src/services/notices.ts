@@ -33,6 +33,12 @@ export interface SysPagePop {
   sort: number
   invalid: number
 }
+declare module '@/core/store/types' {
+  interface KeptRecords {
+    banner: BannerRow
+    pagePop: SysPagePop
+  }
+}
 
 const minutesSince = (time: Date) => Math.floor((Date.now() - time.getTime()) / 60000)
 

@@ -8,6 +8,11 @@ import { type ListBody, type RawRow, rowsOf } from './rows'
 
 /** A text of the platform or of one shop, as markup: 2 is the privacy policy, 17 the user agreement. */
 export type RuleTextEntry = ReturnType<typeof ruleOf>
+declare module '@/core/store/types' {
+  interface KeptRecords {
+    rule: RuleTextEntry
+  }
+}
 const ruleOf = (row: RawRow) => ({
   type: getDBColInt(row.type),
   companyId: getDBColInt(row.companyId),

@@ -95,6 +95,12 @@ export interface WaitingOrder {
 
 /** Where /payResult leads: 0 to the checkout of a pay number, else to a page of recharges (1 coins, 2 members, 3 wallet) with its query. */
 export type PayforPayNo = { tag: 0; orderNo: string } | { tag: 1 | 2 | 3; orderNo: Record<string, string | number> }
+declare module '@/core/store/types' {
+  interface KeptRecords {
+    waitingPayment: SrcPayOrder
+    paidNumber: PayforPayNo
+  }
+}
 
 // ---- What the screens have paid ----
 

@@ -1,15 +1,11 @@
 import { locationAccess, type LocationAccess, openPhoneSettings, ownPosition, type Point } from '@/platform/geolocation'
 import type { Address } from '@/platform/mapService'
+import type { LocatedPlace } from '@/core/location'
 import { mayLocateUser } from '@/core/startUp'
 import { kept } from '@/core/storage'
 import { mapState, store } from '@/core/store'
 import { agreed, toast } from '@/components/pops/ask'
 import { mapService, within } from './maps'
-
-export interface LocatedPlace extends Omit<Address, 'parts'> {
-  /** The last part of the address with its city in front: 深圳科技园. */
-  customAddr: string
-}
 
 // ---- May the user be located? ----
 

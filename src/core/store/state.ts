@@ -1,7 +1,3 @@
-import type { CommanderLevel } from '@/services/commanderLevels'
-import type { GWProductRow } from '@/services/gwProductRow'
-import type { BannerRow, SysPagePop } from '@/services/notices'
-import type { RuleTextEntry } from '@/services/rules'
 import { settings } from '@/settings'
 import { ckPrefix, kept } from '../storage'
 import type {
@@ -9,6 +5,7 @@ import type {
   CachedList,
   CurLocationInfo,
   DtLimitCashOut,
+  KeptRecords,
   LoginCompleteInfo,
   PayLaterBasket,
   PlatAccountInfo,
@@ -213,11 +210,11 @@ export const createSidebar = () => ({
   mainPageData1: null as Cached<'mainPageData1'>,
   gwListPageData: null as Record<string, { listPageData: unknown; getTime: Date }> | null,
   gwListRefreshData: [1, 2, 3, 21, 22, 23, 30].map(tag => ({ tag, value: false })),
-  bannerDataList: null as Cached<'bannerDataList', Record<string, BannerRow[]>>,
-  popDataList: null as Cached<'popDataList', Record<string, SysPagePop[]>>,
-  sysRuleList: null as Cached<'sysRuleList', RuleTextEntry[]>,
-  gwCommanderRankList: null as Cached<'gwCommanderRankList', CommanderLevel[]>,
-  relateGWProductList: null as Cached<'relateGWProductList', GWProductRow[]>,
+  bannerDataList: null as Cached<'bannerDataList', Record<string, KeptRecords['banner'][]>>,
+  popDataList: null as Cached<'popDataList', Record<string, KeptRecords['pagePop'][]>>,
+  sysRuleList: null as Cached<'sysRuleList', KeptRecords['rule'][]>,
+  gwCommanderRankList: null as Cached<'gwCommanderRankList', KeptRecords['commanderLevel'][]>,
+  relateGWProductList: null as Cached<'relateGWProductList', KeptRecords['gwProduct'][]>,
   gwCeremonyCircleGifBlob: null as Picture,
   gwCeremonyPrdGifBlob: null as Picture,
   gwCeremonyCmyGifBlob: null as Picture,

@@ -1,5 +1,12 @@
 import type { LocationQuery, RouteParams } from 'vue-router'
 
+/**
+ * Records of services and blocks that the core keeps without knowing them. Whoever reads such a record adds its type here:
+ * `declare module '@/core/store/types' { interface KeptRecords { rule: RuleTextEntry } }`.
+ */
+// eslint-disable-next-line @typescript-eslint/no-empty-object-type
+export interface KeptRecords {}
+
 /** The logged-in consumer. */
 export interface UserInfo {
   id: number

@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import type { LocatedPlace } from '@/components/phone/location'
+import type { LocatedPlace } from '@/core/location'
 import { mayLocateUser } from '@/core/startUp'
 
 const question = {
