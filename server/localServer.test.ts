@@ -114,6 +114,10 @@ test('filters count in the body too, and the address has the last word', async (
   expect(await filtered('&name=火锅')).toEqual([])
 })
 
+test('of a shop some numbers are texts, so that no screen relies on them', async () => {
+  expect((await post(`spell/mall?${shops}&Id=102`)).data).toMatchObject([{ id: 102, business: '0', minPrice: '20.00' }])
+})
+
 test('a place that nobody pays is free again, for whoever looks', async () => {
   const [product] = state.products
   const { cnt } = product

@@ -1,5 +1,5 @@
 /** `false` sends every number as a number. */
-const someNumbersAreTexts = false
+const someNumbersAreTexts = true
 
 const whole = String
 const money = (yuan: number) => yuan.toFixed(2)
