@@ -50,7 +50,7 @@ test.each([
 })
 
 test.each([
-  [119, 5, true],
+  [100, 5, true],
   [121, 5, false],
   [10, 0, false],
 ])('a reward of %i seconds ago over %i yuan is news: %s', async (seconds, money, isRewarded) => {

@@ -7,6 +7,8 @@ import { mapState, store } from '@/core/store'
 import { agreed, toast } from '@/components/pops/ask'
 import { mapService, within } from './maps'
 
+export type { LocatedPlace }
+
 // ---- May the user be located? ----
 
 const confirmed = 'locationPromissionDialogConfirm'
