@@ -136,7 +136,15 @@ test('missing coins are bought on the way, and pay the order by themselves', asy
   await way(page, '购物币支付').tap()
   const [, missing] = /充值 ([\d.]+) 枚/.exec((await page.getByText(/^充值 [\d.]+ 枚/).textContent())!)!
   await shot(page, 'coins-missing')
-  await button(page, `立即充值 ￥${Number(missing).toFixed(2)} 并完成支付`).tap()
+  const buyCoins = button(page, `立即充值 ￥${Number(missing).toFixed(2)} 并完成支付`)
+  await page.getByRole('radio', { name: '支付宝', exact: true }).tap()
+  await buyCoins.tap()
+  await page.getByText('由于微信生态限制').waitFor()
+  await page.waitForTimeout(300)
+  await shot(page, 'no-alipay')
+  await page.keyboard.press('Escape')
+  await page.getByRole('radio', { name: '微信支付', exact: true }).tap()
+  await buyCoins.tap()
   await button(page, `立即充值 ￥${missing}`).tap()
   await page.waitForURL(/#\/pintuan\?pno=/)
 

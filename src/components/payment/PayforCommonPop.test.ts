@@ -41,6 +41,7 @@ beforeEach(() => {
     if (address.includes('QueryOrdersNew')) return { body: { rspCode: 0, list: [{ status: Number(server.isPaid) }] } }
     if (address.includes('myBalanceNew')) return { body: { rspCode: 0, data: [{ balance: 80, bi_balance: '60' }] } }
     if (address.includes('memberList')) return { body: { rspCode: 0, data: { payRankList: [{ id: 7, price: 50, freely: 0 }] } } }
+    if (address.includes('getChongZhiList')) return { body: { rspCode: 0, data: server.isPaid ? [{ id: 1 }] : [] } }
     return { body: { code: 0, msg: address.includes('spell/get?') ? server.lock : '' } }
   }
   const hear = (words: string) => heard.push(`${words}${pop.isShowAll ? ' (open)' : ''}`)
@@ -108,6 +109,41 @@ test.each<[string, Sdk | undefined, string[], title?: string]>([
   await pay('wx')
   await waitFor(() => expect(heard).toEqual(words))
   expect(notice.mock.lastCall?.[1]).toBe(title)
+})
+
+interface MiniProgram {
+  userName: string
+  path: string
+}
+test.each<[string, system: object, OrderPayParams, asked: number, path: RegExp]>([
+  [
+    'the whole request',
+    { payforTypeList: [{ way: 'wx', enabled: 1, payChannel: 1 }] },
+    order,
+    0,
+    /^pages\/index\/index\?suid=99&hd=app&pay=%7B%22payTag%22%3A1/,
+  ],
+  ['amount and attach', { wxPayMode: 2 }, order, 0, /^pages\/index\/index.html\?suid=99&pf=50&at=71_0_5_33,P1&hd=app&pt=33&api=2&iwt=0$/],
+  [
+    'what the provider has made of it',
+    { payforTypeList: [{ way: 'wx', enabled: 1, payChannel: 1 }] },
+    coinRecharge({ id: 7, name: '', price: 50 }, 99),
+    1,
+    /pay=%7B%22from%22%3A%22provider%22%7D$/,
+  ],
+])('the payment mini program gets %s, and the order is looked at when the user is back', async (_, system, params, asked, path) => {
+  const openMiniProgram = vi.fn((_program: MiniProgram, done: () => void) => done())
+  Object.assign(window, { Wechat: { isInstalled: (answer: (is: boolean) => void) => answer(true), openMiniProgram } })
+  Object.assign(store.sidebar, system)
+  server.answer = () => ({ code: 0, data: { payChannel: 'YIN_SHEN_PAY ', businessData: { from: 'provider' } } })
+  await pay('wx', params)
+  await waitFor(() => expect(openMiniProgram).toHaveBeenCalledOnce())
+  expect([sent(), openMiniProgram.mock.lastCall![0].path]).toEqual([asked, expect.stringMatching(path)])
+  await waitFor(() => expect(heard).toEqual(['released']))
+
+  server.isPaid = true
+  window.dispatchEvent(new Event('pageshow'))
+  await waitFor(() => expect(heard).toEqual(['released', '1']))
 })
 
 test('a payment app that never answers is not waited for once the server has the money', async () => {

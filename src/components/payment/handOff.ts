@@ -53,7 +53,13 @@ const byProvider: Record<Online, Road> = {
 }
 
 /** Takes what the server has prepared to the one who takes the money. */
-export const handOver = (way: Online, info: PrePayInfo) => (info.isByProvider ? byProvider[way] : roads[way][payPlace()])(info)
+export async function handOver(way: Online, info: PrePayInfo): Promise<HandOff> {
+  try {
+    return await (info.isByProvider ? byProvider[way] : roads[way][payPlace()])(info)
+  } catch (fault) {
+    return { failed: `调起支付失败！错误：${fault}` }
+  }
+}
 
 // ---- The payment mini program ----
 
@@ -83,5 +89,5 @@ export async function launchMiniProgram(params: OrderPayParams, choice: ValidPay
   const outcome = await openMiniProgram(miniProgramOf(params, choice))
   if (outcome === 'done') return 'outside'
   saveDBError(`App打开微信小程序错误：${JSON.stringify(outcome)}`, 'App打开微信小程序错误')
-  return { failed: '调起支付失败！' }
+  return { failed: outcome === 'absent' ? troubles.absent : '调起支付失败！' }
 }

@@ -3,11 +3,11 @@ import { useVisit } from '@/components/frame/visit'
 import { ask, toastFailure } from '@/core/ask'
 import { accSub } from '@/core/money'
 import type { Failure } from '@/core/outcome'
+import { clearCurShopMbrInfo } from '@/core/pageCaches'
 import { agreed, notice } from '@/core/question'
 import { holdRefresh } from '@/core/refresh'
 import { getRedisInfo, setRedisInfo } from '@/core/serverCache'
 import { isIOSSystem } from '@/core/startUp'
-import { clearCurShopMbrInfo } from '@/core/pageCaches'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { getPayMainObjID, setIOSPayCache } from '@/core/tables'
@@ -72,7 +72,7 @@ export function usePaying(hears: Hears) {
 
   async function showComponentPop(params: OrderPayParams) {
     if (!begin(params) || !(await hasPayee())) return
-    if (params.payAmount <= 0) return pay(choiceOf('zero', 0))
+    if (params.payAmount <= 0) return params.kind === payKind.order && pay(choiceOf('zero', 0))
 
     const stored = getMbrTakeOutBalance(params.curMbrInfo, params.takeOut ?? 0)
     Object.assign(state, { purse: { balance: 0, coin: 0, mbr: stored }, ways: offeredWays(params, stored), isShowAll: true })
@@ -113,6 +113,7 @@ export function usePaying(hears: Hears) {
   function finish(tag: PayforResult['tag'], message = '') {
     closeDowithInfo()
     state.isDowithing = false
+    visit.goOn()
     hears.completed({ tag, message, orderId: state.params?.orderId ?? '', paytype: state.choice?.payType ?? '' })
   }
   // Who comes back to a page asks anew how things stand.
@@ -207,12 +208,9 @@ export function usePaying(hears: Hears) {
 
   async function submit(params: OrderPayParams, choice: ValidPayAmount, attach?: string) {
     const { payType } = choice
-    const order = params.kind === payKind.order ? params : hears.waiting()?.order
-    if (order) kept.payforPayNo.write({ tag: 0, orderNo: order.orderId })
+    rememberPage(params)
     if (isPaidInMiniProgram(payType)) return goOutside(launchMiniProgram(params, choice))
     if (payType === 'wx' && payPlace() === 'wechat' && !(await isPayerKnown(params, choice))) return
-    if (isIOSSystem()) setIOSPayCache(params.orderId)
-
     // Somebody who takes an order free pays the nothing that is left as a member.
     const isFree = payType === 'zero' && params.curMbrInfo?.selOrderFreeID
     const request = prePayRequest(params, isFree ? { ...choice, payType: 'mbr' } : choice, attach)
@@ -223,6 +221,13 @@ export function usePaying(hears: Hears) {
     holdRefresh((running = asked))
     const { data, failure } = await visit.whileShown(asked)
     await (failure ? refused(params, failure) : accepted(params, choice, data))
+  }
+
+  /** The user may come back from outside by another way than he has gone. */
+  function rememberPage(params: OrderPayParams) {
+    const order = params.kind === payKind.order ? params : hears.waiting()?.order
+    if (order) kept.payforPayNo.write({ tag: 0, orderNo: order.orderId })
+    if (isIOSSystem()) setIOSPayCache(params.orderId)
   }
 
   async function isPayerKnown(params: OrderPayParams, choice: ValidPayAmount): Promise<boolean> {
@@ -264,7 +269,8 @@ export function usePaying(hears: Hears) {
       clearCurShopMbrInfo()
       return finish(1)
     }
-    const answers = [handOver(payType, info), ...(payPlace() === 'app' ? [paidMeanwhile(watched(params))] : [])]
+    const isAppOver = payPlace() === 'app' && !info.isByProvider
+    const answers = [handOver(payType, info), ...(isAppOver ? [paidMeanwhile(watched(params))] : [])]
     const outcome = await visit.whileShown(Promise.race(answers))
     if (outcome === 'outside') await untilPaidOutside(params)
     else await tell(payType, outcome)
@@ -279,7 +285,7 @@ export function usePaying(hears: Hears) {
     }
     const name = payType === 'wx' ? '微信' : '支付宝'
     const text = outcome === 'absent' ? `当前环境无法使用${name}支付，请选择其他支付方式` : outcome.failed || '支付失败！'
-    if (payPlace() === 'wechat') toast('支付失败！')
+    if (payPlace() === 'wechat') toast(outcome === 'absent' ? text : '支付失败！')
     else await visit.whileShown(agreed(text, name, { confirm: '知道了', cancel: '' }))
     finish(-1, text)
   }
@@ -300,6 +306,7 @@ export function usePaying(hears: Hears) {
   /** WeChat has opened the mini program by itself, at a tap on a button of its own. */
   async function launched() {
     void hears.check(state.choice!)
+    rememberPage(state.params!)
     closeDowithInfo()
     await untilPaidOutside(state.params!)
   }

@@ -7,7 +7,11 @@ import { payKind } from '@/services/payment'
 import { money } from '@/services/rows'
 import type { Paying } from './paying'
 import { coinRecharge, type OrderPayParams, type PayforResult, type WaitingOrder } from './payment'
+import { openByBrowserPop } from './payPops'
+import { payPlace } from './payWays'
 import { mostTries, paidWithin } from './watching'
+
+const withoutAlipay = '由于微信生态限制,小程序端不能使用支付宝,推荐下载APP使用支付宝支付(仅5MB)。'
 
 /** What the user has chosen to buy missing coins by. */
 export interface CoinPlan {
@@ -30,6 +34,8 @@ export function useTopUp(paying: Paying, completed: (result: PayforResult) => vo
   }
   function recharge({ payType, id, name, amount, gwbAmount }: CoinPlan) {
     if (!waiting) return
+    // The user can choose the other way, or go on in the app.
+    if (payType === 'zfb' && payPlace() === 'wechat') return openByBrowserPop.showComponentPop(null, true, withoutAlipay)
     waiting.bought = gwbAmount
     pop.value?.closeComponentPop()
     void paying.showComponentPop({ ...coinRecharge({ id, name, price: amount }), paytype: payType })
