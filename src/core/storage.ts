@@ -203,9 +203,7 @@ export const kept = {
   /** The order that is being paid in another app. */
   iosPay: inLocal<string>('QZV-Payfor-Ios', asIs),
   esPayTag: inLocal<string>('QZV-ESPAYTAG', asIs),
-  /** "1" while the user is at the page of a payment provider, or lets WeChat tell us who he is. */
-  secondOpenPayPage: inLocal<string>('QZV-SecondOpenPayPage', asIs),
-  /** When he left for that, and the payment that goes on once he is back. */
+  /** When the user left to let WeChat tell us who he is, and the payment that goes on once he is back. */
   wxpTimeStamp: inLocal<string>('wxpTimeStamp', asIs),
   srcPayOrder: inLocal('QZV-SrcPayOrder', record<KeptRecords['waitingPayment']>({ orderId: '', params: {} as never, choice: {} as never })),
   /** The page that a payment provider leads back to, by the way of /payResult. */

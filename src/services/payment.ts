@@ -134,7 +134,6 @@ export async function findWXPublicOpenId(page: string, number: string): Promise<
     const [mark, cacheKey] = returns[page]
     const time = Math.floor(Date.now() / 1000)
     kept.wxpTimeStamp.write(String(time))
-    kept.secondOpenPayPage.write('1')
     gotoWXOperationUrl(0, ['1', time, '2', '1', curUserId, number, mark].join('|'), cacheKey)
     return 'leaving'
   }

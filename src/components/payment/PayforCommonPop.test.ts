@@ -23,7 +23,7 @@ let pop: InstanceType<typeof PayforCommonPop>
 const check = vi.fn(async () => true)
 const notice = vi.fn(async (..._words: unknown[]) => true)
 /** What the server has by now. */
-let server: { isPaid: boolean; lock: string; answer: (body: { payTag: number }) => object | Error }
+let server: { isPaid?: boolean; lock: string; answer: (body: { payTag: number }) => object | Error }
 
 beforeEach(() => {
   vi.clearAllMocks()
@@ -38,6 +38,7 @@ beforeEach(() => {
       const answer = server.answer(JSON.parse(String(request.data)))
       return answer instanceof Error ? answer : { body: answer }
     }
+    if (address.includes('QueryOrdersNew') && server.isPaid === undefined) return new Error('lost')
     if (address.includes('QueryOrdersNew')) return { body: { rspCode: 0, list: [{ status: Number(server.isPaid) }] } }
     if (address.includes('myBalanceNew')) return { body: { rspCode: 0, data: [{ balance: 80, bi_balance: '60' }] } }
     if (address.includes('memberList')) return { body: { rspCode: 0, data: { payRankList: [{ id: 7, price: 50, freely: 0 }] } } }
@@ -162,9 +163,10 @@ test('a payment app that never answers is not waited for once the server has the
   expect(fakeServer.requests).toHaveLength(asked)
 })
 
-test.each<[string, isPaid: boolean, string[]]>([
+test.each<[string, isPaid: boolean | undefined, string[]]>([
   ['went through all the same', true, ['1']],
   ['never arrived', false, ['-1 获取预支付信息失败！']],
+  ['can’t be told', undefined, ['-1 支付结果暂时无法确认，请稍后在订单中查看，不要重复支付']],
 ])('of a payment whose answer was lost is asked whether it %s, before anything is sent again', async (_, isPaid, words) => {
   server.answer = () => {
     server.isPaid = isPaid

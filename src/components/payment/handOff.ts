@@ -3,7 +3,6 @@ import { isWebAddress, leaveTo } from '@/platform/outside'
 import { isWechatInstalled, openMiniProgram } from '@/platform/wechat'
 import { payInWechat, payInWechatBrowser, type PayOutcome } from '@/platform/wechatPay'
 import { notice } from '@/core/question'
-import { kept } from '@/core/storage'
 import { isInnerSys, store } from '@/core/store'
 import { saveDBError } from '@/core/errorLog'
 import type { PrePayInfo } from '@/services/payment'
@@ -18,20 +17,12 @@ export type HandOff = PayOutcome | 'outside'
 type Online = 'wx' | 'zfb'
 type Road = (info: PrePayInfo) => HandOff | Promise<HandOff>
 
-/** The page is left. When it is loaded again, it knows by the mark that somebody may have paid. */
-function leaveForPayment(leave: () => 'leaving' | 'absent'): HandOff {
-  kept.secondOpenPayPage.write('1')
-  if (leave() === 'leaving') return 'outside'
-  kept.secondOpenPayPage.remove()
-  return 'absent'
-}
-function openPage(address: string): 'leaving' | 'absent' {
+function openPage(address: string): HandOff {
   if (!isWebAddress(address)) return 'absent'
   leaveTo(address)
-  return 'leaving'
+  return 'outside'
 }
-
-const byAlipayForm: Road = ({ body }) => leaveForPayment(() => submitAlipayForm(body))
+const byAlipayForm: Road = ({ body }) => (submitAlipayForm(body) === 'leaving' ? 'outside' : 'absent')
 
 const roads: Record<Online, Record<Place, Road>> = {
   wx: {
@@ -41,7 +32,7 @@ const roads: Record<Online, Record<Place, Road>> = {
       payInWechatBrowser({ appId, timeStamp, nonceStr, package: packed, signType, paySign }),
     async browser({ mweb_url }) {
       await notice('支付完成后请刷新界面查看订单状态。')
-      return leaveForPayment(() => openPage(mweb_url))
+      return openPage(mweb_url)
     },
   },
   zfb: { app: ({ body }) => payInAlipay(body), wechat: byAlipayForm, browser: byAlipayForm },
@@ -49,7 +40,7 @@ const roads: Record<Online, Record<Place, Road>> = {
 
 const byProvider: Record<Online, Road> = {
   wx: ({ businessData }) => payInMiniProgram(businessData),
-  zfb: ({ providerPage }) => (openPage(providerPage) === 'leaving' ? 'outside' : 'absent'),
+  zfb: ({ providerPage }) => openPage(providerPage),
 }
 
 /** Takes what the server has prepared to the one who takes the money. */

@@ -250,7 +250,7 @@ export function usePaying(hears: Hears) {
   async function refused(params: OrderPayParams, { refused: isAnswered, message }: Failure) {
     const isTaken = await visit.whileShown(paidWithin(isAnswered ? 1 : 3, watched(params)))
     if (isTaken) return finish(1)
-    const isUnclear = !isAnswered && isTaken === undefined
+    const isUnclear = !isAnswered && isTaken === undefined && !isOnline(state.choice!.payType)
     const text = message || (isUnclear ? '支付结果暂时无法确认，请稍后在订单中查看，不要重复支付' : '获取预支付信息失败！')
     await visit.whileShown(notice(text))
     finish(-1, text)
