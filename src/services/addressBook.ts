@@ -23,6 +23,9 @@ const addressOf = (row: RawRow) => ({
   lat: getDBColDecimal(row.lat, 0),
 })
 const addresses = (body: ListBody) => listOf(body.data).map(addressOf)
+export const contactOf = ({ name, sex, mobile }: AddressRow) => `${name} ${sex === 1 ? '先生' : '女士'} ${mobile}`
+/** What is saved of it. */
+export type SentAddress = Omit<AddressRow, 'postalCode'>
 
 /** One by its `id`, or those of a user by `way`, `userId`, `area` (the city) and a word of the `address`. */
 export const getMyAddrList = restCall('getMyAddrList', { path: 'address/list', label: '获取收货地址列表', answer: addresses })
@@ -32,16 +35,17 @@ export const getMyAddrDistanceList = restCall('getMyAddrDistanceList', {
   label: '获取收货地址列表',
   answer: addresses,
 })
+/** Answers the new address by its `id`. */
 export const addMyAddrList = restCall('addMyAddrList', {
   path: 'address/add',
   label: '新增收货地址',
-  record: sent<AddressRow>(),
-  answer: dataOf<unknown>(),
+  record: sent<SentAddress>(),
+  answer: ({ data }: { data: unknown }) => getDBColInt(data),
 })
 export const updateMyAddrList = restCall('updateMyAddrList', {
   path: 'address/update',
   label: '更新收货地址',
-  record: sent<AddressRow>(),
+  record: sent<SentAddress>(),
   answer: dataOf<unknown>(),
 })
 /** By its `id`. */
