@@ -33,6 +33,7 @@ test.each([
     ['/lifeList', '/toddxq', '/recaddrmanage', '/toddxq?addrid=3'],
     ['/lifeList', '/toddxq?addrid=3'],
   ],
+  ['nor on the way to a paid order', ['/lifeList', '/pintuan', '/recaddrmanage', '/pintuan?addrid=3'], ['/lifeList', '/pintuan?addrid=3']],
   ['a page that replaces the one it came from', ['/', '/lifeList', '/spxiangq?isRouteReplace=1'], ['/', '/spxiangq?isRouteReplace=1']],
   ['two lists of one entry', ['/kuaipinqu?isghtag=1', '/myspelling?isghtag=1'], ['/myspelling?isghtag=1']],
   ['a module tag is followed once', ['/spxiangq?mutag=10&gid=3'], ['/spxiangq?gid=3']],

@@ -44,9 +44,9 @@ function takesPlace(to: Visit, from: Visit): boolean {
   if (to.path === '/denglu') return from.path === '/myService'
   return to.path === '/pintuan' && from.path === '/toddxq'
 }
-/** The address book answers the page that has asked it, and is no step on the way. */
-const answersBelow = (to: Visit, from: Visit) =>
-  from.path === '/recaddrmanage' && ['/toddxq', '/zhongjiangxq'].includes(to.path) && stack().at(-2)?.path === to.path
+/** They answer the page that has asked for an address, and are no step on the way. */
+const addressPages = ['/recaddrmanage', '/myAddrList', '/myAddrEdit']
+const answersBelow = (to: Visit, from: Visit) => addressPages.includes(from.path) && stack().at(-2)?.path === to.path
 
 router.beforeEach((to, from) => {
   if (to.redirectedFrom) return true

@@ -248,7 +248,7 @@ export const kept = {
   /** The charges for tea and tissues that the orders of a table get. */
   teaSiteOrders: inLocal('QZV_TmpTeaSite_OrderList', record<TeaSiteOrders>({ id: 0, list: [], pidlist: [] })),
   /** The query of the checkout while an address is being edited, and what was done: 1 added, 2 changed, 3 deleted. */
-  orderOfAddress: inLocal('QZV_OrderAddr_Edit', record<LocationQueryRaw>()),
+  orderOfAddress: inSession('QZV_OrderAddr_Edit', record<LocationQueryRaw>()),
   addressChange: inLocal<string>('QZV_MyAddr_ChangeTag', asIs),
   /** The place that was picked on the map, for the address editor below. */
   selMapAddress: inLocal('QZV_CurSelAddr', record<SelMapAddress>({ name: '', lng: 0, lat: 0 })),
