@@ -1,0 +1,125 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { during, openApp, shot } from './app'
+import { button, logIn, openRoute } from './user'
+
+const buyer = '13800132046'
+const specs = (page: Page) => page.getByRole('dialog', { name: '商品规格' })
+
+async function openAsBuyer(route: string) {
+  const app = await openApp('/denglu')
+  await Promise.all([app.page.waitForEvent('load'), logIn(app.page, buyer)])
+  await openRoute(app.page, route)
+  return app
+}
+
+test('a parcel goes to a new address, which the checkout keeps over a reload', async () => {
+  const app = await openAsBuyer('/spxiangq?gid=3063')
+  const { page } = app
+  await button(page, '拒绝').tap()
+  await button(page, '付定金抽奖').tap()
+  await specs(page).getByRole('button', { name: '确认支付' }).tap()
+  const code = page.getByPlaceholder('如有推广人，可填推广码')
+  await code.fill('A1B2')
+  await code.blur()
+  await page.getByRole('button', { name: /清华信息港/ }).tap()
+
+  // The one that is taken already is marked. Back leaves it at that.
+  await page.getByRole('button', { name: /清华信息港/, pressed: true }).waitFor()
+  await page.goBack()
+  await page.getByRole('button', { name: /清华信息港/ }).tap()
+  await button(page, '返回').tap()
+  await page.getByRole('button', { name: /清华信息港/ }).tap()
+
+  await button(page, '添加收货地址').tap()
+  await page.getByLabel('姓名').fill('王芳')
+  await page.getByLabel('电话').fill('13912345678')
+  await page.getByRole('button', { name: '广东省 深圳市 南山区' }).tap()
+  await button(page, '福田区').tap()
+  await page.getByLabel('详细地址').fill('深南大道1号 3-502 & 100%+#')
+  await shot(page, 'ship-address')
+  await during(app, 'refuse', async () => {
+    await button(page, '保存').tap()
+    await page.getByText('暂时无法办理，请稍后再试').waitFor()
+  })
+  await button(page, '保存').dblclick()
+  await button(page, '保存').waitFor({ state: 'hidden' })
+  const added = page.getByRole('button', { name: /福田区 深南大道1号 3-502 & 100%\+#/ })
+  expect(await added.count()).toBe(1)
+  await shot(page, 'address-book')
+  await added.tap()
+
+  await page.waitForURL(/#\/toddxq/)
+  await added.waitFor()
+  expect(await code.inputValue()).toBe('A1B2')
+  await page.reload()
+  await added.waitFor()
+  await page.goBack()
+  await page.waitForURL(/#\/spxiangq/)
+})
+
+test('a meal is brought to a new address, or to none that is too far', async () => {
+  const { page } = await openAsBuyer('/spxiangq?gid=3029')
+  await page.context().grantPermissions(['geolocation'])
+  await page.context().setGeolocation({ latitude: 22.5405, longitude: 114.0433 })
+  await button(page, '同意').tap()
+  await button(page, '立即购买').tap()
+  await specs(page).getByRole('button', { name: '增加' }).dblclick()
+  await specs(page).getByRole('button', { name: '立即购买' }).tap()
+  await page.getByRole('button', { name: '请选择收货地址' }).tap()
+  const sheet = page.getByRole('dialog', { name: '选择收货地址' })
+  await sheet.getByRole('button', { name: '新增收货地址' }).tap()
+  await page.waitForURL(/#\/myAddrEdit/)
+  await page.goBack()
+  await page.getByRole('button', { name: '请选择收货地址' }).tap()
+  await sheet.getByRole('button', { name: '新增收货地址' }).tap()
+
+  await page.getByLabel('联系人').fill('陈大文')
+  await button(page, '选择收货地址').tap()
+  await page.getByRole('button', { name: /一勺盖饭/ }).tap()
+  await page.getByLabel('门牌号').fill('3-502')
+  expect(await page.getByLabel('联系人').inputValue()).toBe('陈大文')
+  await page.getByPlaceholder('请填写收货人手机号码').fill('51234567')
+  await button(page, '保存地址').tap()
+  await page.getByRole('alert').getByText('手机号不正确！').waitFor()
+  await button(page, '区号选择').tap()
+  await button(page, '中国香港 +852').tap()
+  await shot(page, 'delivery-address')
+  await button(page, '保存地址').tap()
+  await page.waitForURL(/#\/toddxq/)
+  const added = page.getByRole('button', { name: /一勺盖饭3-502 陈大文 51234567/ })
+  await added.tap()
+
+  await sheet.getByRole('button', { name: /海岸城/ }).tap()
+  await button(page, '取消').tap()
+  await sheet.getByRole('button', { name: '编辑' }).first().tap()
+  await button(page, '删除地址').tap()
+  await button(page, '确定').tap()
+  await sheet.waitFor()
+  expect(await sheet.getByText('皇庭').count()).toBe(0)
+  await button(page, '关闭').tap()
+  await added.waitFor()
+})
+
+test('a guest finds all his addresses after the login, and what he has changed there', async () => {
+  const app = await openApp('/')
+  const { page } = app
+  await openRoute(page, '/myAddrAllList')
+  await page.waitForURL(/#\/denglu/)
+  await Promise.all([page.waitForEvent('load'), logIn(page, buyer)])
+  await page.waitForURL(/#\/myAddrAllList/)
+  await shot(page, 'all-addresses')
+  await page.getByRole('button', { name: /西海明珠/ }).tap()
+  await page.getByLabel('姓名').fill('林大鹿')
+  await during(app, 'drop=editAddress', async () => {
+    await button(page, '保存').tap()
+    await button(page, '知道了').tap()
+  })
+  await button(page, '返回').tap()
+  await page.getByRole('button', { name: /西海明珠.*林大鹿/ }).tap()
+  await button(page, '删除').tap()
+  await button(page, '确定').tap()
+  await page.waitForURL(/#\/myAddrAllList/)
+  await page.getByRole('button', { name: /清华信息港/ }).waitFor()
+  expect(await page.getByText('西海明珠').count()).toBe(0)
+})
