@@ -24,7 +24,10 @@ async function start() {
   endLoops()
   keepTabBar(document.getElementById('tabs')!)
   await pause()
-  createApp(App).use(pinia).use(router).mount('#app')
+  const app = createApp(App).use(pinia).use(router)
+  // The frame of index.html stays until the first page can take its place. Where that fails the user is told.
+  await router.isReady().catch(() => undefined)
+  app.mount('#app')
   afterLoad(loadToastAhead, 1000)
 }
 void start()
