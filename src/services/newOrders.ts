@@ -21,6 +21,7 @@ const saveOrders = clsCall('saveOrders', {
   answer: (body: SavedOrder) => body,
 })
 
+const unansweredSince = () => getDBColInt(kept.unansweredOrder.read())
 /** A refusal without a code can come from anybody on the way. */
 const isLost = (failure?: Failure) => Boolean(failure && !(failure.refused && failure.code))
 
@@ -36,10 +37,11 @@ export const addSMOrderInfo = ownCall('addSMOrderInfo', async (orders: SMOrderIn
   if (failure) return unknown(failure)
   if (taken) return { data: taken }
 
-  if (!kept.unansweredOrder.read()) kept.unansweredOrder.write(String(Date.now()))
+  const since = unansweredSince() || Date.now()
+  kept.unansweredOrder.write(String(since))
   const answer = await ask(saveOrders, orders)
   if (isLost(answer.failure)) {
-    const { data: found, failure } = await findSentOrder(orders)
+    const { data: found, failure } = await findSentOrder(orders, since)
     return found ? { data: found } : failure ? unknown(failure) : answer
   }
   kept.unansweredOrder.remove()
@@ -60,8 +62,7 @@ const wordsOf = (lines: Goods[]) =>
  * The unpaid order of the same goods that the user has made since an answer was lost. Orders have no number of the client's own
  * that the server would give back.
  */
-export async function findSentOrder(orders: SMOrderInfo[]): Promise<Outcome<SavedOrder | undefined>> {
-  const since = getDBColInt(kept.unansweredOrder.read())
+export async function findSentOrder(orders: SMOrderInfo[], since = unansweredSince()): Promise<Outcome<SavedOrder | undefined>> {
   const { curUserId: userId } = store.sidebar
   if (!since || userId <= 0) return { data: undefined }
 

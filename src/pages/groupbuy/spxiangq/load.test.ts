@@ -5,6 +5,7 @@ import { inSetup } from '@/testing/inSetup'
 import { askThrough } from '@/core/question'
 import { wireExtra } from '@/core/query'
 import { router } from '@/core/router'
+import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { readEntry } from './entry'
 import { useProductLoad, wanted } from './load'
@@ -102,6 +103,7 @@ test.each([
 ])('%s hears that the period of his friend is full: %s', async (_, from, user, count) => {
   answers = [[full]]
   store.sidebar.isOpenGWPrize = false
+  kept.locationDialog.write('answered')
   await open({ gid: '3', ...from }, user)
   store.sidebar.isOpenGWPrize = true
   expect(notices).toEqual(Array(count).fill('本期已拼满，您是否需要跳转首页？'))

@@ -1,6 +1,7 @@
 import { onBeforeUnmount, ref } from 'vue'
 import { toast } from '@/core/toast'
 import { comLoading } from '@/components/frame/loading'
+import { whenNothingIsOpen } from '@/components/pops/pop'
 import { ask, toastFailure } from '@/core/ask'
 import type { EntryParameters, LandingPage } from '@/core/entry'
 import { agreed, notice } from '@/core/question'
@@ -152,8 +153,11 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
       page.gwNewCreated = 2
       await notice('建团完成，您可以邀请您的好友抽奖以加快抽奖进度。')
     }
-    if (isFromFriend() && page.loginType !== 1 && mainPType === 0 && cnt >= totalNum && (await agreed('本期已拼满，您是否需要跳转首页？')))
-      void AppCommon.gotoCommonPage(null, '/')
+    if (!isFromFriend() || page.loginType === 1 || mainPType === 1 || cnt < totalNum) return
+    // Whether he may be located is asked when the shop has come. Of two questions only the later one would stay.
+    while (!kept.locationDialog.read()) await later(page, 300)
+    await page.visit.whileShown(whenNothingIsOpen())
+    if (await agreed('本期已拼满，您是否需要跳转首页？')) void AppCommon.gotoCommonPage(null, '/')
   }
 
   // ---- Other products in its place ----
