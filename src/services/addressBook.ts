@@ -23,7 +23,7 @@ const addressOf = (row: RawRow) => ({
   lat: getDBColDecimal(row.lat, 0),
 })
 const addresses = (body: ListBody) => listOf(body.data).map(addressOf)
-export const contactOf = ({ name, sex, mobile }: AddressRow) => `${name} ${sex === 1 ? '先生' : '女士'} ${mobile}`
+export const recipientOf = ({ name, sex, mobile }: AddressRow) => `${name} ${sex === 1 ? '先生' : '女士'} ${mobile}`
 /** What is saved of it. */
 export type SentAddress = Omit<AddressRow, 'postalCode'>
 
