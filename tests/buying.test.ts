@@ -44,6 +44,7 @@ test('a friend of a user logs in on the way, goes on where he was, and stands at
 test('who logged in long after he came by the link of a friend still buys as his friend', async () => {
   const app = await openApp('/?suid=1020017')
   const { page } = app
+  await page.getByRole('heading', { level: 3 }).first().waitFor()
   await openRoute(page, '/denglu')
   await logIn(page, '13912345678')
   await Promise.all([page.waitForEvent('load'), page.getByAltText('去新人专区').tap()])
