@@ -11,7 +11,7 @@ const { positionals, values } = parseArgs({
   allowPositionals: true,
   options: { scroll: { type: 'string' }, list: { type: 'boolean' }, tap: { type: 'boolean' } },
 })
-const addresses = positionals.length || Object.keys(values).length ? positionals : ['/']
+const addresses = positionals.length || Object.keys(values).length ? positionals : ['/', '/spxiangq?gid=3001']
 
 const kb = bytes => `${(bytes / 1024).toFixed(1)} KB`
 const seconds = ms => `${(ms / 1000).toFixed(2)} s`

@@ -1,4 +1,4 @@
-import { computed, h, reactive, ref, watch } from 'vue'
+import { h, reactive, ref, watch } from 'vue'
 import { comLoading } from '@/components/frame/loading'
 import { usePayLaterOrder } from '@/components/ordering/payLaterOrder'
 import { usePop } from '@/components/pops/pop'
@@ -41,10 +41,6 @@ const isLoggedIn = () => AppCommon.getOrderLoginComplete().result
 export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing, load: Load) {
   const isShowSpecPop = ref(false)
   const opSpecPopType = ref<Purpose>(0)
-  const isCanOpenShopCar = computed(() => {
-    const { tiktok_index, type = 0 } = page.proDataInfo ?? {}
-    return store.sidebar.isOpenShopCar && tiktok_index !== 1 && type !== 8 && type !== 9
-  })
 
   // ---- From the button to the choice ----
 
@@ -276,13 +272,12 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     isShowSpecPop.value = false
     // The shop's page is kept. Unless the user has come from there it shows another shop, or what it was long ago.
     if (page.srcCarTag !== 1 && !store.sidebar.lastPage.includes('lifeList')) kept.productCompanyId.write('0')
-    handleBack(2)
+    leave()
   })
 
-  /** One product back, else to the page before (1) or to the shop with its cart (2). */
-  function handleBack(mode: 1 | 2) {
+  /** One product back, else to the shop with its cart. */
+  function leave() {
     if (load.backToProduct()) return
-    if (mode === 1) return AppCommon.goback()
     void AppCommon.gotoSysCommonPage(null, '/lifeList', { id: page.proDataInfo!.companyId, taw: page.selTAWType }, 1)
   }
 
@@ -292,7 +287,6 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     Pops,
     isShowSpecPop,
     opSpecPopType,
-    isCanOpenShopCar,
     onGotoGWTrade,
     payforTrade,
     resume,
@@ -300,7 +294,6 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     submitCacheOrder,
     submitShopCarInfo,
     onLoginCompleted,
-    handleBack,
     dowithUnLogin,
   })
 }
