@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
 import type { SMOrderInfo } from '@/core/store'
-import { shopOf } from '@/pages/groupbuy/spxiangq/around'
+import { shopOf } from '@/pages/groupbuy/spxiangq/shop'
 import { useChoice } from '@/pages/groupbuy/spxiangq/choice'
 import { completed, orderOf } from '@/pages/groupbuy/spxiangq/order'
 import type { GWProductInfo, ProductPage } from '@/pages/groupbuy/spxiangq/page'

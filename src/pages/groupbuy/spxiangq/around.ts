@@ -1,51 +1,19 @@
-import { getLocationDistance } from '@/components/frame/screenHelpers'
 import { ask, toastFailure } from '@/core/ask'
 import { getSysImgUrl } from '@/core/pictures'
-import { store } from '@/core/store'
+import { isInnerSys, store } from '@/core/store'
 import { toast } from '@/core/toast'
 import { getDBColInt } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
-import { firstPicture } from '@/services/rows'
-import type { CompanyRecord } from '@/services/shop'
 import type { GWProductInfo, ProductPage } from './page'
 
 /** What stands around the product. Each piece fails for itself and leaves the others alone. */
-
-// ---- The shop, and how far it is ----
-
-export type BranchShopInfo = ReturnType<typeof shopOf>
-export const shopOf = (shop: CompanyRecord) => ({
-  ...shop,
-  companyName: shop.companyShopName || shop.companyName,
-  photo: shop.companyLogo ? getSysImgUrl(shop.companyLogo) : firstPicture(shop.companyPhotos),
-})
-
-export async function getGWShopDataList(page: ProductPage, { companyId }: GWProductInfo) {
-  page.hasShopFailed = false
-  // Nothing is ordered by the terms of another shop.
-  if (page.brchShopDataInfo?.id !== companyId) page.brchShopDataInfo = null
-  const wanted = { business: '0,1,2,3', Id: companyId }
-  const { data: rows, failure } = await page.visit.ask(AppCommon.getCompanyList, wanted, { size: 2, index: 1 })
-  page.hasShopFailed = !rows?.length
-  if (failure?.refused) toastFailure(failure, '获取店铺失败！')
-  if (!rows?.length) return
-
-  const shop = shopOf(rows[0])
-  page.brchShopDataInfo = shop
-  page.isSetPersonCnt = shop.peopleSwitch
-  if (shop.shopType === 4) page.proDataInfo!.write_off_type ||= 1
-  if (!AppCommon.checkYSValidShop(shop.ysMerchantApplyStatus)) toast('店铺待开业，准备中......')
-  await getLocation(page, shop)
-}
-
-export async function getLocation(page: ProductPage, { latitude, longitude }: BranchShopInfo) {
-  page.distance = '正在计算...'
-  if (!AppCommon.isValidLocationInfo(store.sidebar.curLocationInfo)) {
-    const place = await page.visit.whileShown(AppCommon.getClientLoction(null, false))
-    AppCommon.setCurLocationInfo(place)
-  }
-  const { lat, lng } = store.sidebar.curLocationInfo
-  page.distance = getLocationDistance(lat, lng, latitude, longitude)
+export function loadAround(page: ProductPage, product: GWProductInfo) {
+  void getGWOrderDetail(page, product)
+  if (product.mbId > 0) void getUserGWCommanderRank(page, product)
+  if (isInnerSys()) void getGWCommentList(page, product)
+  void getRuleList()
+  getRemainPayDays()
+  void checkGWProductSPUserLimit(page, product)
 }
 
 // ---- Who is in, and what buyers say ----
@@ -60,7 +28,7 @@ export interface GWMemberHead {
 const showsMembers = ({ mainPType, type, sid, cnt, endDateStr, pstatus }: GWProductInfo) =>
   mainPType === 0 && type !== 14 && type !== 15 && sid > 0 && cnt > 0 && endDateStr !== '' && pstatus === 0
 
-export async function getGWOrderDetail(page: ProductPage, product: GWProductInfo) {
+async function getGWOrderDetail(page: ProductPage, product: GWProductInfo) {
   if (!showsMembers(product)) return
   const { id, sid } = product
   const { data, failure } = await page.visit.ask(AppCommon.getGWOrderList, { mbfg: '0,1', pid: id, sid })
@@ -69,7 +37,7 @@ export async function getGWOrderDetail(page: ProductPage, product: GWProductInfo
 }
 
 /** The best review: with pictures, then by its stars, then the newest. */
-export async function getGWCommentList(page: ProductPage, { id }: GWProductInfo) {
+async function getGWCommentList(page: ProductPage, { id }: GWProductInfo) {
   const wanted = { parentId: 0, orderby: 'havePic desc,productEvaluate desc,id desc', mallProductId: id }
   const { data, failure } = await page.visit.ask(AppCommon.getGWCommentList, wanted, { size: 1, index: 1 })
   if (failure) return toastFailure(failure, '获取评论失败！')
@@ -87,7 +55,7 @@ const cardOf = ({ userId, contact, headerImg, hrank, opens }: AppCommon.GWUserRa
   return { userId, contact, headerImg, hrank, opens, rankImgUrl: picture ? getSysImgUrl(picture) : '' }
 }
 
-export async function getUserGWCommanderRank(page: ProductPage, { mbId }: GWProductInfo) {
+async function getUserGWCommanderRank(page: ProductPage, { mbId }: GWProductInfo) {
   const { data: ranks, failure } = await page.visit.ask(AppCommon.getUserGWCommanderRank, { userId: mbId })
   if (failure) return toastFailure(failure, '获取用户团长级别失败！')
   if (!ranks.length) return toast('暂无用户团长级别信息！')
@@ -102,7 +70,7 @@ const ruleKindOf = ({ mainPType, type, write_off_type }: GWProductInfo) =>
   mainPType === 0 ? (write_off_type === 1 ? 21 : 4) : type === 5 ? 14 : undefined
 
 /** The texts are kept for a while: who asks for them before they are wanted shows them at once. */
-export const getRuleList = () =>
+const getRuleList = () =>
   ask(
     AppCommon.getCommonRuleList,
     [4, 14, 21].map(type => ({ type })),
@@ -119,12 +87,12 @@ export async function ruleOf(product: GWProductInfo): Promise<string | undefined
 }
 
 /** In how many days the rest of a deposit order has to be paid. The service gives the answer to the store. */
-export function getRemainPayDays() {
+function getRemainPayDays() {
   if (store.sidebar.remainPayDays <= 0) void ask(AppCommon.getGWConditionInfo, { type: 5 })
 }
 
 /** A special offer of a shop is for everybody once. */
-export async function checkGWProductSPUserLimit(page: ProductPage, { type, write_off_type, sid }: GWProductInfo) {
+async function checkGWProductSPUserLimit(page: ProductPage, { type, write_off_type, sid }: GWProductInfo) {
   if (page.curUserId <= 0 || type !== 8 || write_off_type !== 1) return
   const { failure } = await page.visit.ask(AppCommon.checkGWProductSPUserLimit, { sid })
   page.isSellOut = failure?.refused ?? false

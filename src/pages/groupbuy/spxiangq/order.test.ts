@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { encryptByMD5 } from '@/core/signing'
-import type { BranchShopInfo } from './around'
+import type { BranchShopInfo } from './shop'
 import { cartOrderOf, completed, getSpellType, orderOf } from './order'
 import type { GWProductInfo } from './page'
 import type { ProductSpec } from './specs'

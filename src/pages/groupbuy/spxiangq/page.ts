@@ -3,8 +3,9 @@ import { useVisit } from '@/components/frame/visit'
 import { store } from '@/core/store'
 import type { GWProductRow } from '@/services/gwProductRow'
 import type { GWCommentRow } from '@/services/reviews'
-import type { BranchShopInfo, GWCommanderCard, GWMemberHead } from './around'
+import type { GWCommanderCard, GWMemberHead } from './around'
 import { readEntry } from './entry'
+import type { BranchShopInfo } from './shop'
 import type { ProductSpec } from './specs'
 
 /** A product in the period that is shown. */

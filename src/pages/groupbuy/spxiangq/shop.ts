@@ -1,0 +1,44 @@
+import { getLocationDistance } from '@/components/frame/screenHelpers'
+import { toastFailure } from '@/core/ask'
+import { getSysImgUrl } from '@/core/pictures'
+import { store } from '@/core/store'
+import { toast } from '@/core/toast'
+import * as AppCommon from '@/services/AppCommon'
+import { firstPicture } from '@/services/rows'
+import type { CompanyRecord } from '@/services/shop'
+import type { GWProductInfo, ProductPage } from './page'
+
+export type BranchShopInfo = ReturnType<typeof shopOf>
+export const shopOf = (shop: CompanyRecord) => ({
+  ...shop,
+  companyName: shop.companyShopName || shop.companyName,
+  photo: shop.companyLogo ? getSysImgUrl(shop.companyLogo) : firstPicture(shop.companyPhotos),
+})
+
+export async function getGWShopDataList(page: ProductPage, { companyId }: GWProductInfo) {
+  page.hasShopFailed = false
+  // Nothing is ordered by the terms of another shop.
+  if (page.brchShopDataInfo?.id !== companyId) page.brchShopDataInfo = null
+  const wanted = { business: '0,1,2,3', Id: companyId }
+  const { data: rows, failure } = await page.visit.ask(AppCommon.getCompanyList, wanted, { size: 2, index: 1 })
+  page.hasShopFailed = !rows?.length
+  if (failure?.refused) toastFailure(failure, '获取店铺失败！')
+  if (!rows?.length) return
+
+  const shop = shopOf(rows[0])
+  page.brchShopDataInfo = shop
+  page.isSetPersonCnt = shop.peopleSwitch
+  if (shop.shopType === 4) page.proDataInfo!.write_off_type ||= 1
+  if (!AppCommon.checkYSValidShop(shop.ysMerchantApplyStatus)) toast('店铺待开业，准备中......')
+  await getLocation(page, shop)
+}
+
+export async function getLocation(page: ProductPage, { latitude, longitude }: BranchShopInfo) {
+  page.distance = '正在计算...'
+  if (!AppCommon.isValidLocationInfo(store.sidebar.curLocationInfo)) {
+    const place = await page.visit.whileShown(AppCommon.getClientLoction(null, false))
+    AppCommon.setCurLocationInfo(place)
+  }
+  const { lat, lng } = store.sidebar.curLocationInfo
+  page.distance = getLocationDistance(lat, lng, latitude, longitude)
+}
