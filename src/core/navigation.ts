@@ -79,12 +79,6 @@ export function gobackTo(path: string, query: LocationQueryRaw | null = null) {
 export const delLastRoutePageList = () => commit(stack().slice(0, -1))
 export const clearRoutePageList = () => commit([])
 
-/** After a login the page below must not be the login page again. */
-export function delLastLoginRoutePageList(_page?: unknown) {
-  const below = stack().at(-2)
-  if (below && /\/denglu|\/wxlogin/.test(below.path)) commit(stack().filter(entry => entry !== below))
-}
-
 /** Changes the query that a page will have when the user comes back to it. */
 export function reSetPageParam(_page: unknown, query: LocationQuery | null, index: number) {
   commit(stack().map((entry, at) => (at === index ? { ...entry, query, urlStr: addressOf(entry.path, query) } : entry)))

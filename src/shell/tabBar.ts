@@ -1,4 +1,3 @@
-import { clearRoutePageList } from '@/core/navigation'
 import { push, router, whenEntered } from '@/core/router'
 
 /** The three main pages. A route belongs to the first whose path it contains. */
@@ -19,7 +18,6 @@ export function keepTabBar(bar: HTMLElement) {
 
   function gotoTarBarPage(index: number) {
     show(index)
-    clearRoutePageList()
     // Without a network the page may not open: the bar then names the one that stayed.
     void push(tabs[index]).then(() => show(tabOf(router.currentRoute.value.path)))
   }
