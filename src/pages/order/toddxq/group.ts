@@ -4,6 +4,11 @@ import { money } from '@/services/rows'
 
 /** How the goods reach the buyer. */
 export const way = { sent: 0, packed: 70, eatenIn: 71, brought: 72 } as const
+/** Between these a guest chooses. */
+export const ways = [
+  { value: way.eatenIn, text: '店内堂食' },
+  { value: way.packed, text: '打包带走' },
+]
 /** When an order is collected at the shop. */
 export const pickup = { fixed: 0, now: 1, someDay: 2, reserved: 3, writtenOff: 4 } as const
 /** The bill of a table, to which dishes are added until it is paid. */
