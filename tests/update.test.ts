@@ -12,7 +12,7 @@ async function inPhoneApp(page: Page, native: Native) {
     const plugins = {
       App: ['getInfo'],
       SplashScreen: ['hide'],
-      SecureStorage: ['internalGetItem'],
+      SecureStorage: ['internalGetItem', 'internalRemoveItem'],
       Geolocation: ['checkPermissions'],
       Filesystem: ['getUri'],
       FileTransfer: ['downloadFile'],
