@@ -4,8 +4,9 @@ import { VantResolver } from '@vant/auto-import-resolver'
 import vue from '@vitejs/plugin-vue'
 import Icons from 'unplugin-icons/vite'
 import Components from 'unplugin-vue-components/vite'
-import type { Plugin, Rolldown } from 'vite'
+import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
+import { firstPagesAhead, inFewFiles } from './scripts/firstPages.ts'
 import { localServer } from './server/vite.ts'
 
 /** `m-title` and its like are ours, named by their tags alone. src/components/tags.d.ts has their types. */
@@ -28,59 +29,6 @@ const iconFontAsFile = (): Plugin => ({
   },
 })
 
-/** Where most visits begin. index.html tells from the address which of them it is. */
-const firstPages = { home: 'home/mysy', product: 'groupbuy/spxiangq' }
-
-/** Whoever opens the site at one of them gets that page's code together with the main script, not after it, and its styles in one file. */
-const firstPagesAhead = (): Plugin => {
-  const sheets: Record<string, string> = {}
-
-  /** The files that come with a page, in the order in which Vite loads them: the styles of a page after those of its blocks, which they change. */
-  function filesOf(page: string, bundle: Rolldown.OutputBundle) {
-    const files = new Set<string>()
-    function add(chunk?: Rolldown.OutputBundle[string]) {
-      if (chunk?.type !== 'chunk' || files.has(chunk.fileName)) return
-      files.add(chunk.fileName)
-      chunk.imports.forEach(name => add(bundle[name]))
-      chunk.viteMetadata?.importedCss.forEach(style => files.add(style))
-    }
-    const chunks = Object.values(bundle).filter(file => file.type === 'chunk')
-    add(chunks.find(({ isEntry }) => isEntry))
-    add(chunks.find(({ facadeModuleId }) => facadeModuleId?.endsWith(`/pages/${page}.vue`)))
-    const isStyle = (name: string) => name.endsWith('.css')
-    return { styles: [...files].filter(isStyle), scripts: [...files].filter(name => !isStyle(name)) }
-  }
-
-  return {
-    name: 'first-pages-ahead',
-    generateBundle(_, bundle) {
-      for (const [name, page] of Object.entries(firstPages)) {
-        const source = filesOf(page, bundle)
-          .styles.map(style => (bundle[style] as Rolldown.OutputAsset).source)
-          .join('')
-        sheets[name] = this.getFileName(this.emitFile({ type: 'asset', name: `${name}.css`, source }))
-      }
-    },
-    transformIndexHtml: {
-      order: 'post',
-      handler(html, { bundle, path }) {
-        const [link, main] = /<link rel="stylesheet"[^>]*href="\.\/([^"]+)">/.exec(html) ?? []
-        if (!bundle || !link || path !== '/index.html') return
-        const pages = Object.entries(firstPages).map(([name, page]) => [name, { sheet: sheets[name], ...filesOf(page, bundle) }])
-        // At the end of the body the styles don't hold up the frame, and the main script waits for them. The single files count as loaded.
-        const children = `{
-  const page = ${JSON.stringify(Object.fromEntries(pages))}[document.documentElement.dataset.first]
-  const load = (rel, href, more = '') => document.write(\`<link rel="\${rel}" href="./\${href}"\${more}>\`)
-  page?.scripts.forEach(href => load('modulepreload', href))
-  load('stylesheet', page?.sheet ?? '${main}')
-  page?.styles.forEach(href => load('stylesheet', href, ' disabled'))
-}`
-        return { html: html.replace(link, ''), tags: [{ tag: 'script', children, injectTo: 'body' }] }
-      },
-    },
-  }
-}
-
 const at = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
 export default defineConfig(({ mode }) => ({
@@ -100,7 +48,12 @@ export default defineConfig(({ mode }) => ({
   ],
   // The kit's components are found while the pages are compiled. Prepared one by one they would reload the page each time.
   optimizeDeps: { exclude: ['vant'], include: ['vant > @vant/use', 'vant > @vant/popperjs'] },
-  build: { target: 'es2022', cssCodeSplit: true, modulePreload: { polyfill: false } },
+  build: {
+    target: 'es2022',
+    cssCodeSplit: true,
+    modulePreload: { polyfill: false },
+    rolldownOptions: { output: { codeSplitting: inFewFiles } },
+  },
   test: {
     environment: 'happy-dom',
     testTimeout: 60_000,

@@ -1,4 +1,5 @@
 import { createApp } from 'vue'
+import 'vant/es/style/base.css'
 import './components/theme.css'
 import { takeReturn } from './core/returned'
 import { router } from './core/router'
@@ -10,6 +11,13 @@ import { endLoops, followEarlyTaps } from './shell/backStack'
 import { addScreens } from './shell/screens'
 import { startClient } from './shell/start'
 import { keepTabBar } from './shell/tabBar'
+
+declare global {
+  interface Window {
+    /** index.html has the styles loaded beside the frame. */
+    styled?: Promise<unknown>
+  }
+}
 
 /** Between two steps the browser paints and answers the user: each is short, all of them in one go would not be. */
 const pause = () => new Promise(done => setTimeout(done))
@@ -26,7 +34,7 @@ async function start() {
   await pause()
   const app = createApp(App).use(pinia).use(router)
   // The frame of index.html stays until the first page can take its place. Where that fails the user is told.
-  await router.isReady().catch(() => undefined)
+  await Promise.all([router.isReady().catch(() => undefined), window.styled])
   app.mount('#app')
   afterLoad(loadToastAhead, 1000)
 }

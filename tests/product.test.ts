@@ -112,8 +112,9 @@ test('a product looks the same by its link and from the home page', async () => 
     await page.waitForLoadState('networkidle')
     return page.locator('#app *').evaluateAll(elements =>
       elements.map(element => {
-        const { padding, margin, color, font } = getComputedStyle(element)
-        return [element.className, padding, margin, color, font].join(' ')
+        const style = getComputedStyle(element)
+        const names = Array.from(style).filter(name => !name.startsWith('--'))
+        return [element.className, ...names.map(name => `${name}: ${style.getPropertyValue(name)}`)].join('; ')
       }),
     )
   }
