@@ -4,14 +4,15 @@ import { during, openApp, shot } from './app'
 import { button, logIn, openRoute } from './user'
 
 const buyer = '13800132046'
+const owner = '13800132017'
 const [beer, feast] = [3008, 3002]
 const payButton = (page: Page) => page.getByRole('button', { name: /^立即支付/ })
 const way = (page: Page, name: string) => page.getByRole('radio', { name })
 
-async function openAsBuyer(headers?: Record<string, string>) {
+async function openAsBuyer(headers?: Record<string, string>, mobile = buyer) {
   const app = await openApp('/denglu', { headers })
   const { page } = app
-  await Promise.all([page.waitForEvent('load'), logIn(page, buyer)])
+  await Promise.all([page.waitForEvent('load'), logIn(page, mobile)])
   const no = button(page, '拒绝')
   await page.addLocatorHandler(no, () => no.tap())
   return app
@@ -174,4 +175,41 @@ test('after a payment for another page the user returns there, and never to a st
   await page.goto(`${site}?1#/payResult`)
   await page.getByText('无效订单号！').waitFor()
   await page.waitForURL(`${site}?1#/`)
+})
+
+test('a table orders first and pays its bill at the end, a member at his price', async () => {
+  const { page } = await openAsBuyer()
+  await openRoute(page, '/spxiangq?gid=3001&tbn=8&ts=1')
+  await button(page, '立即购买').tap()
+  await page.getByRole('dialog', { name: '商品规格' }).getByRole('button', { name: '立即购买' }).tap()
+  await button(page, '3').tap()
+  await button(page, '确定').tap()
+  await page.waitForURL(/#\/extPayOrder/)
+  await shot(page, 'table-order')
+  await button(page, '提交订单').tap()
+  await page.waitForURL(/#\/toddxq\?payno=\w+/)
+  await page.getByText('8桌（3人）').waitFor()
+  await page.getByText('已优惠').waitFor()
+  await button(page, '支付买单').tap()
+  await way(page, '会员储值').tap()
+  // 128 less a coupon of 8, and a tenth of the rest.
+  expect(await price(page)).toBe(108)
+  await payButton(page).tap()
+  await page.waitForURL(/#\/pintuan\?pno=/)
+})
+
+test('an order that a member has free takes its limit off, once', async () => {
+  const { page } = await openAsBuyer(undefined, owner)
+  await order(page, 3001)
+  await button(page, '确定').tap()
+  await page.getByText('免单', { exact: true }).waitFor()
+  await openPayment(page)
+  await way(page, '会员储值').tap()
+  expect(await price(page)).toBe(28)
+  await payButton(page).tap()
+  await page.waitForURL(/#\/pintuan\?pno=/)
+
+  await order(page, 3001)
+  await page.getByText('已优惠').waitFor()
+  expect(await page.getByText('免单', { exact: true }).count()).toBe(0)
 })

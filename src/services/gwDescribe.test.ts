@@ -1,10 +1,12 @@
 import { expect, test } from 'vitest'
 import {
+  drawResult,
   getCobinNumSpellGradeList,
   getGMOrderType,
   getGWDescribe,
   getGWSIDPrizeListDescribe,
   getOrderGWPrizeDescribe,
+  getOrderGWType,
   getUniqueGWSIDPrizeList,
   plainText,
 } from './gwDescribe'
@@ -81,4 +83,18 @@ test('the prizes of an order in words', () => {
   expect(getOrderGWPrizeDescribe(prizes, 0)).toBe('5元红包+10枚+杯x2+碗x1')
   expect(getOrderGWPrizeDescribe(prizes, 1, 2)).toBe('杯二个+碗一个')
   expect(getOrderGWPrizeDescribe(null, 0)).toBe('')
+})
+
+test.each([
+  ['nothing', [], [], [], drawResult.none],
+  ['the big prize', [{ prizeType: 1, isbc: 1 }], [], [], drawResult.big],
+  ['a smaller one', [{ prizeType: 4, isbc: 0 }], [], [], drawResult.small],
+  ['packets of several kinds in one', [{ prizeType: 99, isbc: 1 }], [], [], drawResult.none],
+  ['several packets', [{ prizeType: 1 }, { prizeType: 3 }], [], [], drawResult.several],
+  ['goods', [], [{ gradeType: 2 }], [{}], drawResult.goods],
+  ['goods and money', [], [{ gradeType: 2 }, { gradeType: 1 }], [], drawResult.mixed],
+])('the draw of several orders shows %s', (_, packets, grades, prizes, shown) => {
+  const given = [packets, grades, prizes] as unknown as [null, null, null]
+  expect(getOrderGWType({ orderList: [{ isbc: 0 }, { isbc: 0 }] }, ...given).curTypeID).toBe(shown)
+  expect(getOrderGWType({ orderList: [{ isbc: 1 }] }, ...given).curTypeID).toBe(drawResult.big)
 })

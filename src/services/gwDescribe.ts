@@ -100,6 +100,8 @@ export interface SpellGrade {
 /** 1 money, 3 shopping coins. */
 export interface RedPacketEntry {
   prizeType: number
+  /** 1: the big prize. */
+  isbc?: number
   orderAllCouponMoney: number
 }
 /** Goods: 2 a prize, 5 one bought for a yuan. */
@@ -116,6 +118,33 @@ export interface OrderPrizes {
   prizePacketList?: PrizePacketEntry[] | null
 }
 type List<Entry> = readonly Entry[] | null | undefined
+
+/** What the wheel of a draw stops at: nothing, the big prize, a smaller one, goods beside money, several packets of money, goods alone. */
+export const drawResult = { none: -1, big: 0, small: 1, mixed: 2, several: 3, goods: 4 } as const
+
+/** The prizes of a paid order, the first grade first, and what its draw shows of them. An order that is alone knows by itself what it has won. */
+export function getOrderGWType(
+  { orderList }: { orderList: readonly { isbc: number }[] },
+  redPackets: List<RedPacketEntry>,
+  grades: List<SpellGrade>,
+  prizes: List<PrizePacketEntry>,
+) {
+  const redPacketList = redPackets ?? []
+  const spellGradeList = [...(grades ?? [])].sort((one, other) => one.gradeValue - other.gradeValue)
+  const prizePacketList = prizes ?? []
+  const sizeOf = ({ isbc }: { isbc?: number }) => (isbc === 1 ? drawResult.big : drawResult.small)
+
+  function shown() {
+    if (orderList.length === 1) return sizeOf(orderList[0])
+    const isGoods = ({ gradeType }: SpellGrade) => gradeType === 2
+    if (prizePacketList.length || spellGradeList.some(isGoods))
+      return redPacketList.length || !spellGradeList.every(isGoods) ? drawResult.mixed : drawResult.goods
+    if (redPacketList.length > 1) return drawResult.several
+    const [packet] = redPacketList
+    return packet && [1, 3, 4].includes(packet.prizeType) ? sizeOf(packet) : drawResult.none
+  }
+  return { curTypeID: shown(), spellGradeList, redPacketList, prizePacketList }
+}
 
 /** Of the entries that are alike one is left, a new one, where the first stood. */
 function merged<Entry extends object>(

@@ -1,5 +1,5 @@
 import { toastFailure } from '@/core/ask'
-import { agreed } from '@/core/question'
+import { agreed, notice } from '@/core/question'
 import { replace } from '@/core/router'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
@@ -10,7 +10,7 @@ import type { OrderLineRow } from '@/services/order'
 import { firstPicture, pathsOf } from '@/services/rows'
 import type { Checkout } from './checkout'
 import { isUsable, suggestedCoupon } from '@/components/ordering/couponRules'
-import { type CheckoutLine, payGroupOf, way, withDetail } from './group'
+import { type CheckoutLine, payGroupOf, tableBill, way, withDetail } from './group'
 
 export interface Entry {
   payNo: string
@@ -42,6 +42,7 @@ export function useCheckoutLoad({ order, goods, isBrought, isTableBill }: Checko
       return toastFailure(failure, '获取订单信息失败！')
     }
     if (!rows.length) return leaveDeleted()
+    if (rows[0].odtype !== tableBill && rows.at(-1)!.userId !== store.sidebar.curUserId) return leaveForeign()
     const group = payGroupOf(rows, store.sidebar.curSelTabNo)
     if (!group) return paid()
 
@@ -66,6 +67,13 @@ export function useCheckoutLoad({ order, goods, isBrought, isTableBill }: Checko
   }
 
   const isSentSomewhere = (given: number) => given === way.sent || given === way.brought
+
+  /** The page was kept, or its link passed on, and somebody else is logged in. */
+  async function leaveForeign() {
+    order.fault = '这不是你的订单，系统将跳转首页！'
+    await order.visit.whileShown(notice(order.fault))
+    void replace('/')
+  }
 
   async function leaveDeleted() {
     const companyId = order.group?.companyId ?? kept.productCompanyId.read() ?? ''
