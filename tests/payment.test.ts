@@ -17,10 +17,21 @@ async function openAsBuyer(headers?: Record<string, string>, mobile = buyer) {
   await page.addLocatorHandler(no, () => no.tap())
   return app
 }
+/** The question about the location can come just when the button is tapped, and take the tap. */
+async function chooseSpecs(page: Page) {
+  const sheet = page.getByRole('dialog', { name: '商品规格' })
+  const isOpen = () =>
+    sheet.waitFor({ timeout: 3000 }).then(
+      () => true,
+      () => false,
+    )
+  do await button(page, '立即购买').first().tap()
+  while (!(await isOpen()))
+  await sheet.getByRole('button', { name: '立即购买' }).tap()
+}
 async function order(page: Page, gid: number) {
   await openRoute(page, `/spxiangq?gid=${gid}`)
-  await button(page, '立即购买').tap()
-  await page.getByRole('dialog', { name: '商品规格' }).getByRole('button', { name: '立即购买' }).tap()
+  await chooseSpecs(page)
   await page.waitForURL(/#\/toddxq\?payno=\w+/)
 }
 async function openPayment(page: Page) {
@@ -180,8 +191,7 @@ test('after a payment for another page the user returns there, and never to a st
 test('a table orders first and pays its bill at the end, a member at his price', async () => {
   const { page } = await openAsBuyer()
   await openRoute(page, '/spxiangq?gid=3001&tbn=8&ts=1')
-  await button(page, '立即购买').tap()
-  await page.getByRole('dialog', { name: '商品规格' }).getByRole('button', { name: '立即购买' }).tap()
+  await chooseSpecs(page)
   await button(page, '3').tap()
   await button(page, '确定').tap()
   await page.waitForURL(/#\/extPayOrder/)
