@@ -37,7 +37,8 @@ export async function openApp(path = '/', { width = 390, height = 844, headers, 
     await context.route(/(\/|\/assets\/.*)$/, route => route.fulfill({ path: fileOf(route.request().url()) }))
   }
   const page = await context.newPage()
-  page.setDefaultTimeout(15_000)
+  // A machine that drives eight browsers at once makes each of them wait.
+  page.setDefaultTimeout(30_000)
 
   const errors: string[] = []
   const isWanted = (text: string) => (headers || offline) && unloaded.test(text)
