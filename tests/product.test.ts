@@ -109,14 +109,23 @@ test('a product looks the same by its link and from the home page', async () => 
     const { page } = await openApp(start)
     await openRoute(page, '/spxiangq?gid=3065')
     await title(page, '秦岭土蜂蜜500g').waitFor()
+    await page.locator('.introduction').first().waitFor()
     await page.waitForLoadState('networkidle')
-    return page.locator('#app *').evaluateAll(elements =>
-      elements.map(element => {
-        const style = getComputedStyle(element)
-        const names = Array.from(style).filter(name => !name.startsWith('--'))
-        return [element.className, ...names.map(name => `${name}: ${style.getPropertyValue(name)}`)].join('; ')
-      }),
-    )
+    const look = () =>
+      page.locator('#app *').evaluateAll(elements =>
+        elements.map(element => {
+          const style = getComputedStyle(element)
+          const names = Array.from(style).filter(name => !name.startsWith('--'))
+          return [element.className, ...names.map(name => `${name}: ${style.getPropertyValue(name)}`)].join('; ')
+        }),
+      )
+    // What surrounds the product comes one after the other. It is all there once nothing changes any more.
+    for (let last = await look(); ;) {
+      await page.waitForTimeout(1500)
+      const now = await look()
+      if (now.join() === last.join()) return now
+      last = now
+    }
   }
   expect(await looksFrom('/spxiangq?gid=3065')).toEqual(await looksFrom('/'))
 })
