@@ -1,3 +1,4 @@
+import { ref, watch } from 'vue'
 import { toastFailure } from '@/core/ask'
 import { agreed, notice } from '@/core/question'
 import { replace } from '@/core/router'
@@ -30,9 +31,24 @@ const lineOf = (line: OrderLineRow): CheckoutLine => ({
 export function useCheckoutLoad({ order, goods, isBrought, isTableBill }: Checkout, paid: () => unknown) {
   const { ask: askHere } = order.visit
 
+  const isLoading = ref(false)
+  /** Whoever leaves while the order comes finds it begun anew. */
+  let whole = ''
+  async function load(entry: Entry) {
+    isLoading.value = true
+    await bring(entry)
+    isLoading.value = false
+  }
+  /** A coupon that arrives late changes the sum. Nobody pays before all is there; answers whether the buyer has waited for it. */
+  async function loaded(): Promise<boolean> {
+    const { count } = order.visit
+    if (isLoading.value) await new Promise<void>(done => watch(isLoading, () => done(), { once: true }))
+    return order.visit.count === count
+  }
+
   /** Keeps what the buyer has chosen when the same order comes again. */
-  async function load({ payNo, addressId, needsNoAddress }: Entry) {
-    const isSame = order.group?.payNo === payNo
+  async function bring({ payNo, addressId, needsNoAddress }: Entry) {
+    const isSame = order.group?.payNo === payNo && whole === payNo
     order.visit.goOn()
     order.fault = ''
     if (!isSame) order.group = null
@@ -59,11 +75,11 @@ export function useCheckoutLoad({ order, goods, isBrought, isTableBill }: Checko
     kept.productCompanyId.write(String(group.companyId))
 
     void getSmallPrize(payNo)
-    void getAddresses()
     void getOwnCodes(group.companyId)
     void getGifts(payNo)
-    await Promise.all([getLines(payNo), getShop(group.companyId), isSame || getMember(group.companyId)])
+    await Promise.all([getAddresses(), getLines(payNo), getShop(group.companyId), isSame || getMember(group.companyId)])
     if (!isSame) await getCoupons()
+    whole = payNo
   }
 
   const isSentSomewhere = (given: number) => given === way.sent || given === way.brought
@@ -175,5 +191,5 @@ export function useCheckoutLoad({ order, goods, isBrought, isTableBill }: Checko
     else order.couponIds = [suggestedCoupon(order.coupons, goods.value)].flatMap(coupon => coupon?.id ?? [])
   }
 
-  return { load, chooseAddress }
+  return { load, loaded, chooseAddress }
 }
