@@ -44,6 +44,7 @@ function isOnPage(page: string, id: string, graph: ModuleGraph) {
 
 /** What so many of the first pages share with other screens. */
 const ofFirstPages = (count: number): Rolldown.CodeSplittingGroup => ({
+  debugName: `shared by ${count}`,
   minShareCount: 2,
   priority: count,
   test: id => !id.includes('node_modules/vant'),

@@ -35,6 +35,7 @@ async function start() {
   const app = createApp(App).use(pinia).use(router)
   // The frame of index.html stays until the first page can take its place. Where that fails the user is told.
   await Promise.all([router.isReady().catch(() => undefined), window.styled])
+  await pause()
   app.mount('#app')
   afterLoad(loadToastAhead, 1000)
 }

@@ -26,7 +26,7 @@ export interface LandingPage {
 }
 
 /** A code has little room: its parameters can be packed into one, as in content=mutag=10|gid=3. */
-function parametersOf(query: LocationQuery): EntryParameters {
+export function parametersOf(query: LocationQuery): EntryParameters {
   const params = Object.fromEntries(Object.entries(query).map(([name, value]) => [name, String([value].flat()[0] ?? '')]))
   const packed = params.content?.trim()
   return packed

@@ -8,8 +8,9 @@ import { router } from '@/core/router'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { readEntry } from './entry'
-import { useProductLoad, wanted } from './load'
+import { useProductLoad } from './load'
 import { useProductPage } from './page'
+import { askAhead, wanted } from './periods'
 
 router.addRoute({ path: '/spxiangq', component: { template: '<i />' } })
 
@@ -156,6 +157,15 @@ test('a late answer for a product that was left changes nothing', async () => {
   first()
   await vi.advanceTimersByTimeAsync(10)
   expect(page.proDataInfo?.gid).toBe(6)
+})
+
+test('what was asked before the page had come is not asked again', async () => {
+  answers = [[row()]]
+  await router.push('/spxiangq?gid=3')
+  void askAhead()
+  const { shown } = await open({ gid: '3' })
+  expect(shown).toHaveBeenCalledOnce()
+  expect(questions()).toEqual(['QuerySpellfast'])
 })
 
 test.each([

@@ -8,12 +8,12 @@ import { agreed, notice } from '@/core/question'
 import { readdress, router } from '@/core/router'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
-import { getDBColInt } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 import type { GWProductRow } from '@/services/gwProductRow'
 import { money } from '@/services/rows'
 import { type Entry, entryOf, readEntry, withPath } from './entry'
 import { type GWProductInfo, later, type ProductPage } from './page'
+import { isPeriodNamed, isProductNamed, queryPeriods } from './periods'
 
 /** What the other parts of the page do on the way. */
 interface Steps {
@@ -76,8 +76,7 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
     if (!isProductNamed(page)) return leave('对不起，没有找到该商品！')
     let hasAskedForDraw = false
     for (let tries = 1; ; tries++) {
-      const isPeriod = page.loginType === 2 || page.curSid > 0
-      const rows = await getGWProductList(isPeriod)
+      const rows = await getGWProductList()
       if (!rows) return
       const [row] = rows
       if (!row) {
@@ -86,7 +85,7 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
         await later(page, pause)
       } else if (row.gstatus === 1 || row.sstatus !== 0 || row.productStatus !== 0) {
         return leave('对不起，该抽奖已下架！')
-      } else if (isPeriod && row.cnt >= row.totalNum && tries < maxTries && !isOwnCase()) {
+      } else if (isPeriodNamed(page) && row.cnt >= row.totalNum && tries < maxTries && !isOwnCase()) {
         goToOpenPeriod()
         await later(page, pause)
       } else if (!hasAskedForDraw && isDrawDue(row)) {
@@ -97,10 +96,10 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
   }
 
   /** Nothing when the server could not be asked, or refused. What is on the screen stays there. */
-  async function getGWProductList(isPeriod: boolean): Promise<GWProductRow[] | undefined> {
+  async function getGWProductList(): Promise<GWProductRow[] | undefined> {
     if (!AppCommon.checkNetWorkStat()) return void (fault.value = offline)
     if (page.proDataInfo) comLoading.showComponent()
-    const { data, failure } = await page.visit.ask(AppCommon.getGWProductList, isPeriod, wanted(page), { size: 3, index: 1 })
+    const { data, failure } = await page.visit.whileShown(queryPeriods(page))
     comLoading.closeComponent()
     if (data) return data
     fault.value = failure.message || '获取抽奖商品失败！'
@@ -186,39 +185,6 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
     comLoading.closeComponent()
   })
   return { fault, onload, switchTo, reGetGWProductInfo, backToProduct }
-}
-
-const isProductNamed = ({ curGId, curSid, curProductId }: Entry) => curGId > 0 || curSid > 0 || getDBColInt(curProductId) > 0
-
-/** How the server is asked for what the page is to show. */
-export function wanted({
-  curGId,
-  curProductId,
-  curType,
-  curGWNum,
-  curCompanyId,
-  curSid,
-  isGetAllStat,
-  ...page
-}: Entry & { curUserId: number }) {
-  const { loginType, curMbId, curUserId } = page
-  const byProduct = {
-    pid: curProductId,
-    ...(curType >= 0 && { type: curType }),
-    ...(curGWNum > 0 && ![5, 6].includes(curType) && { num: curGWNum }),
-    ...(curCompanyId > 0 && { companyId: curCompanyId }),
-  }
-  const ofCommander = curMbId > 0 && { mbId: curMbId }
-  return {
-    ...(curGId > 0 ? { gid: curGId } : byProduct),
-    ...(curSid > 0 ? { sid: curSid } : { gstatus: isGetAllStat === 1 ? '0,1' : '0' }),
-    ...(loginType === 2 || (loginType !== 3 && ofCommander)
-      ? { mbfg: 1, ...ofCommander }
-      : (loginType === 3 || curSid <= 0) && { mbfg: 0 }),
-    ...(curUserId > 0 && { suId: curUserId }),
-    lottery: '0,1',
-    business: '0,1,2',
-  }
 }
 
 /** Types without a draw. */
