@@ -1,3 +1,4 @@
+import { getLocationDistance } from '@/components/frame/screenHelpers'
 import { ask, toastFailure } from '@/core/ask'
 import { getSysImgUrl } from '@/core/pictures'
 import { isInnerSys, store } from '@/core/store'
@@ -5,6 +6,7 @@ import { toast } from '@/core/toast'
 import { getDBColInt } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 import type { GWProductInfo, ProductPage } from './page'
+import type { BranchShopInfo } from './shop'
 
 /** What stands around the product. Each piece fails for itself and leaves the others alone. */
 export function loadAround(page: ProductPage, product: GWProductInfo) {
@@ -14,6 +16,17 @@ export function loadAround(page: ProductPage, product: GWProductInfo) {
   void getRuleList()
   getRemainPayDays()
   void checkGWProductSPUserLimit(page, product)
+}
+
+/** How far the shop is. */
+export async function getLocation(page: ProductPage, { latitude, longitude }: BranchShopInfo) {
+  page.distance = '正在计算...'
+  if (!AppCommon.isValidLocationInfo(store.sidebar.curLocationInfo)) {
+    const place = await page.visit.whileShown(AppCommon.getClientLoction(null, false))
+    AppCommon.setCurLocationInfo(place)
+  }
+  const { lat, lng } = store.sidebar.curLocationInfo
+  page.distance = getLocationDistance(lat, lng, latitude, longitude)
 }
 
 // ---- Who is in, and what buyers say ----

@@ -1,7 +1,5 @@
-import { getLocationDistance } from '@/components/frame/screenHelpers'
 import { toastFailure } from '@/core/ask'
 import { getSysImgUrl } from '@/core/pictures'
-import { store } from '@/core/store'
 import { toast } from '@/core/toast'
 import * as AppCommon from '@/services/AppCommon'
 import { firstPicture } from '@/services/rows'
@@ -30,15 +28,4 @@ export async function getGWShopDataList(page: ProductPage, { companyId }: GWProd
   page.isSetPersonCnt = shop.peopleSwitch
   if (shop.shopType === 4) page.proDataInfo!.write_off_type ||= 1
   if (!AppCommon.checkYSValidShop(shop.ysMerchantApplyStatus)) toast('店铺待开业，准备中......')
-  await getLocation(page, shop)
-}
-
-export async function getLocation(page: ProductPage, { latitude, longitude }: BranchShopInfo) {
-  page.distance = '正在计算...'
-  if (!AppCommon.isValidLocationInfo(store.sidebar.curLocationInfo)) {
-    const place = await page.visit.whileShown(AppCommon.getClientLoction(null, false))
-    AppCommon.setCurLocationInfo(place)
-  }
-  const { lat, lng } = store.sidebar.curLocationInfo
-  page.distance = getLocationDistance(lat, lng, latitude, longitude)
 }
