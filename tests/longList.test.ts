@@ -30,10 +30,17 @@ test('of ten thousand rows only those near the screen are in the page, and each 
   expect(await shown()).toBeLessThan(50)
 })
 
+/** The rows that come on the screen are drawn with the next frames. */
+const drawn = (page: Page) =>
+  page.evaluate(async () => {
+    for (let frames = 0; frames < 4; frames++) await new Promise(requestAnimationFrame)
+  })
+
 /** The numbers of all orders, as they are seen on the way down. */
 async function walk(page: Page) {
   const seen = new Set<number>()
   await page.evaluate(() => scrollTo(0, 0))
+  await drawn(page)
   for (let isEnd = false; !isEnd;) {
     isEnd = await page.evaluate(
       () => document.body.innerText.includes('已经到底了') && scrollY + innerHeight >= document.body.scrollHeight - 1,
@@ -41,6 +48,7 @@ async function walk(page: Page) {
     for (const title of await page.locator('h3').allInnerTexts()) seen.add(Number(title.split(' ')[1]))
     await page.evaluate(() => scrollBy(0, 400))
     await page.waitForTimeout(100)
+    await drawn(page)
   }
   return [...seen]
 }
