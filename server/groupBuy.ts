@@ -1,4 +1,4 @@
-import type { OrderDraws } from '@/services/order'
+import type { OrderDraws } from '@/services/orderDraws'
 import type { ProductRow } from './data/products'
 import { matching, paged, sorted } from './lists'
 import { type Asked, type Operations, refuse, Whole } from './operation'

@@ -74,11 +74,13 @@ function take(order: SMOrderInfo, payNo: string, buyer: UserRow, state: State, n
 
   const { linkNo, spellType, companyId, odtype = 1, few = 0, table_num, wxtype, wxday, synid, sourceId, mark = 0 } = order
   const isGroupBuy = linkNo === 11
-  const lines = wanted.map(({ line: { detail_id, attributeOne, lblname, number, price }, product }) => ({
+  const lines = wanted.map(({ line: { detail_id, attributeOne, lbl_ids, lblname, periods, number, price }, product }) => ({
     ...lineOf(product, number, price),
     detail_id: String(detail_id || ''),
     attributeOne,
+    lbl_ids,
     lblname,
+    periods: Number(periods) || 0,
   }))
   const { deliveryId, deliveryflag, bgfee = 0, exfee = 0, fgfee = 0, way } = order
   const delivery = { deliveryId, deliveryflag, bgfee, exfee, fgfee, way: Number(way) }

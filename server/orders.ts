@@ -45,20 +45,25 @@ export const plainOrder = {
   isflag: 0,
   create_date: '',
   update_date: '',
-  lines: [] as OrderLineRow[],
+  lines: [] as LineRow[],
 }
+export type LineRow = Omit<OrderLineRow, 'gifts'>
 
 const sum = <Item>(items: Item[], yuanOf: (item: Item) => number) => items.reduce((total, item) => total + cents(yuanOf(item)), 0) / 100
 const amountOf = ({ lines }: OrderRow) => sum(lines, ({ amount }) => amount)
 const countOf = ({ lines }: OrderRow) => lines.reduce((count, { number }) => count + number, 0)
 
-export const lineOf = ({ id, productName, photos }: ProductRow, number: number, price: number): OrderLineRow => ({
+export const lineOf = ({ id, gid, productName, photos }: ProductRow, number: number, price: number): LineRow => ({
   payNo: '',
   orderId: '',
   product_id: String(id),
   detail_id: '',
   attributeOne: '',
+  lbl_ids: '',
   lblname: '',
+  lblNa: String(gid),
+  periods: 0,
+  detail_price: price,
   number,
   price,
   amount: (cents(price) * number) / 100,
@@ -78,7 +83,7 @@ export function keep(order: Partial<OrderRow>, state: State, now: Date): OrderRo
 
 // ---- What becomes of an order that is not paid ----
 
-const specOf = ({ product_id, detail_id }: OrderLineRow, { specs }: State) =>
+const specOf = ({ product_id, detail_id }: LineRow, { specs }: State) =>
   specs.find(({ id, productId }) => String(id) === detail_id && String(productId) === product_id)
 
 /** Takes what an order holds out of the stock, or puts it back. */

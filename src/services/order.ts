@@ -1,6 +1,6 @@
 import { clsCall, restCall } from '@/core/answer'
 import { accAdd } from '@/core/money'
-import { getDBColInt, getDBColIntDecimal, getDBColStr } from '@/core/values'
+import { getDBColInt, getDBColIntDecimal, getDBColStr, isNotNull } from '@/core/values'
 import { dowithCommonGetGWOrderList } from './gwOrderRow'
 import { fields, firstPicture, type ListBody, listOf, money, type RawRow, rowsOf } from './rows'
 
@@ -10,14 +10,25 @@ const texts = [
   'synid',
   'sourceId',
   'companyName',
+  'productName',
   'contact',
   'headerImg',
+  'mobile',
   'table_num',
   'couponids',
   'deliverytime',
+  'expectedArriveTime',
   'create_date',
   'update_date',
   'win_date',
+  'paymodecode', // How it was paid, see core/orderPay.
+  'pay',
+  'oug_trade_no',
+  'linkman', // Whom it goes to.
+  'tele',
+  'addr',
+  'sellerRemarks',
+  'synimage', // The picture of the code that the shop scans.
 ] as const
 
 const wholes = [
@@ -48,6 +59,13 @@ const wholes = [
   'owcnt',
   'totalNum',
   'fgfee', // 1: the shop pays the way.
+  'gid',
+  'isflag', // Why it left its draw: 2 for a free order, 3 for a coupon.
+  'freeOrderCnt',
+  'memberDiscountRate',
+  'refundNum',
+  'wrQRCodeTag', // 1: it is handed over without a code.
+  'zpall', // How many gifts its draw brings.
   'allanum', // Of the whole payment, as are `allamt` and `allpay`.
 ] as const
 
@@ -60,6 +78,12 @@ const amounts = [
   'redmoneysm',
   'bgfee', // For the packing and the way.
   'exfee',
+  'damount',
+  'couponAmount', // Saved by a coupon, by a member's card, by a free order.
+  'memberDiscountAmount',
+  'freeOrderAmount',
+  'shoppingCoinMoney', // Coins that it has won.
+  'refundAmount',
   'allamt',
   'allpay',
 ] as const
@@ -70,6 +94,8 @@ export const orderOf = (row: RawRow) => ({
   ...fields(row, texts, getDBColStr),
   ...fields(row, wholes, getDBColInt),
   ...fields(row, amounts, money),
+  /** Whether the row tells of prizes that are no money. */
+  hasPrizes: isNotNull(row.prizeAttachInfo) || listOf(row.prizeRecordList).length > 0,
 })
 
 export const getOrderList = clsCall('getOrderList', {
@@ -90,22 +116,6 @@ export const getGWOrderList = clsCall('getGWOrderList', {
   action: 'QuerySpellOrder',
   ...groupBuyOrders,
   answer: dowithCommonGetGWOrderList,
-})
-
-/** The draws of one payment, and how many of them are still to come. */
-export interface OrderDraws {
-  remainAwardCount: number
-  usedAwardCount: number
-  list: RawRow[] | null
-}
-export const getNewGWOrderList = clsCall('getNewGWOrderList', {
-  cls: 'product_goodtype',
-  action: 'QuerySpellOrder_new',
-  ...groupBuyOrders,
-  answer: ({ rspCode, data }: { rspCode: number; data: Partial<OrderDraws> | null }) => ({
-    ...fields({ ...data }, ['remainAwardCount', 'usedAwardCount'], getDBColInt),
-    list: dowithCommonGetGWOrderList({ rspCode, data: data?.list }),
-  }),
 })
 
 const orderRows = (body: ListBody) => rowsOf(body).map(orderOf)
@@ -138,14 +148,29 @@ export const isNewUser = clsCall('isNewUser', {
 
 // ---- What belongs to an order ----
 
+/** What comes free with a payment (`payNo`). */
+export type FreeGift = ReturnType<typeof freeGiftOf>
+const freeGiftOf = (row: RawRow) => ({
+  orderId: getDBColStr(row.orderId),
+  giftName: getDBColStr(row.giftDisplayName) || getDBColStr(row.giftName),
+  giftSpec: getDBColStr(row.giftSpec),
+  giftImage: firstPicture(row.giftImage),
+  giftPrice: money(row.giftPrice),
+  giftNum: getDBColInt(row.giftQuantity),
+  ...fields(row, ['id', 'verNum', 'refundNum'], getDBColInt), // `verNum` of them were handed out.
+})
+
 /** What was bought with an order. `photos` are paths joined by commas. */
 export type OrderLineRow = ReturnType<typeof lineOf>
 const lineOf = (row: RawRow) => ({
   ...fields(row, ['payNo', 'orderId', 'product_id', 'detail_id', 'productName', 'photos', 'productPhotos'], getDBColStr),
   // The specification, and a label that was chosen with it.
-  ...fields(row, ['attributeOne', 'lblname'], getDBColStr),
-  number: getDBColInt(row.number),
-  ...fields(row, ['price', 'amount'], money),
+  ...fields(row, ['attributeOne', 'lblname', 'lbl_ids'], getDBColStr),
+  /** The group buy, as a text. */
+  lblNa: getDBColStr(row.lblNa),
+  ...fields(row, ['number', 'periods'], getDBColInt),
+  ...fields(row, ['price', 'amount', 'detail_price'], money),
+  gifts: listOf(row.giftActivityList).map(freeGiftOf),
 })
 export const getOrderDetailList = clsCall('getOrderDetailList', {
   cls: 'product_order',
@@ -178,15 +203,6 @@ export const getOrderTawDevliveryFee = restCall('getOrderTawDevliveryFee', {
     const [wm, subfee] = [data.needPayMoney, data.discountDeliveryFee].map(cents => getDBColIntDecimal(cents, 2))
     return { wm, subfee, subfeeAll: accAdd(wm, subfee), subfg: getDBColInt(data.discountFrom), priceToken: getDBColStr(data.priceToken) }
   },
-})
-/** What comes free with a payment (`payNo`). */
-export type FreeGift = ReturnType<typeof freeGiftOf>
-const freeGiftOf = (row: RawRow) => ({
-  giftName: getDBColStr(row.giftDisplayName) || getDBColStr(row.giftName),
-  giftSpec: getDBColStr(row.giftSpec),
-  giftImage: firstPicture(row.giftImage),
-  giftPrice: money(row.giftPrice),
-  giftNum: getDBColInt(row.giftQuantity),
 })
 export const getGiftListByPayNo = restCall('getGiftListByPayNo', {
   path: 'order/getGiftByPayNo',
