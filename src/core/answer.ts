@@ -84,6 +84,8 @@ type Success = (code: number) => boolean
 
 interface Declared<Data, Paging, Callback> {
   label: string
+  /** Whose session it goes out in; the consumer's when none is named, also on merchant pages. */
+  role?: Role
   paging?: Paging
   /** Where the name does not follow the rule. */
   callback?: Callback
@@ -115,7 +117,7 @@ export function clsCall<
 >(name: Name, operation: ClsOperation<Data, Before, Between, After, Body, Paging, Callback>) {
   type Needed = Before[number] | Between[number] | After[number]
   type Given = [...RecordGiven<Body>, ...ParametersGiven<Needed>, ...PageGiven<Paging>]
-  const { cls, action, label, before = [], between = [], signed = [], record, paging, answer, success } = operation
+  const { cls, action, label, before = [], between = [], signed = [], record, paging, role, answer, success } = operation
   const kind = cls.startsWith('product_') || cls.startsWith('shoppingSource_') ? 'm' : 'w'
   const names: readonly string[] = [...before, ...between, ...signed]
 
@@ -125,8 +127,9 @@ export function clsCall<
     const valuesOf = (wanted: readonly string[]): Pairs => wanted.map(key => [key, parameters[key]!])
     const query = clsQuery(cls, action, valuesOf(before), valuesOf(signed), valuesOf(between))
     const rest = { ...without(parameters, names), ...pagingOf(paging, page) }
-    if (record === 'params') return read(postSignUrlClsAPI(kind === 'm' ? 'm' : 'bb', query, rest, { params: body }))
-    return read(record ? postCommonClsDataAPI(label, kind, query, record, body, rest) : postCommonClsAPI(label, kind, query, rest))
+    if (record === 'params') return read(postSignUrlClsAPI(kind === 'm' ? 'm' : 'bb', query, rest, { params: body }, role))
+    if (record) return read(postCommonClsDataAPI(label, kind, query, record, body, rest, true, role))
+    return read(postCommonClsAPI(label, kind, query, rest, true, role))
   }
   const read = (asked: Promise<HttpAnswer<unknown>>) => answered(asked, answer, success)
   return ownCall(name, ask as unknown as (...given: Given) => Promise<Outcome<Data>>, operation.callback)
@@ -143,7 +146,6 @@ interface RestOperation<Path, Data, Body, Paging, Callback> extends Declared<Dat
   method?: 'POST' | 'PUT' | 'DELETE'
   /** The record travels as the fields of a form, not as JSON. */
   form?: boolean
-  role?: Role
 }
 
 /** Declares an operation of the REST protocol. */

@@ -82,8 +82,8 @@ export const postQuickClsAPI = async <Body = OldApiResponse>(kind: 'web' | 'mall
   (await send<Body>('', { url: signedAddress(kind, clsQuery(cls, action), extra, true) })).data
 
 /** Some operations want what is not signed behind the signature. */
-export const postSignUrlClsAPI = <Body = OldApiResponse>(kind: 'bb' | 'm', query: Pairs, extra: Extra = '', data?: unknown) =>
-  send<Body>('', { url: settings.serverRoot + endpoint(kind) + wireQuery(query) + sign(query) + wireExtra(extra), data })
+export const postSignUrlClsAPI = <Body = OldApiResponse>(kind: 'bb' | 'm', query: Pairs, extra: Extra = '', data?: unknown, role?: Role) =>
+  send<Body>('', { url: settings.serverRoot + endpoint(kind) + wireQuery(query) + sign(query) + wireExtra(extra), data, role })
 
 /** What WeChat's JS-SDK needs to trust a page of this site. */
 export const getWXShareConfigAPI = (pageAddress: string) => {

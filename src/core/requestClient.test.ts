@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
 import { waitFor } from '@/testing/waitFor'
-import { clsCall, dataOf, restCall } from './answer'
+import { clsCall, dataOf, restCall, sent } from './answer'
 import { ask } from './ask'
 import { HttpFailure } from './http'
 import { getWXShareConfigAPI, postCommonClsAPI } from './requestApi'
@@ -102,6 +102,17 @@ test.each<[Role, string, Record<string, string>]>([
 ])('%s requests carry their own channel and token', async (role, channel, token) => {
   await requestClient({ url: 'spell/x', role })
   expect(fakeServer.requests[0].headers).toMatchObject({ 'Request-Channel': channel, ...token })
+})
+
+const ofMerchant = { cls: 'main_x', action: 'X', label: '', role: 'merchant', answer: dataOf() } as const
+test.each([
+  ['a query', () => ask(clsCall('x', ofMerchant))],
+  ['a record in a form', () => ask(clsCall('x', { ...ofMerchant, record: sent<object>() }), {})],
+  ['a record behind the signature', () => ask(clsCall('x', { ...ofMerchant, record: sent<object>('params') }), {})],
+  ['REST', () => ask(restCall('x', { path: 'x', label: '', role: 'merchant', answer: dataOf() }))],
+])('%s goes out in the session that its operation names', async (_, question) => {
+  await question()
+  expect(fakeServer.requests[0].headers).toMatchObject({ 'Request-Channel': 'MERCHANT', user: 'm1' })
 })
 
 test.each([
