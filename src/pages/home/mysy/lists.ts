@@ -1,5 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import { usePagedList } from '@/components/lists/pagedList'
+import { useUserPosition } from '@/components/phone/userPosition'
 import { usePageShown } from '@/components/pops/pop'
 import { applyShopDistance } from '@/components/shops/shopRows'
 import { ask } from '@/core/ask'
@@ -7,8 +8,13 @@ import type { Outcome } from '@/core/outcome'
 import { mapState, store } from '@/core/store'
 import { getShopListAPI } from '@/services/CompanyCityApi'
 import { queryOfflineProduct } from '@/services/offlineProductApi'
-import { useUserPosition } from './position'
 
+const question = {
+  title: '还不知道您在哪里',
+  message: '开启定位权限后, 禾木集为您精准推荐附近的抽奖商品 (由近到远)',
+  cancelButtonText: '拒绝',
+  confirmButtonText: '允许',
+}
 const noNetwork = { refused: false, message: '', code: 0 }
 
 /**
@@ -16,7 +22,7 @@ const noNetwork = { refused: false, message: '', code: 0 }
  * Who tries again after a failure wants the rest of the page too: that is `retry`.
  */
 export function useHomeLists(retry: () => unknown) {
-  const getUserLoction = useUserPosition(refresh)
+  const getUserLoction = useUserPosition(refresh, question)
 
   /** All rows come at once, so there is never more to ask for. */
   function wholeList<Row extends object>(load: () => Promise<Outcome<readonly Row[]>>) {
