@@ -3,11 +3,16 @@ import { ask } from '@/core/ask'
 import type { Value } from '@/core/query'
 import { store } from '@/core/store'
 import { getDBColStr } from '@/core/values'
-import type { RawRow } from './rows'
-import { companiesOf } from './shop'
+import { type ListBody, listOf, type RawRow } from './rows'
+import { companyOf } from './shop'
+import { shopGoodsOf } from './shopGoods'
 
-const queryShops = restCall('getShopListAPI', { path: 'companyMsg/queryCompany', label: '获取公司列表', answer: companiesOf })
-/** Shops that are open or about to open again, unless the caller wants others. */
+const queryShops = restCall('getShopListAPI', {
+  path: 'companyMsg/queryCompany',
+  label: '获取公司列表',
+  answer: (body: ListBody) => listOf(body.data).map(row => ({ ...companyOf(row), goods: listOf(row.goods).map(shopGoodsOf) })),
+})
+/** Shops that are open or about to open again, unless the caller wants others. With them come some of their goods. */
 export const getShopListAPI = ownCall('getShopListAPI', (wanted: Readonly<Record<string, Value | undefined>>) =>
   ask(queryShops, { attentionUserId: store.sidebar.curUserId, pid: -7, state: 1, sOrder: 'desc', business: '0,1,3', ...wanted }),
 )

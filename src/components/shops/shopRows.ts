@@ -1,6 +1,7 @@
 import { getSysImgUrl } from '@/core/pictures'
-import { pathsOf, type RawRow } from '@/services/rows'
+import { pathsOf } from '@/services/rows'
 import type { CompanyRecord } from '@/services/shop'
+import type { ShopGoods } from '@/services/shopGoods'
 import { distanceText, getLocationDistance } from '@/components/frame/screenHelpers'
 
 /** Brings a row that is already known to the top of its list. */
@@ -18,22 +19,22 @@ export function uniqueByNumberKey<T extends object>(list: readonly T[], key: key
 }
 
 /** Shop rows as the shop queries answer them, with the goods that are shown below a shop. */
-export type FoundShop = CompanyRecord & { goods?: RawRow[] }
+export type FoundShop<Goods = ShopGoods> = CompanyRecord & { goods?: readonly Goods[] }
 interface Place {
   lng?: number | ''
   lat?: number | ''
 }
 
 /** Without a place of the user the distance is the server's, if it knows one. */
-const distanceOf = ({ latitude, longitude, distance }: FoundShop, place?: Place) =>
+const distanceOf = ({ latitude, longitude, distance }: CompanyRecord, place?: Place) =>
   getLocationDistance(place?.lat, place?.lng, latitude, longitude) || (distance ? distanceText(distance * 1000) : '')
 
 /** Shops as they are shown: with the way there in words, and with lists where the server joins texts. */
-export const applyShopDistance = (rows: readonly FoundShop[], place?: Place) =>
+export const applyShopDistance = <Goods extends { photos?: unknown } = ShopGoods>(rows: readonly FoundShop<Goods>[], place?: Place) =>
   rows.map(row => ({
     ...row,
     distance: distanceOf(row, place),
     lable: pathsOf(row.lable),
     goods: (row.goods ?? []).map(goods => ({ ...goods, photos: pathsOf(goods.photos).map(getSysImgUrl) })),
   }))
-export type ShopRow = ReturnType<typeof applyShopDistance>[number]
+export type ShopRow = ReturnType<typeof applyShopDistance<ShopGoods>>[number]
