@@ -29,7 +29,9 @@ const wholes = [
   'business', // 3 = not yet open.
   'ccnt', // Sold so far, and by take-away this month.
   'ywmcnt',
+  'type', // 3: its goods have special prices.
   'shopType', // 4: what it sells is used at the shop.
+  'distribution', // Who delivers.
   'ifAttention', // 1 = followed by the user that the query named.
   'ysMerchantApplyStatus',
   // Switches, 1 = on

@@ -50,7 +50,10 @@ export function useSortAndSearch(options: () => readonly SortOption[], report: (
     isTyped = false
     report({ name: kw2.value, changeIndex: changei.value })
   }
-  watch(router.currentRoute, () => setKeyword(''))
+  watch(
+    () => router.currentRoute.value.path,
+    () => setKeyword(''),
+  )
 
   return {
     kw2,

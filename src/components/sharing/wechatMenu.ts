@@ -1,3 +1,4 @@
+import { store } from '@/core/store'
 import type { ShareJson } from '@/services/WXAPI'
 import { isWechat } from '@/components/frame/screenHelpers'
 
@@ -7,4 +8,11 @@ export async function offerToWechat(share: ShareJson, moments?: ShareJson) {
   const { initWXShareConfig } = await import('@/services/WXAPI')
   // WeChat shares the bare address when it does not trust the page.
   await initWXShareConfig(location.href.split('#')[0], share, moments).catch(console.info)
+}
+
+/** Lets it pass on a page of this app, in the name of the user. `address` is its route with a query. */
+export function offerPage(address: string, desc: string) {
+  const { curUserId, DataUrl, sysAppName, Url } = store.sidebar
+  const sharer = curUserId > 0 ? `&suid=${curUserId}` : ''
+  return offerToWechat({ title: sysAppName, desc, linkurl: `${Url}#${address}${sharer}`, img: `${DataUrl}/images/qzv-logo.png` })
 }

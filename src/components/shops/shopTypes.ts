@@ -18,12 +18,13 @@ const typeOf = ({ id, name, chanUrl, icon }: Partial<CompanyType>): ShopType => 
   icon: getSysImgUrl(firstOf(chanUrl) || firstOf(icon)) || `${store.sidebar.DataUrl}/images/nmti10.png`,
 })
 
-/** The types for the grid: each main type is followed by those below it, as long as there is room. */
-export function typeGrid(rows: readonly Partial<CompanyType>[]): ShopType[] {
+/** Each main type, followed by those below it. */
+export function allTypes(rows: readonly Partial<CompanyType>[]): ShopType[] {
   const inOrder = [...rows].sort((a, b) => getDBColInt(a.sort) - getDBColInt(b.sort))
   const below = (id: unknown) => inOrder.filter(({ parentid }) => getDBColInt(parentid) === getDBColInt(id))
   return below(0)
     .flatMap(main => [main, ...below(main.id)])
-    .slice(0, allTypeCnt)
     .map(typeOf)
 }
+/** As many as the grid has room for. */
+export const typeGrid = (rows: readonly Partial<CompanyType>[]) => allTypes(rows).slice(0, allTypeCnt)
