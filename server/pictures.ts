@@ -1,4 +1,5 @@
 import { createRequire } from 'node:module'
+import { encodeQR } from 'qr'
 
 /**
  * Sample pictures, drawn from their own address: `sample/product/mint~bubble-tea~lemon.png` is a bubble tea with a lemon
@@ -177,6 +178,8 @@ const compositions = {
   person,
   /** one thing alone */
   thing: ([name]: string[]) => svg(128, 128, thing(name, 64, 64, 128)),
+  /** what it says, as base64 that addresses can hold */
+  code: ([text]: string[]) => encodeQR(Buffer.from(text, 'base64url').toString(), 'svg', { border: 1 }),
 }
 
 /** The picture of an address like `product/mint~bubble-tea~lemon`. */

@@ -29,6 +29,10 @@ export const sharingOperations: Operations = {
         'party-popper',
       ),
   },
+  'main_WXQRCode/getEWMPicture': {
+    signed: ['appId', 'userId', 'timestamp'],
+    answer: ({ params }) => ({ imageAddress: samplePicture('code', Buffer.from(params.ermcontent ?? '').toString('base64url')) }),
+  },
   'main_wxPengYouQuan/getPYQData': {
     signed: ['companyId', 'appId', 'timestamp'],
     answer(asked, state) {
