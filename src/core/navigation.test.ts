@@ -6,7 +6,10 @@ import { store } from './store'
 import { waitFor } from '@/testing/waitFor'
 
 const page = { template: '<i />' }
-const paths = ['/', '/lifeList', '/spxiangq', '/toddxq', '/pintuan', '/recaddrmanage', '/kuaipinqu', '/myspelling', '/denglu', '/shoplist']
+const paths =
+  '/ /lifeList /spxiangq /toddxq /pintuan /recaddrmanage /kuaipinqu /myspelling /denglu /shoplist /writeoff /writeoffManual /scanerpage'.split(
+    ' ',
+  )
 for (const path of paths) router.addRoute({ path, name: path, component: page, meta: { tarber: ['/', '/shoplist'].includes(path) } })
 
 /** A link from outside opens the first address in a new window, the user goes on from there. */
@@ -34,6 +37,11 @@ test.each([
     ['/lifeList', '/toddxq?addrid=3'],
   ],
   ['nor on the way to a paid order', ['/lifeList', '/pintuan', '/recaddrmanage', '/pintuan?addrid=3'], ['/lifeList', '/pintuan?addrid=3']],
+  [
+    'nor is a scanner that was opened while a code was typed',
+    ['/lifeList', '/writeoff', '/writeoffManual', '/scanerpage', '/writeoff?oid=7'],
+    ['/lifeList', '/writeoff?oid=7'],
+  ],
   ['a page that replaces the one it came from', ['/', '/lifeList', '/spxiangq?isRouteReplace=1'], ['/', '/spxiangq?isRouteReplace=1']],
   ['two lists of one entry', ['/kuaipinqu?isghtag=1', '/myspelling?isghtag=1'], ['/myspelling?isghtag=1']],
   ['a module tag is followed once', ['/spxiangq?mutag=10&gid=3'], ['/spxiangq?gid=3']],

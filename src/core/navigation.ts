@@ -44,9 +44,15 @@ function takesPlace(to: Visit, from: Visit): boolean {
   if (to.path === '/denglu') return from.path === '/myService'
   return to.path === '/pintuan' && from.path === '/toddxq'
 }
-/** They answer the page that has asked for an address, and are no step on the way. */
-const addressPages = ['/recaddrmanage', '/myAddrList', '/myAddrEdit']
-const answersBelow = (to: Visit, from: Visit) => addressPages.includes(from.path) && stack().at(-2)?.path === to.path
+/** They answer the page that has asked for an address or for a code, and are no step on the way. */
+const answeringPages = ['/recaddrmanage', '/myAddrList', '/myAddrEdit', '/scanerpage', '/writeoffManual']
+/** Where in the stack the page lies that has asked, -1 for none. */
+function askerBelow(to: Visit, from: Visit): number {
+  if (!answeringPages.includes(from.path)) return -1
+  const below = stack().slice(0, -1)
+  const nearest = below.findLastIndex(({ path }) => path === to.path || !answeringPages.includes(path))
+  return below[nearest]?.path === to.path ? nearest : -1
+}
 
 router.beforeEach((to, from) => {
   if (to.redirectedFrom) return true
@@ -55,9 +61,10 @@ router.beforeEach((to, from) => {
     const entry = stack().find(({ position }) => position === placeInHistory())
     return !entry || entry.urlStr === entryOf(to).urlStr || instead({ path: entry.path, query: entry.query ?? {} })
   }
-  if (answersBelow(to, from)) {
-    reSetPageParam(null, to.query, stack().length - 2)
-    void goBack()
+  const asker = askerBelow(to, from)
+  if (asker >= 0) {
+    reSetPageParam(null, to.query, asker)
+    void goBack(placeInHistory() - stack()[asker].position)
     return false
   }
   return !takesPlace(to, from) || { path: to.path, query: to.query, replace: true }

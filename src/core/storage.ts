@@ -117,6 +117,7 @@ const coded = <T>(isFit: (value: unknown) => boolean): Coding<T> => ({
 })
 const record = <T extends object | null>(sample: Partial<T> = {}) => coded<T>(value => fits(value, sample as object))
 const rows = <T extends object>(sample: Partial<T>) => coded<T[]>(value => Array.isArray(value) && value.every(row => fits(row, sample)))
+const numbers = coded<number[]>(value => Array.isArray(value) && value.every(Number.isInteger))
 /** A token travels as a header of every request: one that the browser does not take there would stop them all. */
 const token = <T extends object>(name: keyof T & string, value: keyof T & string) =>
   coded<T>(given => isRecord(given) && /^[\w-]+$/.test(String(given[name])) && /^[ -~]+$/.test(String(given[value])))
@@ -164,6 +165,7 @@ export const kept = {
 
   storeAccount: account('QZV-StoreAccount'),
   platAccount: account('QZV-PlatAccountInfo'),
+  storeAccountCompanyIds: inLocal('QZV-StoreAccountCompanyIds', numbers),
   city: inLocal('preCityInfo', record<SelDistrictInfo>({ city: '' })),
   routerVersionList: inLocal('QZV-RouterVersionList', rows<RouterVersion>({ name: '', lastVersion: '', newVersion: '' })),
   isClearRouterCache: inLocal<string>('QZV-IsClearRouterCache', asIs),

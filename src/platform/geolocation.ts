@@ -47,11 +47,17 @@ async function accessOfPage(): Promise<LocationAccess> {
 }
 
 /** Opens a page of the phone's settings. A browser has none that a page may open. */
-export async function openPhoneSettings(page: 'location' | 'application_details'): Promise<'done' | 'failed' | 'absent'> {
+export async function openPhoneSettings(
+  page: 'location' | 'application_details' | 'app_notification',
+): Promise<'done' | 'failed' | 'absent'> {
   if (!isPhoneApp()) return 'absent'
   const { AndroidSettings, IOSSettings, NativeSettings } = await import('capacitor-native-settings')
-  const optionAndroid = page === 'location' ? AndroidSettings.Location : AndroidSettings.ApplicationDetails
-  return NativeSettings.open({ optionAndroid, optionIOS: IOSSettings.App }).then(
+  const [optionAndroid, optionIOS] = {
+    location: [AndroidSettings.Location, IOSSettings.App] as const,
+    application_details: [AndroidSettings.ApplicationDetails, IOSSettings.App] as const,
+    app_notification: [AndroidSettings.AppNotification, IOSSettings.AppNotification] as const,
+  }[page]
+  return NativeSettings.open({ optionAndroid, optionIOS }).then(
     ({ status }) => (status ? 'done' : 'failed'),
     () => 'failed',
   )

@@ -2,8 +2,12 @@
 interface PushPlugin {
   init(): void
   getRegistrationID(answer: (id?: string | null) => void): void
+  /** 0 when the user lets the app show nothing. */
+  getUserNotificationSettings?(answer: (setting: number) => void): void
 }
 const plugin = () => (window as { JPush?: PushPlugin }).JPush
+
+export const hasPush = () => Boolean(plugin())
 
 export const initJPush = () => plugin()?.init()
 
@@ -13,6 +17,14 @@ export const getJPushRegistrationId = () =>
     const push = plugin()
     if (!push) return reject(new Error('JPush not available'))
     push.getRegistrationID(id => resolve(id?.trim() ?? ''))
+  })
+
+/** Whether the user has switched off what the app shows of its notices. */
+export const areNoticesOff = () =>
+  new Promise<boolean>(resolve => {
+    const push = plugin()
+    if (!push?.getUserNotificationSettings) return resolve(false)
+    push.getUserNotificationSettings(setting => resolve(setting === 0))
   })
 
 /** Calls back for each notification that arrives while the app is open. */

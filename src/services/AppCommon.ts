@@ -3,6 +3,7 @@
  * `import * as AppCommon from '@/services/AppCommon'`. Imported whole, never re-exported in a template:
  * only so does a screen carry no more than it calls.
  */
+export * from '@/core/accounts'
 export * from '@/core/addresses'
 export { checkUpdateVersion } from '@/core/appUpdate'
 export * from '@/core/browser'

@@ -1,17 +1,17 @@
 import { dataOf, ownCall, restCall, sent } from '@/core/answer'
 import { ask } from '@/core/ask'
+import type { Outcome } from '@/core/outcome'
 import { resetIsLoggingOut, type Role } from '@/core/requestClient'
 import { encryptByMD5 } from '@/core/signing'
-import type { TokenInfo } from '@/core/store'
-import type { CompanyRecord } from './shop'
+import type { AccountInfo, TokenInfo } from '@/core/store'
+import { getDBColInt, getDBColStr } from '@/core/values'
+import { fields, headPicture, type RawRow } from './rows'
 
 /** The logins. The server can agree and still have nobody to log in: then there is no `user`. */
 
 export interface LoginData {
   tokenInfo?: TokenInfo
-  user?: { id: number; mobile?: string; username?: string; companyId?: number }
-  /** The shop of a merchant. */
-  company?: Partial<CompanyRecord> & { leadingTel?: string }
+  user?: { id: number; mobile?: string }
 }
 const granted = (code: number) => code >= 0 && code !== 500
 const login = { label: '登录', success: granted, answer: ({ data }: { data: LoginData | null }) => data ?? {} }
@@ -23,17 +23,49 @@ export const loginByPhone = restCall('loginByPhone', {
   ...login,
 })
 
+interface AccountLogin {
+  tokenInfo?: TokenInfo
+  /** Without an id the server knows nobody of this name and password. */
+  account: AccountInfo
+}
+/** An account with its shop; the platform's has none. */
+function accountOf({ user, company }: { user?: RawRow; company?: RawRow }): AccountInfo {
+  const id = getDBColInt(user?.id)
+  return {
+    id,
+    userId: id,
+    companyId: getDBColInt(user?.companyId),
+    username: getDBColStr(user?.username),
+    ...fields(company ?? {}, ['companyName', 'leadingTel', 'alipayWithdrawClientUserId', 'wxWithdrawClientUserId'], getDBColStr),
+    ...fields(company ?? {}, ['takeOutSwitch', 'posSwitch', 'shopType'], getDBColInt),
+    companyLogo: headPicture(company?.companyLogo),
+  }
+}
+
 interface Account {
   username: string
   password: string
 }
-const byAccount = { path: 'auth/login-by-account', form: true, record: sent<Account>(), ...login } as const
+const byAccount = {
+  path: 'auth/login-by-account',
+  label: '登录',
+  form: true,
+  record: sent<Account>(),
+  success: granted,
+  answer: ({ data }: { data: { tokenInfo?: TokenInfo; user?: RawRow; company?: RawRow } | null }): AccountLogin => ({
+    tokenInfo: data?.tokenInfo,
+    account: accountOf(data ?? {}),
+  }),
+} as const
 const merchantLogin = restCall('loginByAccount', { ...byAccount, role: 'merchant' })
 const platformLogin = restCall('loginByAccount', { ...byAccount, role: 'platform' })
-/** Takes the password as it was typed; only its digest travels. */
-export const loginByAccount = ownCall('loginByAccount', ({ username, password }: Account, role: Role = 'merchant') =>
-  ask(role === 'platform' ? platformLogin : merchantLogin, { username, password: encryptByMD5(password) }),
-)
+/** Takes the password as it was typed. Only its digest travels, which later requests of the account need again. */
+export const loginByAccount = ownCall('loginByAccount', async (typed: Account, role: Role = 'merchant'): Promise<Outcome<AccountLogin>> => {
+  const password = encryptByMD5(typed.password)
+  const answer = await ask(role === 'platform' ? platformLogin : merchantLogin, { username: typed.username, password })
+  if (answer.data) answer.data.account.password = password
+  return answer
+})
 
 export interface ThirdPartyLogin {
   group: 'wechat'

@@ -1,4 +1,4 @@
-import { getJPushRegistrationId } from '@/platform/push'
+import { getJPushRegistrationId, hasPush } from '@/platform/push'
 import { ask } from '@/core/ask'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
@@ -17,15 +17,24 @@ export function startJPushRidWatch(userId?: number | string) {
   if (!userId) return
   endJPushRidWatch()
   let isReporting = false
-  const own = setInterval(async () => {
+  const look = async () => {
     if (isReporting || !store.sidebar.isOnLine) return
     isReporting = true
     const id = await reportChange(userId)
     // Who has logged out in the meantime is forgotten already.
     if (id && watch === own) setJPushRegistrationId(id)
     isReporting = false
-  }, interval)
+  }
+  const own = setInterval(look, interval)
   watch = own
+  return look
+}
+/** From now on this phone gets the order notices of a merchant, whoever it got them for before. */
+export function ringForMerchant(userId: number) {
+  if (!hasPush()) return
+  setJPushRegistrationId('')
+  setJPushUserId(userId)
+  void startJPushRidWatch(userId)?.()
 }
 export function endJPushRidWatch() {
   clearInterval(watch)

@@ -1,0 +1,44 @@
+import { gotoSysCommonPage } from './navigation'
+import { kept } from './storage'
+import { type AdminAccountInfo, store } from './store'
+
+// ---- Who works behind the counter: merchants for their shop, operators for the platform. Their logins stand beside the consumer's. ----
+
+/** The shops of the merchant's account, for the next start. */
+export const setCacheStoreAccountCompanyIdList = (ids?: number[] | null) =>
+  ids?.length ? kept.storeAccountCompanyIds.write(ids) : kept.storeAccountCompanyIds.remove()
+export const getCacheStoreAccountCompanyIdList = () => kept.storeAccountCompanyIds.read()
+
+/** A merchant's account has one shop. With null nobody is logged in any more. */
+export function setStoreAccountInfo(account: AdminAccountInfo | null) {
+  const shops = account ? [account.companyId] : []
+  store.toggleAdminAccountInfo(account)
+  store.toggleAdminDefaultCompanyId(account?.companyId ?? 0)
+  store.toggleAdminCompanyIdList(shops)
+  setCacheStoreAccountCompanyIdList(shops)
+}
+
+/** Whether a merchant is logged in, with a shop to show. */
+export function checkStoreUserLogin(): boolean {
+  const { sidebar } = store
+  const account = sidebar.adminAccountInfo
+  if (!account) return false
+  if (!sidebar.adminCompanyIdList.length) store.toggleAdminCompanyIdList(getCacheStoreAccountCompanyIdList() ?? [])
+  const [firstShop = 0] = sidebar.adminCompanyIdList
+  if (sidebar.adminDefaultCompanyId <= 0) store.toggleAdminDefaultCompanyId(firstShop)
+  return account.companyId > 0 && account.id > 0 && firstShop > 0 && sidebar.adminDefaultCompanyId > 0
+}
+
+/**
+ * The first line of a merchant's page. Answers who is logged in and for which shop, or puts the merchant's login in the place of the page.
+ * A page that keeps all this in fields of its own gives itself.
+ */
+export function setStoreAdminPageInfo(page: object = {}) {
+  if (!checkStoreUserLogin()) return void gotoSysCommonPage(null, '/admindl', { isRouteReplace: 1 }, 0)
+  const { curUserId, userInfo, adminAccountInfo, adminCompanyIdList, adminDefaultCompanyId } = store.sidebar
+  const account = adminAccountInfo!
+  const known = { curUserId, userInfo, adminAccountInfo: account, adminCompanyIdList, adminDefaultCompanyId }
+  return Object.assign(page, known, { curCompanyId: account.companyId })
+}
+
+export const checkPlatUserLogin = () => (store.sidebar.platAccountInfo?.id ?? 0) > 0
