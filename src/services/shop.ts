@@ -22,6 +22,7 @@ const texts = [
   'businessTime',
   'alipayWithdrawClientUserId',
   'wxWithdrawClientUserId',
+  'weChatQrCodeMerge', // The picture of its owner's WeChat.
 ] as const
 
 const wholes = [
@@ -47,7 +48,6 @@ const wholes = [
   'coverChargeSwitch',
   'tissueSwitch',
   'weChatQrCodeSwitch',
-  'weChatQrCodeMerge',
   'tissueNum',
   'coverCostUse',
 ] as const
