@@ -20,7 +20,7 @@ export const placeOf = ({ params: { lat, lon } }: Asked): Place | undefined =>
   Number(lat) && Number(lon) ? { latitude: Number(lat), longitude: Number(lon) } : undefined
 
 function shops(asked: Asked, state: State) {
-  const { name = '', sort } = asked.params
+  const { name = '', sort, distance } = asked.params
   const fitting = matching(state.shops, asked, {
     Id: 'id',
     id: 'id',
@@ -30,13 +30,16 @@ function shops(asked: Asked, state: State) {
     shopType: 'shopType',
     typeId: 'typeId',
     city: 'city',
+    area: 'area',
     takeOutSwitch: 'takeOutSwitch',
     takeAwaySwitch: 'takeAwaySwitch',
   }).filter(shop => `${shop.companyName},${shop.lable}`.includes(name.trim()))
-  const place = sort === '1' && placeOf(asked)
-  const inOrder = place
-    ? fitting.toSorted((a, b) => kilometres(place, a) - kilometres(place, b))
-    : sorted(fitting, asked, 'heatSort', 'ccnt', 'id')
+  const place = placeOf(asked)
+  const inReach = place && distance ? fitting.filter(shop => kilometres(place, shop) <= Number(distance)) : fitting
+  const inOrder =
+    place && sort === '1'
+      ? inReach.toSorted((a, b) => kilometres(place, a) - kilometres(place, b))
+      : sorted(inReach, asked, 'heatSort', 'ccnt', 'id')
   return paged(inOrder, asked).map(shop => ({
     ...shop,
     ifAttention: Number(state.follows.has(`${asked.userId}-${shop.id}`)),
@@ -52,6 +55,12 @@ export const shopOperations: Operations = {
   'product_shopapply/QueryCompany': { answer: shops },
   'GET companyMsg/queryCompany': { answer: shops },
   'POST companyMsg/queryCompany': { answer: shops },
+  'GET companyMsgType/list/byCompany': {
+    answer: ({ params: { city } }, { shops, shopTypes }) =>
+      shopTypes
+        .map(({ id, name }) => ({ id, name, numner: shops.filter(shop => shop.typeId === id && shop.city === city).length }))
+        .filter(({ numner }) => numner),
+  },
   'GET companyMsg/getMin': {
     answer({ params: { lat, lon, latitude, longitude } }) {
       const way = kilometres(

@@ -2,7 +2,7 @@ import { clsCall, dataOf, ownCall, restCall } from '@/core/answer'
 import { ask } from '@/core/ask'
 import type { Value } from '@/core/query'
 import { store } from '@/core/store'
-import { getDBColStr } from '@/core/values'
+import { getDBColInt, getDBColStr } from '@/core/values'
 import { type ListBody, listOf, type RawRow } from './rows'
 import { companyOf } from './shop'
 import { shopGoodsOf } from './shopGoods'
@@ -16,6 +16,14 @@ const queryShops = restCall('getShopListAPI', {
 export const getShopListAPI = ownCall('getShopListAPI', (wanted: Readonly<Record<string, Value | undefined>>) =>
   ask(queryShops, { attentionUserId: store.sidebar.curUserId, pid: -7, state: 1, sOrder: 'desc', business: '0,1,3', ...wanted }),
 )
+
+/** What the shops of a `city` offer, and how many there are of each kind. */
+export const getShopTypesOfCity = restCall('getShopTypesOfCity', {
+  path: 'companyMsgType/list/byCompany',
+  label: '获取行业分类列表',
+  answer: (body: ListBody) =>
+    listOf(body.data).map(row => ({ id: getDBColInt(row.id), name: getDBColStr(row.name), count: getDBColInt(row.numner) })),
+})
 
 /** The server keeps the city that a user (`userId`) chose last. */
 export const setUserCity = clsCall('setUserCity', {

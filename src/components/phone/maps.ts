@@ -37,7 +37,7 @@ export async function askMap<Answer>(question: (map: MapService) => Promise<Answ
 export type Sight = Point | readonly Point[] | string
 export interface SightOptions {
   zoom?: number
-  /** Around several places: the same at all edges, or by name. */
+  /** What stays clear of the places: the same at all edges, or by name. */
   margins?: number | Partial<Margins>
 }
 

@@ -6,10 +6,10 @@ import { useConsent } from './consent'
 import { openLocationPermission } from './location'
 
 /**
- * Finds the user anew: where he is now counts for the whole app, and `found` goes on with it, or with nothing. `relocate` is for his button,
- * `locate` for a page that may do so by itself.
+ * Finds the user, and goes on with his place, or with nothing, through `found`. `relocate` is for his button, `locate` for a page that may do
+ * so by itself.
  */
-export function useRelocation(found: (place: Partial<LocatedPlace>) => unknown) {
+export function useLocating(found: (place: Partial<LocatedPlace>) => unknown, tellsFailure = false) {
   const { whileShown } = useVisit()
   const { PrivacyPop, withConsent } = useConsent()
   const state = ref<'' | 'locating' | 'failed'>('')
@@ -18,14 +18,20 @@ export function useRelocation(found: (place: Partial<LocatedPlace>) => unknown) 
     // Who asks again after a failure wants to have it mended.
     if (state.value === 'failed' && !mapState.positionPerssion) return openLocationPermission()
     state.value = 'locating'
-    const place = await whileShown(getClientLoction(null, true))
+    const place = await whileShown(getClientLoction(null, tellsFailure))
     state.value = isValidLocationInfo(place) ? '' : 'failed'
-    setCurLocationInfo(place)
     await found(place)
   }
   watch(
     () => mapState.positionPerssion,
     isAllowed => isAllowed && state.value === 'failed' && locate(),
   )
-  return { PrivacyPop, state, locate, relocate: () => withConsent(locate) }
+  return { PrivacyPop, withConsent, state, locate, relocate: () => withConsent(locate) }
 }
+
+/** Finds the user anew: where he is now counts for the whole app. */
+export const useRelocation = (found: (place: Partial<LocatedPlace>) => unknown) =>
+  useLocating(place => {
+    setCurLocationInfo(place)
+    return found(place)
+  }, true)

@@ -1,0 +1,51 @@
+import type { Value } from '@/core/query'
+
+/** What the user wants of the shops around him. What is empty doesn't matter to him. */
+export interface Filters {
+  name: string
+  typeId: number
+  /** Within so many kilometres, or in a district. */
+  near: { distance?: string; area?: string }
+  /** 1 means the nearest first, the others are fields of a shop. */
+  sort: 1 | 'heatSort' | 'ccnt' | ''
+}
+export const noFilters: Filters = { name: '', typeId: 0, near: {}, sort: '' }
+
+export const radii = [
+  { distance: '0.3', text: '附近' },
+  { distance: '0.5', text: '500m' },
+  { distance: '1', text: '1km' },
+  { distance: '3', text: '3km' },
+  { distance: '5', text: '5km' },
+  { distance: '10', text: '10km' },
+]
+export const sorts = [
+  { sort: 'heatSort', text: '综合排序' },
+  { sort: 1, text: '距离优先' },
+  { sort: 'ccnt', text: '开奖数量' },
+] as const
+
+/** Within a radius the nearest come first: it ends any other order, and another order ends it. */
+export function changed(filters: Filters, change: Partial<Filters>): Filters {
+  if (change.near?.distance) return { ...filters, ...change, sort: '' }
+  if (change.sort && filters.near.distance) return { ...filters, ...change, near: {} }
+  return { ...filters, ...change }
+}
+
+/** The nearest first. Then their distance is of interest. */
+export const isByDistance = ({ near, sort }: Filters) => sort === 1 || Boolean(near.distance)
+
+/** As the server takes them. It knows a district by the place of who asks. */
+export function wantedOf(
+  filters: Filters,
+  { district, province }: { district?: string; province?: string },
+): Record<string, Value | undefined> {
+  const { name, typeId, near, sort } = filters
+  return {
+    name: name.trim() || undefined,
+    typeId: typeId || undefined,
+    ...near,
+    ...(near.area && { district, province }),
+    ...(isByDistance(filters) ? { sort: 1 } : sort && { sField: sort }),
+  }
+}
