@@ -1,7 +1,6 @@
 import { createHash, randomInt, randomUUID } from 'node:crypto'
 import { newcomer, type UserRow } from './data/users'
 import { book } from './ledger'
-import { matching, paged } from './lists'
 import { type Operations, refuse, Whole } from './operation'
 import { issueToken, sessionCookie } from './sessions'
 import type { State } from './state'
@@ -182,14 +181,6 @@ export const loginOperations: Operations = {
     answer({ params, userId }, state) {
       const { id, contact } = userOf(params.shareUserId, state)
       userOf(userId, state).shareuser ??= { id, contact }
-    },
-  },
-  'redEnvelope_changePurse/changePurseInfo': {
-    owner: 'userId',
-    signed: ['userId', 'appId', 'timestamp'],
-    answer(asked, { purse }) {
-      const own = purse.filter(({ userId }) => userId === asked.userId)
-      return paged(matching(own, asked, { status: 'status', type: 'type' }), asked)
     },
   },
 }

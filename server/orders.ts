@@ -146,7 +146,11 @@ const seenBy = ({ userId }: Asked, { orders }: State) => orders.filter(order => 
 
 function listed(asked: Asked, state: State) {
   const rows = seenBy(asked, state).map(order => rowOf(order, state))
-  const fitting = matching(rows, asked, {
+  // A second pair of state and way adds to what the first one finds.
+  const { ostatus1: ostatus, way1: way } = asked.params
+  const alternatives = ostatus && way ? [asked, { ...asked, params: { ...asked.params, ostatus, way } }] : [asked]
+  const found = alternatives.flatMap(wanted => matching(rows, wanted, { ostatus: 'ostatus', way: 'way' }))
+  const fitting = matching(found, asked, {
     payNo: 'payNo',
     orderId: 'orderId',
     userId: 'userId',
@@ -154,8 +158,6 @@ function listed(asked: Asked, state: State) {
     tablenum: 'table_num',
     odtype: 'odtype',
     status: 'status',
-    ostatus: 'ostatus',
-    way: 'way',
   })
   return paged(sorted(fitting, asked, 'create_date'), asked)
 }

@@ -63,6 +63,9 @@ export const productOperations: Operations = {
       return lotteries.map(product => ({ totalNum: product.totalNum, spellGradeList: gradesOf(product) }))
     },
   },
+  'product_goodtype/QueryProducts': {
+    answer: (asked, { products }) => paged(matching(products, asked, { id: 'id', companyId: 'companyId' }), asked),
+  },
   'product_goodtype/QueryTypes': {
     answer: (asked, state) => {
       const fitting = matching(state.productTypes, asked, { companyId: 'companyId', show: 'show' })

@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto'
 import { addressOperations } from './addresses'
+import { billOperations } from './bills'
 import { checkoutOperations } from './checkout'
 import { commanderOperations } from './commanders'
 import { couponOperations } from './coupons'
@@ -29,6 +30,7 @@ const operations = Object.entries({
   ...reviewOperations,
   ...commanderOperations,
   ...addressOperations,
+  ...billOperations,
   ...checkoutOperations,
   ...uploadOperations,
   ...sharingOperations,

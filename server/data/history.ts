@@ -1,3 +1,4 @@
+import { book } from '../ledger'
 import { keep, lineOf } from '../orders'
 import { join, openCase, periodOf, spellTypeOf } from '../periods'
 import type { State } from '../state'
@@ -8,10 +9,19 @@ const hour = 3600_000
 function sell(period: ProductRow, userId: number, state: State, time: Date) {
   const { sid: periodsid, companyId, write_off_type: wxtype, write_off_day: wxday } = period
   const price = period.earnestMark === 1 ? period.earnestMoney : period.spellprice
-  const terms = { linkNo: 11, periodsid, spellType: spellTypeOf(period), companyId, wxtype, wxday, way: wxtype === 1 ? 71 : 0 }
+  const terms = {
+    linkNo: 11,
+    periodsid,
+    spellType: spellTypeOf(period),
+    companyId,
+    wxtype,
+    wxday,
+    ...(wxtype === 1 ? { way: 71, odtype: 2 } : { way: 0 }),
+  }
   const paid = { status: 1, ostatus: 1, payamount: price }
   const { orderId, payNo } = keep({ ...terms, ...paid, userId, lines: [lineOf(period, 1, price)] }, state, time)
   join(period, { userId, orderId, payNo }, state, time)
+  book('outside', { userId, type: 18, money: -price, remark: period.productName, partner_trade_no: payNo }, state, time)
 }
 
 /** What happened before the server started: of each group buy one period is drawn, and the open one is three quarters full. */

@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { changed } from '@/components/lists/changes'
 import { ask, toastFailure } from '@/core/ask'
 import { accAdd } from '@/core/money'
 import { agreed } from '@/core/question'
@@ -85,6 +86,7 @@ export function useSubmit(checkout: Checkout, chooseAddress: () => unknown) {
       toastFailure(failure, '订单信息提交失败！请重试')
       return false
     }
+    changed('orders')
     order.recounted = []
     if (code() && rows.some(({ sourceId }) => sourceId))
       void ask(AppCommon.relateUserShopPublicize, { userId: store.sidebar.curUserId, code: code() })

@@ -1,0 +1,204 @@
+import { getDateTimeAddDays, getDateTimeStr2, getDBColDate } from '@/core/dates'
+import { getIsRealOpenPrize } from '@/core/drawState'
+import { accAdd } from '@/core/money'
+import { getOrderAmount, getOrderRealCounponAmount, isCashPayed } from '@/core/orderPay'
+import { store } from '@/core/store'
+import { getDBColInt, getSourceType } from '@/core/values'
+import { getGMOrderType } from '@/services/gwDescribe'
+import { getTAWStatDefault, type OrderLineRow, type OrderQueryRow } from '@/services/order'
+import { dateOrNull, firstPicture, money } from '@/services/rows'
+
+/** States of an order, and of a payment as a whole. -1 is the client's own: nobody came for it in time. */
+export const orderState = {
+  expired: -1,
+  unpaid: 0,
+  paid: 1,
+  done: 2,
+  cancelled: 3,
+  refunded: 4,
+  underWay: 5,
+  shipped: 6,
+  refundFailed: 11,
+  partlyRefunded: 14,
+} as const
+const { expired, unpaid, paid, done, cancelled, refunded, underWay, shipped, refundFailed, partlyRefunded } = orderState
+
+const [sent, brought] = [0, 72]
+const groupBuy = 11
+
+// ---- One order ----
+
+/** Where only the draw decides who gets the goods, what was won counts and not what was bought. */
+const countsWins = (type: number) => store.sidebar.gwPCntTypeList.includes(type)
+
+function isLate({ linkNo, way, wxtype, wxday, ...row }: OrderQueryRow, type: number, now: Date) {
+  if (wxday <= 0 || way === brought || wxtype !== 1 || [unpaid, done, refunded].includes(row.ostatus as 0)) return false
+  const won = () => dateOrNull(row.win_date) ?? now
+  const start =
+    linkNo === groupBuy
+      ? countsWins(type)
+        ? won()
+        : getDBColDate(row.create_date)
+      : getDBColDate([4, 6, 16].includes(type) ? row.create_date : row.update_date)
+  return getDateTimeAddDays(start, wxday) < now
+}
+
+/** What was paid at the shop's cash register was handed over there. */
+function stateOf(row: OrderQueryRow, type: number, now: Date): number {
+  const ostatus = row.ostatus === paid && isCashPayed([row.pay]) ? done : row.ostatus
+  return isLate({ ...row, ostatus }, type, now) ? expired : ostatus
+}
+
+function orderOf(row: OrderQueryRow, now: Date) {
+  const type = getSourceType(row.spellType)
+  const ostatus = stateOf(row, type, now)
+  const isCountedByWins = row.linkNo === groupBuy && countsWins(type) && ostatus !== unpaid
+  return {
+    ...row,
+    ostatus,
+    isDrawn: getIsRealOpenPrize(type, row.linkNo, row.pstatus),
+    /** In pieces of a package. */
+    count: (isCountedByWins ? row.owcnt : row.anum) * Math.max(1, getDBColInt(row.synid)),
+    paid: money([row.payamount, row.coinsAmount, row.otamount].reduce(accAdd)),
+  }
+}
+type Order = ReturnType<typeof orderOf>
+
+// ---- The payment as a whole ----
+
+/** The tabs of the order list, by the state that each is about. */
+export const allOrders = -1
+
+type Has = (...states: number[]) => boolean
+/**
+ * What a payment of several orders counts as: the first that fits. One that is paid in part is to be paid, but not in the lists of
+ * what was paid.
+ */
+const states: [state: number, fits: (has: Has, tab: number) => boolean][] = [
+  [paid, (has, tab) => has(unpaid) && has(paid) && [allOrders, paid].includes(tab)],
+  [shipped, (has, tab) => has(unpaid) && has(shipped) && [allOrders, shipped].includes(tab)],
+  [unpaid, has => has(unpaid)],
+  [refunded, has => has(refunded, partlyRefunded) && !has(paid, underWay, shipped, done, expired)],
+  [done, has => has(done, expired) && !has(paid, underWay, shipped)],
+  [shipped, has => has(shipped) && !has(paid)],
+  [underWay, has => has(underWay) && !has(paid)],
+  [cancelled, has => has(cancelled)],
+  [paid, has => has(paid)],
+  [refundFailed, has => has(refundFailed)],
+]
+export function stateOfAll(orders: readonly { ostatus: number }[], tab: number): number {
+  const has: Has = (...wanted) => orders.some(({ ostatus }) => wanted.includes(ostatus))
+  return states.find(([, fits]) => fits(has, tab))?.[0] ?? orders[0].ostatus
+}
+
+// ---- Its state in words ----
+
+/** What needs the user, what goes on, what is over. */
+export type Tone = 'due' | 'going' | 'plain' | 'past'
+type Label = [text: string, tone: Tone]
+
+const labels: Record<number, Label> = {
+  [unpaid]: ['去支付', 'due'],
+  [done]: ['已完成', 'past'],
+  [cancelled]: ['已取消', 'past'],
+  [refunded]: ['已退款', 'due'],
+  [underWay]: ['团购中', 'plain'],
+  [shipped]: ['待收货', 'plain'],
+  [refundFailed]: ['退款失败', 'due'],
+}
+/** How far the rider is. */
+const deliveries: Record<number, Label> = {
+  0: ['待接单', 'plain'],
+  10: ['商家已接单', 'plain'],
+  20: ['备货中', 'plain'],
+  30: ['骑手已接单', 'plain'],
+  40: ['骑手已到店', 'plain'],
+  50: ['骑手已取件', 'plain'],
+  60: ['骑手到达目的地', 'plain'],
+  70: ['骑手已送达', 'plain'],
+  80: ['订单已完成', 'past'],
+  90: ['订单已取消', 'plain'],
+}
+/** Who comes when he likes has this kind of order, see `getGMOrderType`. So have parcels, which nobody comes for. */
+const reserved = 12
+
+interface Facts {
+  state: number
+  count: number
+  first: OrderQueryRow
+  orders: Order[]
+}
+function labelOf({ state, count, first, orders }: Facts): Label {
+  const { way, odtype, pay, deliveryStatus } = first
+  const table = first.table_num === store.sidebar.curSelTabNo ? '' : first.table_num
+  if (way === brought && [paid, done, underWay, shipped].includes(state as 1)) {
+    const label = deliveries[getTAWStatDefault(way, state, deliveryStatus)]
+    if (label) return label
+  }
+  if (state === underWay && way === brought) return ['待出餐', 'plain']
+  if (state !== paid) return labels[state] ?? ['', 'plain']
+  if (way !== sent && getGMOrderType(odtype, way, getDBColInt(pay), table) === reserved) return ['已预约', 'going']
+  if (count <= 0) return [orders.every(({ isDrawn }) => isDrawn) ? '开奖未中' : '未开奖', 'past']
+  if (orders.every(({ wxtype }) => wxtype !== 1)) return ['待发货', 'going']
+  return [table ? '待结账' : '待核销', 'going']
+}
+
+// ---- The cards ----
+
+const lineOf = ({ orderId, product_id, detail_id, productName, photos, productPhotos, attributeOne, lblname, number }: OrderLineRow) => ({
+  key: [orderId, product_id, detail_id, attributeOne, lblname].join(),
+  orderId,
+  product_id,
+  productName,
+  photo: firstPicture(photos || productPhotos),
+  specs: [attributeOne, lblname].filter(Boolean).join('/'),
+  number,
+})
+export type CardLine = ReturnType<typeof lineOf>
+
+const sumOf = <Item>(items: readonly Item[], amountOf: (item: Item) => number) => money(items.map(amountOf).reduce(accAdd, 0))
+
+/** A payment in a list, with all its orders. */
+export type OrderCardRow = ReturnType<typeof cardOf>
+function cardOf(rows: readonly OrderQueryRow[], lines: readonly OrderLineRow[], tab: number, now: Date) {
+  const [first] = rows
+  const { payNo, companyName, create_date, way, odtype, bgfee, exfee, fgfee, allanum, allpay } = first
+  const orders = rows.map(row => orderOf(row, now))
+  const state = stateOfAll(orders, tab)
+  const count = orders.reduce((sum, order) => sum + order.count, 0)
+  const amount = getOrderAmount(
+    sumOf(orders, order => order.amount),
+    way,
+    bgfee,
+    exfee,
+    fgfee,
+    2,
+  )
+  const paidAmount = sumOf(orders, order => order.paid)
+  const [label, tone] = labelOf({ state, count, first, orders })
+  const own = lines.filter(line => line.payNo === payNo && line.number > 0).map(lineOf)
+  return {
+    payNo,
+    companyName,
+    created: getDateTimeStr2(getDBColDate(create_date), '-', true),
+    way,
+    odtype,
+    state,
+    label,
+    tone,
+    lines: [...new Map(own.map(line => [line.key, line])).values()],
+    /** Those that the buyer has, and can tell others about. */
+    doneOrders: orders.filter(({ ostatus }) => ostatus === done).map(({ orderId }) => orderId),
+    amount,
+    count: state === unpaid ? count : Math.max(allanum, count),
+    paid: Math.max(allpay, paidAmount),
+    saved: getOrderRealCounponAmount(amount, paidAmount, 2),
+  }
+}
+
+/** Orders that were paid together share a card. The cards stand in the order of their first rows. */
+export function cardsOf(rows: readonly OrderQueryRow[], lines: readonly OrderLineRow[], tab = allOrders, now = new Date()): OrderCardRow[] {
+  const payments = new Map<string, OrderQueryRow[]>()
+  for (const row of rows) payments.set(row.payNo, [...(payments.get(row.payNo) ?? []), row])
+  return [...payments.values()].map(orders => cardOf(orders, lines, tab, now))
+}
