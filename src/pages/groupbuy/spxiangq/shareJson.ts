@@ -23,13 +23,12 @@ export const shareOf = (product: GWProductInfo, userId: number): ShareJson => ({
   img: product.photos[0],
 })
 
-/** Before some products are passed on the platform has something to say, each kind in a notice of its own. */
+/** The notice that comes before a product is passed on. */
 export function noticeTypeOf({ type, write_off_type }: GWProductInfo, loginType: number): number {
   if (write_off_type === 1) return 23
   if (loginType === 2) return 20
   return { 5: 14, 6: 13, 7: 13 }[type] ?? 12
 }
-export const noticeTypes = [12, 13, 14, 20, 23]
 
 const clients = { app: '来源于App', h5: '来源于H5' }
 
