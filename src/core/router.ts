@@ -105,6 +105,8 @@ export const whenEntered = (work: (to: RouteLocationNormalizedLoaded, from: Rout
 /** The address by which the page on screen was entered. */
 export const enteredAt = shallowRef('')
 let isSamePage = false
+/** Whether the navigation under way only gives the page on screen another address. */
+export const isReaddress = () => isSamePage
 whenEntered((to, from) => {
   if (isSamePage) return
   enteredAt.value = to.fullPath

@@ -1,0 +1,32 @@
+import { computed } from 'vue'
+import { useConsent } from '@/components/phone/consent'
+import { openLocationPermission } from '@/components/phone/location'
+import { useUserPosition } from '@/components/phone/userPosition'
+import { isValidLocationInfo, setCurLocationInfo } from '@/core/location'
+import { mayLocateUser } from '@/core/startUp'
+import { store } from '@/core/store'
+
+/** Who has refused is not asked again with every visit of the tab. */
+let wasAsked = false
+
+/** Where shops are looked for: where the user wants to have things brought to, else where he is. `found` hears of a place that came late. */
+export function useListPlace(found: () => unknown) {
+  const { PrivacyPop, withConsent } = useConsent()
+  const positionOfUser = useUserPosition(found)
+
+  const place = computed(() => {
+    const { curSelDeliveryInfo, curLocationInfo } = store.sidebar
+    const { lng, lat } = isValidLocationInfo(curSelDeliveryInfo) ? curSelDeliveryInfo : curLocationInfo
+    return lng && lat ? { lng, lat } : undefined
+  })
+  async function findPlace() {
+    if (!place.value) setCurLocationInfo((await positionOfUser()) ?? {})
+    return place.value
+  }
+
+  if (!place.value && !mayLocateUser() && !wasAsked) {
+    wasAsked = true
+    withConsent(found)
+  }
+  return { PrivacyPop, place, findPlace, askForPlace: () => withConsent(openLocationPermission) }
+}
