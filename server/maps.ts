@@ -73,6 +73,19 @@ const sdks: Record<string, (callback: string, state: State) => string> = {
   '/api/gljs': callback => `${tencentSdk}\ntencentSdk(${callback})`,
 }
 
+const escaped = (text = '') => text.replace(/[&<>"]/g, sign => `&#${sign.charCodeAt(0)};`)
+/** Stands in the place of the providers' web pages that lead the way. */
+const routePages: Record<string, (asked: Record<string, string>) => string[]> = {
+  direction: ({ destination = '' }) => ['百度地图', ...destination.split('|')],
+  'uri/v1/routeplan': ({ to, tocoord }) => ['腾讯地图', to, tocoord],
+  navigation: ({ to }) => ['高德地图', to],
+}
+const routePage = ([provider, ...goal]: string[]) => `<!doctype html><html lang="zh"><meta charset="utf-8">
+<meta name="viewport" content="width=device-width"><title>${provider}</title>
+<body style="margin:32px 24px;font:15px/1.6 system-ui;color:#1c1914;background:#f7f5f0;overflow-wrap:anywhere">
+<h1 style="font-size:19px">${provider}的路线页</h1><p>${goal.map(escaped).join('<br>')}</p>
+<p>本地运行时由这一页代替。</p><button onclick="history.back()" style="font:inherit;padding:10px 20px">返回</button>`
+
 /** Whatever a map provider answers in a deployment. */
 export async function answerMaps(req: IncomingMessage, res: ServerResponse, path: string, query: string, state: State) {
   const asked = Object.fromEntries(new URLSearchParams(query))
@@ -85,6 +98,9 @@ export async function answerMaps(req: IncomingMessage, res: ServerResponse, path
     const [zoom, column, row] = [asked.zoom, asked.column, asked.row].map(Number)
     const headers = { 'content-type': 'image/svg+xml', 'cache-control': 'max-age=600' }
     return send(req, res, 200, headers, drawTile(zoom, column, row, state.shops))
+  }
+  if (routePages[question]) {
+    return send(req, res, 200, { 'content-type': 'text/html; charset=utf-8' }, routePage(routePages[question](asked)))
   }
   const wishes = wishesOf(req, question)
   if (wishes.slow) await passed(wishes.slow)
