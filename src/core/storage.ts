@@ -118,6 +118,7 @@ const coded = <T>(isFit: (value: unknown) => boolean): Coding<T> => ({
 const record = <T extends object | null>(sample: Partial<T> = {}) => coded<T>(value => fits(value, sample as object))
 const rows = <T extends object>(sample: Partial<T>) => coded<T[]>(value => Array.isArray(value) && value.every(row => fits(row, sample)))
 const numbers = coded<number[]>(value => Array.isArray(value) && value.every(Number.isInteger))
+const texts = coded<string[]>(value => Array.isArray(value) && value.every(text => typeof text === 'string'))
 /** A token travels as a header of every request: one that the browser does not take there would stop them all. */
 const token = <T extends object>(name: keyof T & string, value: keyof T & string) =>
   coded<T>(given => isRecord(given) && /^[\w-]+$/.test(String(given[name])) && /^[ -~]+$/.test(String(given[value])))
@@ -176,6 +177,8 @@ export const kept = {
   rejectionTimes: inLocal<string>('setRejectionTimes', asIs),
   /** The located city that the user was last asked about. */
   askedCity: inLocal('preLocatioCityInfo', record<SelDistrictInfo>({ city: '' })),
+  /** What shops were searched by, the last one at the end. */
+  searchHistory: inLocal('kw', texts),
 
   /** The page to open after the next login, the one that some pages insist on, and who opened the login page. */
   goBackLastPage: inLocal<string>('QZV-GoBack_LastPage', asIs),
@@ -226,6 +229,8 @@ export const kept = {
   /** The shop of the product that was looked at last, and whether its storefront begins with its offers. */
   productCompanyId: inLocal<string>('QZV-ProductInfo-CompanyId', asIs),
   shopTopProductTag: inLocal<string>('QZV-SHOPTOPRDTAG', asIs),
+  /** The orders of a cart, by their `gidMID`, that were bought before and are now bought again. */
+  moreBuyOne: inLocal('QZV_Order_MoreBuyOne', texts),
   /** What leaves the cart with the next payment. */
   shopCarDelInfo: inLocal('QZV-ShopCarDelInfo', record<ShopCarDelInfo>({ companyId: 0, rmOrderList: [] })),
 
