@@ -8,11 +8,13 @@ interface AppSdk {
     done: () => void,
     failed: (reason: unknown) => void,
   ): void
-  share(
-    message: { scene: 0 | 1; message: { title: string; description: string; thumb: string; media: { type: 7; webpageUrl: string } } },
-    done: () => void,
-    failed: (reason: unknown) => void,
-  ): void
+  share(message: { scene: 0 | 1; message: WechatMessage }, done: () => void, failed: (reason: unknown) => void): void
+}
+interface WechatMessage {
+  title: string
+  description: string
+  thumb: string
+  media: { type: 7; webpageUrl: string } | { type: 4; image: string }
 }
 const appSdk = () => (window as { Wechat?: Partial<AppSdk> }).Wechat
 
@@ -49,15 +51,20 @@ export const openMiniProgram = (target: { userName: string; path: string }) =>
     sdk.openMiniProgram({ ...target, miniprogramType: 0 }, () => resolve('done'), failed)
   })
 
-/** Passes a page on, to a chat that the user chooses or to his Moments. */
-export const shareToWechat = (place: 'chat' | 'moments', { title, desc, link, imgUrl }: SharedPage) =>
+const sendToWechat = (place: 'chat' | 'moments', message: WechatMessage) =>
   new Promise<'done' | 'cancelled' | 'absent' | { failed: string }>(resolve => {
     const sdk = appSdk()
     if (!sdk?.share) return resolve('absent')
     const failed = (reason: unknown) => resolve(isCancelled(reason) ? 'cancelled' : { failed: String(reason) })
-    const message = { title, description: desc ?? '', thumb: imgUrl, media: { type: 7, webpageUrl: link } } as const
     sdk.share({ scene: place === 'chat' ? 0 : 1, message }, () => resolve('done'), failed)
   })
+
+/** Passes a page on, to a chat that the user chooses or to his Moments. */
+export const shareToWechat = (place: 'chat' | 'moments', { title, desc, link, imgUrl }: SharedPage) =>
+  sendToWechat(place, { title, description: desc ?? '', thumb: imgUrl, media: { type: 7, webpageUrl: link } })
+/** The same with a picture. */
+export const sharePictureToWechat = (place: 'chat' | 'moments', { title, desc, imgUrl }: Omit<SharedPage, 'link'>) =>
+  sendToWechat(place, { title, description: desc ?? '', thumb: imgUrl, media: { type: 4, image: imgUrl } })
 
 interface SharedPage {
   title: string

@@ -113,9 +113,9 @@ export interface PrizePacketEntry {
   prizeCount: number
 }
 export interface OrderPrizes {
-  spellGradeList?: SpellGrade[] | null
-  redPacketList?: RedPacketEntry[] | null
-  prizePacketList?: PrizePacketEntry[] | null
+  spellGradeList?: readonly SpellGrade[] | null
+  redPacketList?: readonly RedPacketEntry[] | null
+  prizePacketList?: readonly PrizePacketEntry[] | null
 }
 type List<Entry> = readonly Entry[] | null | undefined
 

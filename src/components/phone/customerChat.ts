@@ -7,6 +7,15 @@ import { comLoading } from '@/components/frame/loading'
 const { chatScript, chatAccessId } = settings
 const address = chatScript && `${chatScript}?accessId=${chatAccessId}&autoShow=false&language=ZHCN`
 
+const clients = { app: '来源于App', h5: '来源于H5' }
+/** Who writes, as the customer service reads it before the name of a product. */
+export function chatSender(): string {
+  const { hand, userInfo } = store.sidebar
+  const mobile = userInfo?.mobile ? ` 电话:${userInfo.mobile}` : ''
+  const visitor = userInfo?.id ? `(${userInfo.contact}:${userInfo.id}${mobile})` : ''
+  return `[${clients[hand]}${visitor}]`
+}
+
 /** Opens the chat with the customer service, which sees who writes and, if the page shows a product, about what. */
 export async function openCustomerChat(product?: ProductCard) {
   const { curUserId: userId, userInfo } = store.sidebar

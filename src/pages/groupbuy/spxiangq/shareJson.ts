@@ -1,4 +1,5 @@
 import type { ProductCard } from '@/platform/chat'
+import { chatSender } from '@/components/phone/customerChat'
 import { store } from '@/core/store'
 import type { ShareJson } from '@/services/WXAPI'
 import type { GWProductInfo } from './page'
@@ -30,17 +31,12 @@ export function noticeTypeOf({ type, write_off_type }: GWProductInfo, loginType:
   return { 5: 14, 6: 13, 7: 13 }[type] ?? 12
 }
 
-const clients = { app: '来源于App', h5: '来源于H5' }
-
 /** What the customer service sees of the product, and of who asks about it. */
 export function chatCardOf(product: GWProductInfo, userId: number): ProductCard {
-  const { hand, userInfo } = store.sidebar
-  const mobile = userInfo?.mobile ? ` 电话:${userInfo.mobile}` : ''
-  const visitor = userInfo?.id ? `(${userInfo.contact}:${userInfo.id}${mobile})` : ''
   const { productName, spellGroupPrice, totalNum, periods, recommend, gid, listAlertStr } = product
   const { img, linkurl } = shareOf(product, userId)
   return {
-    title: `[${clients[hand]}${visitor}]${productName} ${spellGroupPrice}元`,
+    title: `${chatSender()}${productName} ${spellGroupPrice}元`,
     img,
     price: String(spellGroupPrice),
     target: linkurl,
