@@ -3,7 +3,7 @@ import { forgetShopCarDelInfo, ordersWithout, readShopCarDelInfo } from './carts
 import { isRead, saveRedisShopCarInfo } from './carts/saved'
 import { type ShopCarLines, store } from './store'
 
-export { addMultiShopCarInfo, addShopCarInfo, computeAndSaveShopCarInfo, getShopCarListByCompanyId } from './carts/lists'
+export { addMultiShopCarInfo, addShopCarInfo, computeAndSaveShopCarInfo, getShopCarListByCompanyId, specidMIDOf } from './carts/lists'
 export { cacheDelShopCarInfo, exchangOrderListCurUser, getAddSCarOrderList } from './carts/ordered'
 export { getAsynRedisShopInfo, getRedisShopInfo, saveCartsOnClose, saveRedisShopCarInfo } from './carts/saved'
 

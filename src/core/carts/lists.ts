@@ -1,6 +1,6 @@
 import { accAdd } from '../money'
 import { type ShopCar, type ShopCarInfo, type ShopCarOrder, store } from '../store'
-import { getDBColDecimal } from '../values'
+import { getDBColDecimal, getNumListByStr } from '../values'
 
 /** A page that holds a cart, or the list of carts, is given the changed one. */
 export interface CartPage {
@@ -31,6 +31,12 @@ export function summed(orders: ShopCarOrder[]): Omit<ShopCarInfo, 'companyId' | 
   const lines = orderList.flatMap(({ detail }) => detail)
   const selected = lines.filter(({ isSel }) => isSel)
   return { orderList, cnt: count(lines), amount: rounded(sum(lines)), selCnt: count(selected), selAmount: rounded(sum(selected)) }
+}
+
+/** Tells the lines of a cart apart: the specification with its labels, in whatever order they were chosen. */
+export function specidMIDOf({ detail_id, lbl_ids }: { detail_id: number | string; lbl_ids: string }): string {
+  const labels = [...new Set(getNumListByStr(lbl_ids, ','))].sort((a, b) => a - b)
+  return [detail_id, ...(labels.length ? [labels.join()] : [])].join('-')
 }
 
 /** Gives a cart other orders. It stays the same object: a page that shows it sees its lines come and go. */

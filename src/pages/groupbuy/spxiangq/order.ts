@@ -1,7 +1,7 @@
+import { specidMIDOf } from '@/core/carts'
 import { accMul } from '@/core/money'
 import { orderSign } from '@/core/signing'
 import type { ShopCarOrder, SMOrderDetail, SMOrderInfo } from '@/core/store'
-import { getNumListByStr } from '@/core/values'
 import type { BranchShopInfo } from './shop'
 import type { Choice } from './choice'
 import type { GWProductInfo, ProductPage } from './page'
@@ -91,8 +91,7 @@ export function completed<Order extends SMOrderInfo>(
 /** As it lies in a cart: there the same choice, with its labels in any order, is the same line. */
 export function cartOrderOf(order: SMOrderInfo, product: GWProductInfo, productPhoto: string): ShopCarOrder {
   const [line] = order.detail
-  const labelIds = [...new Set(getNumListByStr(line.lbl_ids, ','))].sort((a, b) => a - b)
-  const specidMID = [line.detail_id, ...(labelIds.length ? [labelIds.join()] : [])].join('-')
+  const specidMID = specidMIDOf(line)
   const item = {
     ...line,
     gid: product.gid,
