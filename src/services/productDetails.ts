@@ -1,4 +1,19 @@
 import { clsCall, restCall, sent } from '@/core/answer'
+import { getDBColStr } from '@/core/values'
+import { firstPicture, type ListBody, type RawRow, rowsOf } from './rows'
+
+/** A product as its shop knows it, whatever group buy it is in. */
+const storeProductOf = (row: RawRow) => ({
+  productName: getDBColStr(row.productName),
+  photo: firstPicture(getDBColStr(row.photos) || row.detailPhotos),
+})
+export const getStoreProductList = clsCall('getStoreProductList', {
+  cls: 'product_goodtype',
+  action: 'QueryProducts',
+  label: '商品列表',
+  paging: 'pSize',
+  answer: (body: ListBody) => rowsOf(body).map(storeProductOf),
+})
 
 /** A specification of a product, or (`spec_type` above 0) a group of labels that go with it. Any field can be missing. */
 export interface ProductSpecRow {

@@ -43,7 +43,7 @@ interface Count {
   c: number
 }
 /** One page of reviews; of all that fit, how many there are, by stars, and with pictures. */
-interface CommentData {
+export interface CommentData {
   dataList?: RawRow[] | null
   countmap?: Count
   evaluatemaplist?: (Count & { productEvaluate: number })[]
