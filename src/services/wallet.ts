@@ -75,7 +75,6 @@ const entryOf = (row: RawRow) => ({
       'id',
       'type',
       'ptype', // 4 and 6 are refunds.
-      'typeValue',
       'status', // 1 done, 201 a red envelope that waits for its review.
       'gid',
       'periods',
@@ -85,7 +84,8 @@ const entryOf = (row: RawRow) => ({
     ],
     getDBColInt,
   ),
-  ...fields(row, ['remark', 'partner_trade_no', 'createDate', 'orderId', 'payNo'], getDBColStr),
+  // `typeValue` is the type in words.
+  ...fields(row, ['typeValue', 'remark', 'partner_trade_no', 'createDate', 'orderId', 'payNo', 'snlist'], getDBColStr),
   productName: getDBColStr(row.productName) || getDBColStr(row.remark),
   /** Above 0 it came in, below it went out. */
   money: money(row.money),
