@@ -13,6 +13,7 @@ import { orderOperations } from './orders'
 import { paymentOperations } from './payments'
 import { productOperations } from './product'
 import { reviewOperations } from './reviews'
+import { riderOperations } from './riders'
 import { sharingOperations } from './sharing'
 import { shopOperations } from './shop'
 import { systemOperations } from './system'
@@ -28,6 +29,7 @@ const operations = Object.entries({
   ...orderOperations,
   ...orderingOperations,
   ...reviewOperations,
+  ...riderOperations,
   ...commanderOperations,
   ...addressOperations,
   ...billOperations,
