@@ -39,8 +39,18 @@ export const plainOrder = {
   bgfee: 0,
   exfee: 0,
   fgfee: 0,
+  /** By the main means, in coins, and in cash beside it. */
   payamount: 0,
+  coinsAmount: 0,
+  otamount: 0,
+  paymodecode: '',
+  pay: '',
+  refundAmount: 0,
+  refundNum: 0,
   couponids: '',
+  /** The picture of the code that the shop scans, and 1 where it needs none. */
+  synimage: '',
+  wrQRCodeTag: 0,
   /** Why it leaves its draw with the payment: 2 for a free order, 3 for a coupon. */
   isflag: 0,
   create_date: '',
@@ -122,12 +132,16 @@ function rowOf(order: OrderRow, state: State): Partial<OrderQueryRow> {
     companyName: state.shops.find(({ id }) => id === order.companyId)?.companyName,
     contact: buyer?.contact,
     headerImg: buyer?.headerImg,
+    mobile: buyer?.mobile,
+    productName: order.lines[0]?.productName,
+    zpall: state.gifts.filter(({ order_id }) => order_id === order.orderId).length,
     ostatus: places.length && places.every(({ ostatus }) => ostatus === 4) ? 4 : order.ostatus,
     anum: countOf(order),
     amount: amountOf(order),
     allanum: payment.reduce((count, other) => count + countOf(other), 0),
     allamt: sum(payment, amountOf),
-    allpay: sum(payment, ({ payamount }) => payamount),
+    allpay: sum(payment, ({ payamount, coinsAmount, otamount }) => payamount + coinsAmount + otamount),
+    gid: period?.gid ?? Number(order.lines[0]?.lblNa),
     ...(period && {
       pstatus: period.pstatus,
       totalNum: period.totalNum,
@@ -184,8 +198,10 @@ function change({ anum, status, ...changes }: OrderChange, order: OrderRow, now:
     if (order.status === 0) refuse('订单未支付')
     return Object.assign(order, { status, ostatus: 2, update_date: timeText(now) })
   }
-  if (order.status !== 0) refuse('订单已支付，不能修改')
-  const given = changeable.filter(name => changes[name] !== undefined).map(name => [name, changes[name]])
+  // The picture of its code comes after the payment, and until it is on its way it can still go elsewhere.
+  const open = order.status === 0 ? changeable : (['synimage', ...(order.ostatus === 1 ? (['deliveryId', 'way'] as const) : [])] as const)
+  if (!open.some(name => changes[name] !== undefined)) refuse('订单已支付，不能修改')
+  const given = open.filter(name => changes[name] !== undefined).map(name => [name, changes[name]])
   Object.assign(order, Object.fromEntries(given), { update_date: timeText(now) })
   // How many eat is known late: what is charged by heads is counted then.
   const [line] = order.lines

@@ -33,7 +33,7 @@ function orderDue(request: PrePayRequest, asked: Asked, state: State): Due {
   const total = cents(request.payAmount) + cents(request.otherPayAmount ?? 0)
   if (total !== (payTag === purses.stored.tag && due > 0 ? asMember : due)) refuse('支付金额有误，请重新提交订单')
   const grant = () => {
-    shareOut(total, orders)
+    noteMeans(request, orders)
     for (const order of orders) hand(order, state)
     for (const id of orders[0].couponids.split(',').map(Number))
       for (const coupon of state.coupons) if (coupon.id === id) Object.assign(coupon, { isUsed: 1, useorderid: payNo })
@@ -43,15 +43,27 @@ function orderDue(request: PrePayRequest, asked: Asked, state: State): Due {
 }
 
 /** What was paid for all belongs to each by what it costs; the last one takes what the rounding leaves. */
-function shareOut(total: number, orders: OrderRow[]) {
+function shareOut(total: number, orders: OrderRow[], name: 'payamount' | 'coinsAmount' | 'otamount') {
   const costs = orders.map(({ lines }) => lines.reduce((sum, { amount }) => sum + cents(amount), 0))
   const all = costs.reduce((sum, cost) => sum + cost, 0)
   let left = total
   orders.forEach((order, at) => {
     const share = at === orders.length - 1 ? left : Math.round((total * costs[at]) / (all || 1))
-    order.payamount = share / 100
+    order[name] = share / 100
     left -= share
   })
+}
+
+/** How a payment is told by the orders: the main means, then whether coins and cash paid a part of it. */
+function noteMeans(request: PrePayRequest, orders: OrderRow[]) {
+  const { payAmount, otherPayAmount, comboPay, comboPayType, payTag } = request
+  const purse = purseOf(request)
+  const codes: Record<number, number> = { 5: 5, 8: 6, 12: 56 }
+  const main = payAmount + (otherPayAmount ?? 0) === 0 ? 4 : comboPay ? (comboPayType ?? 1) : (codes[payTag] ?? payTag)
+  const parts = [purse === 'coins', purse === 'purse'].map(isPart => Number(isPart && comboPay === 1))
+  for (const order of orders) Object.assign(order, { pay: String(main), paymodecode: [main, ...parts, 0].join() })
+  shareOut(cents(payAmount), orders, 'payamount')
+  if (comboPay) shareOut(cents(otherPayAmount ?? 0), orders, purse === 'coins' ? 'coinsAmount' : 'otamount')
 }
 
 /** The order is the buyer's now, and so are his places in the draw, unless a coupon has taken him out of it. */
