@@ -108,7 +108,7 @@ function expired(role: Role): RequestFailure {
 }
 
 function openLogin(role: Role) {
-  const isLogin = (address: string) => ['/denglu', '/wxlogin'].includes(address.split('?')[0])
+  const isLogin = (address: string) => ['/denglu', '/wxlogin', '/admindl'].includes(address.split('?')[0])
   const wanted = kept.forceGoBackPath.read()
   const target = wanted && !isLogin(wanted) ? wanted : router.currentRoute.value.fullPath
   if (target && target !== '/' && !isLogin(target)) kept.goBackLastPage.write(target)
