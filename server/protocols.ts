@@ -12,6 +12,7 @@ import { orderingOperations } from './ordering'
 import { orderOperations } from './orders'
 import { paymentOperations } from './payments'
 import { productOperations } from './product'
+import { rankingOperations } from './rankings'
 import { reviewOperations } from './reviews'
 import { riderOperations } from './riders'
 import { sharingOperations } from './sharing'
@@ -28,6 +29,7 @@ const operations = Object.entries({
   ...couponOperations,
   ...orderOperations,
   ...orderingOperations,
+  ...rankingOperations,
   ...reviewOperations,
   ...riderOperations,
   ...commanderOperations,

@@ -15,6 +15,20 @@ const drawings: [names: RegExp, draw: () => string][] = [
   [/lottery|gwcommander/, () => alone('trophy')],
   [/redpe|_hb|recharge/, () => alone('red-envelope')],
   [/gwb/, () => alone('coin')],
+  [
+    /chph/,
+    () =>
+      svg(
+        732,
+        264,
+        '<rect width="732" height="264" fill="#1C1914"/>',
+        '<text x="48" y="122" font-size="56" font-weight="700" fill="#FFDF00">吃货排行</text>',
+        '<text x="48" y="176" font-size="28" fill="#fff">吃得多，拼得多，奖也多</text>',
+        thing('trophy', 590, 132, 180),
+        thing('pot-of-food', 460, 186, 92, -12),
+        thing('bubble-tea', 690, 196, 84, 12),
+      ),
+  ],
   [/map|location|marker/, () => icon('map-pin-duotone')],
   [/fdt|zjzx|zdmx|zdtype/, () => icon('receipt-duotone')],
   [/ppp|nmti/, () => alone('shopping-bags')],
