@@ -2,7 +2,7 @@ import type { OrderDraws } from '@/services/orderDraws'
 import type { ProductRow } from './data/products'
 import { matching, paged, sorted } from './lists'
 import { type Asked, type Operations, refuse, Whole } from './operation'
-import { allPeriods, draw, isDue, openCase, payPrizes, periodOf, type PeriodOrder, placesOf, spellTypeOf } from './periods'
+import { allPeriods, asItIs, draw, isDue, openCase, payPrizes, periodOf, type PeriodOrder, placesOf, spellTypeOf } from './periods'
 import type { State } from './state'
 
 function groupBuys(periods: ProductRow[], asked: Asked, state: State, usual: Asked['params'] = {}) {
@@ -43,8 +43,9 @@ const openPeriods = (asked: Asked, state: State) =>
   )
 
 /** A place as the order queries answer it: with its buyer and its period. */
-function orderRow(place: PeriodOrder, state: State, { userId }: Asked) {
-  const { type: _, ...period } = periodOf(place.periodsid, state)
+function orderRow(kept: PeriodOrder, state: State, asked: Asked) {
+  const place = asItIs(kept, asked, state)
+  const { type, gradeValue: _, ...period } = periodOf(place.periodsid, state)
   const buyer = state.users.find(({ id }) => id === place.userId)
   const gifts = state.gifts.filter(({ order_id }) => order_id === place.orderId)
   return {
@@ -54,7 +55,7 @@ function orderRow(place: PeriodOrder, state: State, { userId }: Asked) {
     linkNo: 11,
     contact: buyer?.contact,
     headerImg: buyer?.headerImg,
-    mobile: place.userId === userId ? buyer?.mobile : '',
+    mobile: place.userId === asked.userId ? buyer?.mobile : '',
     product_id: period.productId,
     oid: place.id,
     wxtype: period.write_off_type,
@@ -64,6 +65,9 @@ function orderRow(place: PeriodOrder, state: State, { userId }: Asked) {
     payamount: period.spellprice,
     cmoney: place.redmoney,
     cmoneysm: place.redmoneysm,
+    issp: place.win_date ? 2 : 0,
+    ...(type === 18 && place.win_date && { prizeType: 1, gradeValue: place.isbc === 1 ? 1 : 2 }),
+    ...(place.prizes.length > 0 && { winMark: 5, prizeRecordList: place.prizes }),
     zpall: gifts.length,
     zpcnt: gifts.filter(({ hx_status }) => hx_status === 1).length,
   }
@@ -87,8 +91,9 @@ export const groupBuyOperations: Operations = {
       const list = state.periodOrders
         .filter(({ payNo, userId, ostatus }) => payNo === asked.params.payNo && userId === asked.userId && ostatus !== 0)
         .map(place => orderRow(place, state, asked))
-      const drawn = list.filter(({ win_date }) => win_date)
-      return { remainAwardCount: list.length - drawn.length, usedAwardCount: drawn.length, list }
+      const prizes = list.flatMap(place => place.prizes)
+      const usedAwardCount = prizes.filter(({ isHx }) => isHx === 1).length
+      return { remainAwardCount: prizes.length - usedAwardCount, usedAwardCount, list }
     },
   },
   // The results of a user's draws, all or some of them, have been shown to him.

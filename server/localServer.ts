@@ -50,6 +50,7 @@ export function createLocalServer(env: Record<string, string>, state: State = cr
         channel: channelOf(req.headers),
         rows: wishes.rows ?? 0,
         hasProviders: 'providers' in wishes,
+        isDrawing: 'drawing' in wishes,
       }
       checkRight(operation, asked, session)
       removeExpired(state)

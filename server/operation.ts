@@ -18,6 +18,8 @@ export interface Asked {
   rows: number
   /** WeChat and Alipay take part, played by a test. */
   hasProviders?: boolean
+  /** Instant draws are still going on. */
+  isDrawing?: boolean
 }
 
 export interface Operation {

@@ -5,7 +5,7 @@ import { cents } from './ledger'
 import { matching, paged, sorted } from './lists'
 import { type Asked, type Operations, refuse, Whole } from './operation'
 import { checkAmounts } from './orderCost'
-import { orderNumbers, periodOf, release, timeText } from './periods'
+import { asItIs, orderNumbers, periodOf, release, timeText } from './periods'
 import type { State } from './state'
 
 /** An order as it is kept. What a draw has brought is written in its places of the period. */
@@ -121,10 +121,10 @@ export function removeExpired(state: State, now = new Date()) {
 
 // ---- Questions ----
 
-function rowOf(order: OrderRow, state: State): Partial<OrderQueryRow> {
+function rowOf(order: OrderRow, asked: Asked, state: State): Partial<OrderQueryRow> {
   const { lines: _, ...facts } = order
   const payment = state.orders.filter(({ payNo }) => payNo === order.payNo)
-  const places = placesIn(order, state)
+  const places = placesIn(order, state).map(place => asItIs(place, asked, state))
   const buyer = state.users.find(({ id }) => id === order.userId)
   const period = order.periodsid ? periodOf(order.periodsid, state) : undefined
   return {
@@ -151,6 +151,7 @@ function rowOf(order: OrderRow, state: State): Partial<OrderQueryRow> {
       isbc: Number(places.some(({ isbc }) => isbc === 1)),
       cmoney: sum(places, ({ redmoney }) => redmoney),
       redmoneysm: sum(places, ({ redmoneysm }) => redmoneysm),
+      isrdsm: Math.max(0, ...places.map(({ isrdsm }) => isrdsm)),
     }),
   }
 }
@@ -159,7 +160,7 @@ function rowOf(order: OrderRow, state: State): Partial<OrderQueryRow> {
 const seenBy = ({ userId }: Asked, { orders }: State) => orders.filter(order => order.userId === userId || order.odtype === 7)
 
 function listed(asked: Asked, state: State) {
-  const rows = seenBy(asked, state).map(order => rowOf(order, state))
+  const rows = seenBy(asked, state).map(order => rowOf(order, asked, state))
   // A second pair of state and way adds to what the first one finds.
   const { ostatus1: ostatus, way1: way } = asked.params
   const alternatives = ostatus && way ? [asked, { ...asked, params: { ...asked.params, ostatus, way } }] : [asked]

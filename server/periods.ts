@@ -1,6 +1,6 @@
 import { endOfPeriod, type ProductRow } from './data/products'
 import { book } from './ledger'
-import { refuse } from './operation'
+import { type Asked, refuse } from './operation'
 import type { State } from './state'
 
 /** A place in a period of a group buy: who has bought it and what the draw has brought him. */
@@ -27,8 +27,24 @@ export interface PeriodOrder {
   retmoney: number
   /** 2: the prize was paid. */
   isrdsm: number
+  /** Goods that it has won, to be fetched in the shop. */
+  prizes: PrizeRow[]
+}
+export interface PrizeRow {
+  id: number
+  /** 3: goods. */
+  type: number
+  money: number
+  prizeCount: number
+  productId: number
+  prizeName: string
+  prizePhotos: string
+  /** 1: they were handed out. */
+  isHx: number
 }
 type Outcome = Partial<PeriodOrder>
+/** As long as a place waits for its draw. */
+const undrawn = { win_date: '', checked: 0, win: 0, isbc: 0, redmoney: 0, redmoneysm: 0, retmoney: 0, isrdsm: 0, prizes: [] as PrizeRow[] }
 
 /** What comes with a place, to be fetched in the shop. */
 const giftRow = (
@@ -72,7 +88,10 @@ interface Draw {
   forLucky: (period: ProductRow) => Outcome
   forOthers: (period: ProductRow) => Outcome
 }
-const smallPrize = ({ small_red_money }: ProductRow) => ({ win: 1, redmoneysm: small_red_money })
+const smallPrize = ({ small_red_money, smallPrizeName: prizeName, productId, photos }: ProductRow): Outcome =>
+  prizeName
+    ? { win: 1, prizes: [{ id: 0, type: 3, money: 0, prizeCount: 1, productId, prizeName, prizePhotos: photos, isHx: 0 }] }
+    : { win: 1, redmoneysm: small_red_money }
 
 const bigPrize: Draw = {
   lucky: 'isbc',
@@ -100,6 +119,9 @@ const draws: Record<number, Draw> = {
 }
 /** Their buyers know at once what they have won. */
 const isInstant = ({ type }: ProductRow) => [14, 15, 18, 19].includes(type)
+/** Real draws take a moment. Whoever asks for it sees a place as it is until then. */
+export const asItIs = (place: PeriodOrder, { isDrawing }: Asked, state: State): PeriodOrder =>
+  isDrawing && isInstant(periodOf(place.periodsid, state)) ? { ...place, ...undrawn } : place
 
 export const timeText = (date: Date) => date.toLocaleString('sv-SE')
 export const placesOf = (sid: number, { periodOrders }: State) => periodOrders.filter(({ periodsid }) => periodsid === sid)
@@ -115,6 +137,7 @@ function settle(place: PeriodOrder, period: ProductRow, size: number, state: Sta
   const left = draw.count(period) - settled.filter(other => other[draw.lucky] === 1).length
   const isLucky = Math.random() * (size - settled.length) < left
   Object.assign(place, { win_date: timeText(now) }, isLucky ? draw.forLucky(period) : draw.forOthers(period))
+  for (const prize of place.prizes) prize.id = place.id
   if (place.redmoney && period.mark !== 3) announce(place, period, state, now)
 }
 
@@ -145,15 +168,8 @@ export function reserve(period: ProductRow, buyer: Buyer, state: State, now = ne
     id: (state.periodOrders.at(-1)?.id ?? 0) + 1,
     periodsid: period.sid,
     create_date: timeText(now),
-    win_date: '',
     ostatus: 0,
-    checked: 0,
-    win: 0,
-    isbc: 0,
-    redmoney: 0,
-    redmoneysm: 0,
-    retmoney: 0,
-    isrdsm: 0,
+    ...undrawn,
   }
   state.periodOrders.push(place)
   period.cnt++

@@ -27,6 +27,9 @@ const noOffer = {
   successNum: 0,
   big_red_money: 0,
   small_red_money: 0,
+  /** 2: the small prize is what its name says. */
+  smallType: 0,
+  smallPrizeName: '',
   smallRedNum: 0,
   couponMoney: 0,
   gradeType: 0,

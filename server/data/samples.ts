@@ -413,7 +413,13 @@ export const samples: Sample[] = [
     sold: 4120,
     menu: {
       糖水: [
-        ['双皮奶两碗', 22, 28, instant(5, 18, 0.3), 'sky bowl-with-spoon glass-of-milk cherries'],
+        [
+          '双皮奶两碗',
+          22,
+          28,
+          { ...instant(5, 18, 0), smallType: 2, smallPrizeName: '姜撞奶一碗' },
+          'sky bowl-with-spoon glass-of-milk cherries',
+        ],
         ['芒果西米露', 16, 20, withoutDraw, 'butter custard mango coconut'],
       ],
     },
