@@ -1,39 +1,14 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { during, openApp, shot } from './app'
-import { button, logIn, openRoute } from './user'
+import { during, shot } from './app'
+import { chooseSpecs, openAsBuyer, order } from './buyer'
+import { button, openRoute } from './user'
 
-const buyer = '13800132046'
 const owner = '13800132017'
 const [beer, feast] = [3008, 3002]
 const payButton = (page: Page) => page.getByRole('button', { name: /^立即支付/ })
 const way = (page: Page, name: string) => page.getByRole('radio', { name })
 
-async function openAsBuyer(headers?: Record<string, string>, mobile = buyer) {
-  const app = await openApp('/denglu', { headers })
-  const { page } = app
-  await Promise.all([page.waitForEvent('load'), logIn(page, mobile)])
-  const no = button(page, '拒绝')
-  await page.addLocatorHandler(no, () => no.tap())
-  return app
-}
-/** The question about the location can come just when the button is tapped, and take the tap. */
-async function chooseSpecs(page: Page) {
-  const sheet = page.getByRole('dialog', { name: '商品规格' })
-  const isOpen = () =>
-    sheet.waitFor({ timeout: 3000 }).then(
-      () => true,
-      () => false,
-    )
-  do await button(page, '立即购买').first().tap()
-  while (!(await isOpen()))
-  await sheet.getByRole('button', { name: '立即购买' }).tap()
-}
-async function order(page: Page, gid: number) {
-  await openRoute(page, `/spxiangq?gid=${gid}`)
-  await chooseSpecs(page)
-  await page.waitForURL(/#\/toddxq\?payno=\w+/)
-}
 async function openPayment(page: Page) {
   await button(page, '提交订单').tap()
   await payButton(page).waitFor()

@@ -1,0 +1,32 @@
+import type { Page } from 'playwright-core'
+import { openApp } from './app'
+import { button, logIn, openRoute } from './user'
+
+/** Logged in, and asked no more where he is. */
+export async function openAsBuyer(headers?: Record<string, string>, mobile = '13800132046') {
+  const app = await openApp('/denglu', { headers })
+  const { page } = app
+  await Promise.all([page.waitForEvent('load'), logIn(page, mobile)])
+  const no = button(page, '拒绝')
+  await page.addLocatorHandler(no, () => no.tap())
+  return app
+}
+
+/** The question about the location can come just when the button is tapped, and take the tap. */
+export async function chooseSpecs(page: Page) {
+  const sheet = page.getByRole('dialog', { name: '商品规格' })
+  const isOpen = () =>
+    sheet.waitFor({ timeout: 3000 }).then(
+      () => true,
+      () => false,
+    )
+  do await button(page, '立即购买').first().tap()
+  while (!(await isOpen()))
+  await sheet.getByRole('button', { name: '立即购买' }).tap()
+}
+
+export async function order(page: Page, gid: number) {
+  await openRoute(page, `/spxiangq?gid=${gid}`)
+  await chooseSpecs(page)
+  await page.waitForURL(/#\/toddxq\?payno=\w+/)
+}

@@ -1,0 +1,160 @@
+import type { Page, Route } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { during, shot } from './app'
+import { openAsBuyer, order } from './buyer'
+import { button, openRoute } from './user'
+
+const [beer, milkTea] = [3008, 3009]
+const cards = (page: Page) => page.locator('article')
+const cardOf = (page: Page, text: string | RegExp) => cards(page).filter({ hasText: text })
+const payNoOf = async (page: Page) => /支付号：(\w+)/.exec(await cards(page).first().innerText())![1]
+
+test('an order leads from the list to its payment, and is paid there when the user is back', async () => {
+  const { page } = await openAsBuyer()
+  await order(page, beer)
+  await openRoute(page, '/myList?id=0&title=待支付')
+  const unpaid = cardOf(page, '精酿小麦啤酒')
+  await shot(page, 'orders-unpaid')
+  await unpaid.getByRole('button', { name: '去支付' }).tap()
+  await page.waitForURL(/#\/toddxq/)
+  await button(page, '提交订单').tap()
+  await page.getByRole('radio', { name: '余额支付' }).tap()
+  await page.getByRole('button', { name: /^立即支付/ }).tap()
+  await page.waitForURL(/#\/pintuan\?pno=/)
+  await page.goBack()
+  await page.getByText('暂无订单~').waitFor()
+  await button(page, '待收货/待使用').tap()
+  await cardOf(page, '精酿小麦啤酒').first().getByText('待核销').waitFor()
+
+  await openRoute(page, '/payforlist')
+  await cards(page).first().getByText('直购余额支付').waitFor()
+  await shot(page, 'payments')
+})
+
+test('an order is cancelled, unless the server keeps it', async () => {
+  const app = await openAsBuyer()
+  const { page } = app
+  await order(page, milkTea)
+  await openRoute(page, '/myList?id=0')
+  const unpaid = cardOf(page, '桂花乌龙奶茶')
+  const cancel = async () => {
+    await unpaid.getByRole('button', { name: '取消订单' }).tap()
+    await button(page, '确定').tap()
+  }
+  await unpaid.getByRole('button', { name: '取消订单' }).tap()
+  await page.getByText('您确定取消订单吗？').waitFor()
+  await page.goBack()
+  await during(app, 'refuse=RemoveOrders', async () => {
+    await cancel()
+    await page.getByText('暂时无法办理，请稍后再试').waitFor()
+  })
+  // Its answer is lost: the list looks for itself.
+  await during(app, 'drop=RemoveOrders', cancel)
+  await page.getByText('暂无订单~').waitFor()
+})
+
+test('a parcel that has come is reviewed with three pictures, and the shop’s guests answer', async () => {
+  const app = await openAsBuyer()
+  const { page } = app
+  await openRoute(page, '/myList?id=6')
+  await button(page, '线上订单').tap()
+  const parcel = cards(page).first()
+  await parcel.getByText('待收货').waitFor()
+  const payNo = await payNoOf(page)
+  await parcel.getByRole('button', { name: '确认收货' }).tap()
+  await page.getByText('确认收货操作成功！').waitFor()
+  await expect.poll(() => cardOf(page, payNo).count()).toBe(0)
+
+  await button(page, '已完成').tap()
+  const done = cardOf(page, payNo)
+  await done.getByRole('button', { name: '评价晒单' }).tap()
+  await page.waitForURL(/#\/commentadd/)
+  await button(page, '提交').tap()
+  await page.getByRole('alert').getByText('评论内容为空！').waitFor()
+  await page.getByRole('radiogroup', { name: '商品评价' }).getByRole('radio', { name: '4星' }).check()
+  const picture = { name: 'photo.png', mimeType: 'image/png', buffer: await page.screenshot() }
+  for (const number of [1, 2, 3]) {
+    await button(page, '上传图片').tap()
+    const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button(page, '从相册选择').tap()])
+    await chooser.setFiles(picture)
+    await button(page, `查看图片${number}`).waitFor()
+  }
+  await shot(page, 'review-form')
+  await during(app, 'refuse=saveProductComment', async () => {
+    await button(page, '提交').tap()
+    await page.getByText('暂时无法办理，请稍后再试').waitFor()
+  })
+  await button(page, '提交').dblclick()
+  await button(page, '查看评论').tap()
+
+  // Who only gives stars says what they mean.
+  await page.getByRole('paragraph').getByText('好', { exact: true }).waitFor()
+  expect(await page.getByRole('button', { name: /^评论图片/ }).count()).toBe(3)
+  await page.getByLabel('回复').fill('包装很仔细')
+  await button(page, '提交').tap()
+  await page.getByRole('heading', { name: '1条回复' }).waitFor()
+  expect(await page.getByLabel('回复').inputValue()).toBe('')
+  await shot(page, 'review')
+
+  const orderId = await page.getByText(/^D\d+$/).innerText()
+  await page.goBack()
+  await done.getByRole('button', { name: '查看评价' }).waitFor()
+
+  await openRoute(page, '/commentlist?lp=1')
+  await button(page, '最新').tap()
+  const own = cardOf(page, orderId)
+  await own.getByRole('button', { name: '回复1' }).waitFor()
+  await shot(page, 'reviews')
+  await own.getByRole('button', { name: '删除' }).tap()
+  await button(page, '确定').tap()
+  await own.waitFor({ state: 'hidden' })
+})
+
+/** A server with 120 unpaid payments. The 50th has two orders, the second of which begins the next page. */
+function manyOrders() {
+  const numbers = Array.from({ length: 120 }, (_, at) => String(at + 1))
+  const rowsOf = (payNo: string) => (payNo === '50' ? ['50a', '50b'] : [payNo]).map(orderId => ({ payNo, orderId, anum: 1, ostatus: 0 }))
+  return async (route: Route) => {
+    const { searchParams } = new URL(route.request().url())
+    const asked = searchParams.get('payNo')?.split(',')
+    const size = Number(searchParams.get('pSize'))
+    if (searchParams.get('action') === 'RemoveOrders') numbers.splice(numbers.indexOf(asked![0]), 1)
+    const from = (Number(searchParams.get('pIndex')) - 1) * size
+    const rows = numbers.filter(payNo => !asked || asked.includes(payNo)).flatMap(rowsOf)
+    const data = size ? rows.slice(from, from + size) : rows.map(row => ({ ...row, number: 1, productName: `商品${row.orderId}` }))
+    await route.fulfill({ json: { rspCode: 0, rspMsg: '', data } })
+  }
+}
+
+test('a list of three pages keeps its place, and no order is missing or there twice after one was cancelled', async () => {
+  const { page } = await openAsBuyer()
+  await page.route(/QueryOnlyOrder_new|QueryOrdersDetailNew|RemoveOrders/, manyOrders())
+  await openRoute(page, '/myList?id=0')
+  await cardOf(page, /支付号：5\s/)
+    .getByRole('button', { name: '取消订单' })
+    .tap()
+  await button(page, '确定').tap()
+
+  const seen: string[] = []
+  const isEnd = () =>
+    page.evaluate(() => document.body.innerText.includes('暂无更多订单') && scrollY + innerHeight >= document.body.scrollHeight - 1)
+  do {
+    for (const text of await cards(page).allInnerTexts()) {
+      const payNo = /支付号：(\w+)/.exec(text)![1]
+      if (!seen.includes(payNo)) seen.push(payNo)
+      if (payNo === '50') expect(text).toContain('共2件')
+    }
+    await page.evaluate(() => scrollBy(0, 500))
+    await page.waitForTimeout(100)
+  } while (!(await isEnd()))
+  expect(seen).toEqual(Array.from({ length: 120 }, (_, at) => String(at + 1)).filter(payNo => payNo !== '5'))
+
+  await page.evaluate(() => scrollBy(0, -3000))
+  const hundredth = cardOf(page, /支付号：100\s/)
+  await hundredth.scrollIntoViewIfNeeded()
+  const place = await page.evaluate(() => scrollY)
+  await hundredth.getByRole('link').tap()
+  await page.getByRole('heading', { name: '订单详情' }).waitFor()
+  await page.goBack()
+  await expect.poll(() => page.evaluate(() => scrollY)).toBeCloseTo(place, -1)
+})
