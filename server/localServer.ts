@@ -2,7 +2,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { setTimeout as passed } from 'node:timers/promises'
 import { answerMaps } from './maps'
 import { type Asked, Refusal, refuse, Whole } from './operation'
-import { removeExpired } from './orders'
+import { orderRests, removeExpired } from './orders'
 import { sendPicture } from './pictureFiles'
 import { clsProtocol, restProtocol } from './protocols'
 import { bodyOf, filtersIn, wishesOf } from './request'
@@ -54,6 +54,7 @@ export function createLocalServer(env: Record<string, string>, state: State = cr
       }
       checkRight(operation, asked, session)
       removeExpired(state)
+      orderRests(state)
       const data = await operation.answer(asked, state)
       if (data instanceof Whole) reply(200, { ...protocol.done(null), ...data.body }, data.headers)
       else reply(200, protocol.done(data ?? null))

@@ -111,11 +111,24 @@ export function removeOrder(order: OrderRow, state: State) {
   state.orders.splice(state.orders.indexOf(order), 1)
 }
 
+/** Who wins what he has paid a deposit for has the rest to pay. */
+export function orderRests(state: State, now = new Date()) {
+  for (const place of state.periodOrders.filter(({ win, printed, restOrderId }) => win === 1 && !printed && !restOrderId)) {
+    const period = periodOf(place.periodsid, state)
+    if (period.earnestMark !== 1) continue
+    const deposit = state.orders.find(({ orderId }) => orderId === place.orderId)!
+    const { userId, companyId, way, wxtype, wxday, deliveryId } = deposit
+    const lines = [lineOf(period, 1, (cents(period.spellprice) - cents(period.earnestMoney)) / 100)]
+    place.restOrderId = keep({ userId, companyId, way, wxtype, wxday, deliveryId, lines, mark: 1 }, state, now).orderId
+  }
+}
+
 const minutesToPay = 10
-/** Who does not pay makes room for others. Only the bill of a table waits for the end of the meal. */
+/** Who does not pay makes room for others. Only the bill of a table waits for the end of the meal, and the rest of a deposit for days. */
 export function removeExpired(state: State, now = new Date()) {
-  const isExpired = ({ status, odtype, create_date }: OrderRow) =>
-    status === 0 && odtype !== 7 && now.getTime() - new Date(create_date).getTime() > minutesToPay * 60_000
+  const rests = new Set(state.periodOrders.map(({ restOrderId }) => restOrderId))
+  const isExpired = ({ status, odtype, orderId, create_date }: OrderRow) =>
+    status === 0 && odtype !== 7 && !rests.has(orderId) && now.getTime() - new Date(create_date).getTime() > minutesToPay * 60_000
   for (const order of state.orders.filter(isExpired)) removeOrder(order, state)
 }
 
@@ -192,6 +205,7 @@ const changeable = [
   'bgfee',
   'exfee',
   'couponids',
+  'wrQRCodeTag',
 ] as const
 
 function change({ anum, status, ...changes }: OrderChange, order: OrderRow, now: Date) {

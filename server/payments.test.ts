@@ -10,9 +10,9 @@ import { settings } from '@/settings'
 import { balanceOf, type Purse } from './ledger'
 import { type Asked, type Operation, Whole } from './operation'
 import { costOf } from './orderCost'
-import { keep, lineOf, orderOperations, type OrderRow } from './orders'
+import { keep, lineOf, orderOperations, orderRests, type OrderRow } from './orders'
 import { paymentOperations } from './payments'
-import { reserve } from './periods'
+import { draw, reserve } from './periods'
 import { createState, type State } from './state'
 
 const me = 1028846
@@ -148,4 +148,23 @@ test('the server comes to the same cent as the checkout, whatever is ordered', (
     const facts = { goods, reduction, discount: level.discount, coupons: coupons.map(({ name }) => name) }
     expect([cost.due / 100, payAmount && cost.asMember / 100], JSON.stringify(facts)).toEqual([payAmount, payAmount && asMember])
   }
+})
+
+test('who wins what he has paid a deposit for pays the rest once', () => {
+  const product = state.products.find(({ earnestMark }) => earnestMark === 1)!
+  const { earnestMoney, spellprice, gid } = product
+  const deposit = order(gid, 1, { lines: [lineOf(product, 1, earnestMoney)] })
+  state.purse.unshift({ ...state.purse[0], userId: me, money: 500, type: 22 })
+  pay('balance', priceOf(deposit, earnestMoney))
+  const rests = () => state.orders.filter(({ userId, status }) => userId === me && status === 0)
+  orderRests(state)
+  expect(rests()).toEqual([])
+
+  draw(product, state)
+  for (let round = 0; round < 2; round++) orderRests(state)
+  const [rest, ...others] = rests()
+  expect([rest.lines[0].amount, others]).toEqual([Math.round((spellprice - earnestMoney) * 100) / 100, []])
+  pay('balance', priceOf(rest, rest.lines[0].amount))
+  orderRests(state)
+  expect([rests(), state.periodOrders.find(({ orderId }) => orderId === deposit.orderId)?.printed]).toEqual([[], 5])
 })

@@ -69,6 +69,7 @@ function noteMeans(request: PrePayRequest, orders: OrderRow[]) {
 /** The order is the buyer's now, and so are his places in the draw, unless a coupon has taken him out of it. */
 function hand(order: OrderRow, state: State) {
   Object.assign(order, { status: 1, ostatus: 1, update_date: timeText(new Date()), ...(order.isflag && { linkNo: 0, periodsid: 0 }) })
+  for (const place of state.periodOrders.filter(({ restOrderId }) => restOrderId === order.orderId)) place.printed = 5
   for (const place of state.periodOrders.filter(({ orderId }) => orderId === order.orderId))
     order.isflag ? release(place, state) : confirm(place, state)
   for (const { product_id, number } of order.lines) {

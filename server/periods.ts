@@ -27,6 +27,9 @@ export interface PeriodOrder {
   retmoney: number
   /** 2: the prize was paid. */
   isrdsm: number
+  /** 5: what a deposit had left open was paid. The order for it comes with the draw. */
+  printed: number
+  restOrderId: string
   /** Goods that it has won, to be fetched in the shop. */
   prizes: PrizeRow[]
 }
@@ -169,6 +172,8 @@ export function reserve(period: ProductRow, buyer: Buyer, state: State, now = ne
     periodsid: period.sid,
     create_date: timeText(now),
     ostatus: 0,
+    printed: 0,
+    restOrderId: '',
     ...undrawn,
   }
   state.periodOrders.push(place)

@@ -60,7 +60,7 @@ export function createState(now = new Date()) {
     cache: new Map<string, { value: string; until: number }>(),
     uploads: new Map<string, File>(),
     /** Shops that a user follows, as "user-shop". */
-    follows: new Set<string>(),
+    follows: new Set(['1028846-103', '1028846-109']),
     /** The city that a user chose last. */
     cities: new Map<number, string>(),
   }

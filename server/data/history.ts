@@ -44,7 +44,7 @@ export function fillPeriods(state: State, now: Date) {
   // The time of this one has run out, and nobody has asked for the draw yet.
   productOf('烧鸟拼盘12串').endDate = endOfPeriod(now, -1)
 
-  for (const place of periodOrders) place.checked = 1
+  for (const place of periodOrders) Object.assign(place, { checked: 1, printed: 5 })
   for (const order of orders) if (periodOf(order.periodsid, state).pstatus === 2) order.ostatus = order.way === 0 ? 6 : 2
   orders.sort((a, b) => Number(a.create_date < b.create_date) - Number(a.create_date > b.create_date))
 }

@@ -82,6 +82,7 @@ export const banners = [
   guidePage(11, '身边好店', '附近的门店，近的在前', 'peach', 'pot-of-food', 'cut-of-meat', 'leafy-green'),
   guidePage(12, '购物送抽奖', '满员就开奖，人人有红包', 'butter', 'red-envelope', 'coin', 'party-popper'),
   guidePage(13, '到店就能用', '出示核销码，当场享用', 'mint', 'bubble-tea', 'lemon', 'mango'),
+  ...strips([5], 'peach', '大家都在拼', '满员就开奖，人人有红包', 'shopping-bags', 'red-envelope'),
   ...strips([25, 31, 32, 33, 34, 36], 'butter', '红包自动到账', '可以提现，也可以直接付款', 'red-envelope', 'coin'),
   ...strips([35], 'rose', '到店先领券', '下单时自动选最省的一张', 'admission-tickets', 'shopping-bags'),
   ...guides,

@@ -24,7 +24,7 @@ interface Changes extends Omit<Partial<OrderQueryRow>, 'orderId' | 'payNo'> {
   /** What the platform or the shop adds to the way, and which of them. */
   subfee?: number
   subfg?: number
-  /** 1: the shop hands over by the code of the order. */
+  /** 1: it is handed over without a code. */
   wrQRCodeTag?: number
   /** Why an order leaves its draw: 2 for a free order, 3 for a coupon. */
   isflag?: number
