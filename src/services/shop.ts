@@ -3,6 +3,7 @@ import { ask } from '@/core/ask'
 import type { Value } from '@/core/query'
 import { getDBColDecimal, getDBColInt, getDBColStr } from '@/core/values'
 import { fields, type ListBody, listOf, money, type RawRow, rowsOf } from './rows'
+import { shopGoodsOf } from './shopGoods'
 
 const texts = [
   'companyName',
@@ -177,7 +178,12 @@ export const getGZDPShopList = clsCall('getGZDPShopList', {
   label: '获取关注的店铺列表',
   paging: 'pageSize',
   callback: 'doGZDPShopList',
-  answer: (body: ListBody) => rowsOf(body).map(row => ({ ...companyOf(row), goods: listOf(row.goods) })),
+  answer: (body: ListBody) =>
+    rowsOf(body).map(row => ({
+      ...companyOf(row),
+      lable: [row.lable, row.lable1].map(getDBColStr).filter(Boolean).join(),
+      goods: listOf(row.goods).map(shopGoodsOf),
+    })),
 })
 
 export const getShopActivityDataList = clsCall('getShopActivityDataList', {
