@@ -260,6 +260,9 @@ export const kept = {
   /** The place that was picked on the map, for the address editor below. */
   selMapAddress: inLocal('QZV_CurSelAddr', record<SelMapAddress>({ name: '', lng: 0, lat: 0 })),
 
+  /** What the old home page showed first when it was last opened. */
+  mainPageData: inLocal(`${ckPrefix}MainPageData`, record<{ mainPageData1: KeptRecords['gwProduct'][] }>({ mainPageData1: [] })),
+
   /** "1" once the user has accepted the privacy policy. */
   readPolicy: inLocal<string>(`${ckPrefix}ReadPolicy`, asIs),
   /** "1" once the first start of the app is over. */
