@@ -3,6 +3,7 @@ import type { LocationQuery } from 'vue-router'
 import type { Visit } from '@/components/frame/visit'
 import { toastFailure } from '@/core/ask'
 import { accAdd } from '@/core/money'
+import { store } from '@/core/store'
 import { decoded } from '@/core/urls'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
@@ -30,6 +31,8 @@ const noteOf = ({ productName, attributeOne, lblname }: OrderLineRow) =>
 export function useBought(query: LocationQuery, { ask }: Visit) {
   const bought = reactive(entryOf(query))
   const { orderId, productId } = bought
+  // A guest is on his way to the login.
+  if (store.sidebar.curUserId <= 0) return bought
 
   async function getNote() {
     const { data: lines } = await ask(AppCommon.getOrderDetailList, { orderId })
