@@ -17,6 +17,7 @@ import { reviewOperations } from './reviews'
 import { riderOperations } from './riders'
 import { sharingOperations } from './sharing'
 import { shopOperations } from './shop'
+import { shopListOperations } from './shopLists'
 import { systemOperations } from './system'
 import { uploadOperations } from './upload'
 
@@ -24,6 +25,7 @@ const operations = Object.entries({
   ...systemOperations,
   ...loginOperations,
   ...shopOperations,
+  ...shopListOperations,
   ...productOperations,
   ...groupBuyOperations,
   ...couponOperations,

@@ -1,12 +1,12 @@
 import { computed, reactive, watch } from 'vue'
 import { usePagedList } from '@/components/lists/pagedList'
 import type { SortOption } from '@/components/lists/sortAndSearch'
+import { useListPlace } from '@/components/phone/listPlace'
 import { usePageShown } from '@/components/pops/pop'
 import { applyShopDistance, type ShopRow } from '@/components/shops/shopRows'
 import { ask } from '@/core/ask'
 import { mapState, store } from '@/core/store'
 import { getShopListAPI } from '@/services/CompanyCityApi'
-import { useListPlace } from './listPlace'
 
 export const sorts: SortOption[] = [
   { text: '距离优先', value: 1 },

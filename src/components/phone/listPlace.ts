@@ -1,12 +1,12 @@
 import { computed } from 'vue'
-import { useConsent } from '@/components/phone/consent'
-import { openLocationPermission } from '@/components/phone/location'
-import { useUserPosition } from '@/components/phone/userPosition'
 import { isValidLocationInfo, setCurLocationInfo } from '@/core/location'
 import { mayLocateUser } from '@/core/startUp'
 import { store } from '@/core/store'
+import { useConsent } from './consent'
+import { openLocationPermission } from './location'
+import { useUserPosition } from './userPosition'
 
-/** Who has refused is not asked again with every visit of the tab. */
+/** Who has refused is not asked again with every list. */
 let wasAsked = false
 
 /** Where shops are looked for: where the user wants to have things brought to, else where he is. `found` hears of a place that came late. */
