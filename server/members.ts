@@ -52,6 +52,16 @@ export const memberOperations: Operations = {
     role: 'personal',
     answer: (asked, state) => freeOrdersOf((asked.body as { companyId: number }).companyId, asked, state),
   },
+  // What a payment with stored value had off.
+  'GET memberCompany/QueryOrdRecords': {
+    role: 'personal',
+    answer(asked, state) {
+      const order = state.orders.find(({ payNo, userId }) => payNo === asked.params.payno && userId === asked.userId)
+      const card = order?.pay === '56' && cardAt(order.companyId, asked, state)
+      const { discount = 0, levelName: level_name = '', preMode: pre_mode = 0 } = (card && levelOf(card, state)) || {}
+      return card ? [{ discount, level_name, pre_mode }] : []
+    },
+  },
   'GET memberCompany/QueryRuleAmount': {
     answer: (asked, { members }) => matching(members.offers, asked, { companyId: 'companyId', type: 'type' }),
   },
