@@ -55,3 +55,10 @@ export function clearJPushData() {
   kept.pushRegistrationId.remove()
   kept.pushUserId.remove()
 }
+
+/** The server sends the notices of whoever got them here to this phone no more. */
+export function stopRinging() {
+  const userId = getJPushUserId()
+  if (userId) void ask(updateUserRid, { registrationId: '', userId })
+  clearJPushData()
+}

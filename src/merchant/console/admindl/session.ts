@@ -5,7 +5,7 @@ import { setCurProductManageClassList } from '@/core/pageCaches'
 import { agreed } from '@/core/question'
 import { type AccountInfo, store, type TokenInfo } from '@/core/store'
 import { resetRoleLoggingOut } from '@/services/AuthApi'
-import { ringForMerchant } from '@/services/pushRegistration'
+import { ringForMerchant, stopRinging } from '@/services/pushRegistration'
 
 /** A merchant and a platform operator can be logged in side by side: each session begins and ends for itself. */
 export const sessions = {
@@ -19,7 +19,10 @@ export const sessions = {
       ringForMerchant(account.userId)
       void offerNotices()
     },
-    end: () => setStoreAccountInfo(null),
+    end() {
+      store.toggleMerchantOutLogin()
+      setStoreAccountInfo(null)
+    },
   },
   platform: {
     begin(account: AccountInfo, { tokenName, tokenValue }: TokenInfo) {
@@ -27,8 +30,17 @@ export const sessions = {
       store.toggleIsPlatformToken({ platformTokenName: tokenName, platformTokenValue: tokenValue })
       store.togglePlatAccountInfo(account)
     },
-    end: () => store.togglePlatAccountInfo(null),
+    end() {
+      store.togglePlatformOutLogin()
+      store.togglePlatAccountInfo(null)
+    },
   },
+}
+
+/** His orders ring on this phone no longer. */
+export function logOutMerchant() {
+  stopRinging()
+  sessions.merchant.end()
 }
 
 /** Orders come in while the merchant does something else: without notices he misses them. */
