@@ -6,6 +6,7 @@ import { commanderOperations } from './commanders'
 import { couponOperations } from './coupons'
 import { groupBuyOperations } from './groupBuy'
 import { loginOperations } from './login'
+import { lotteryCodeOperations } from './lotteryCodes'
 import { type Asked, type Operation, refuse } from './operation'
 import { memberOperations } from './members'
 import { orderingOperations } from './ordering'
@@ -40,6 +41,7 @@ const operations = Object.entries({
   ...checkoutOperations,
   ...uploadOperations,
   ...sharingOperations,
+  ...lotteryCodeOperations,
   ...memberOperations,
   ...paymentOperations,
 })

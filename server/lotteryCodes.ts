@@ -1,0 +1,33 @@
+import { createHash } from 'node:crypto'
+import type { Operations } from './operation'
+
+/** Lotteries that open with a code: those of a type of products, and those of a meeting. */
+const lotteries = [
+  { typeId: 1, code: 'HUOGUO88', spellids: '3001,3002' },
+  { typeId: 3, code: 'NAICHA66', spellids: '3009,3010' },
+]
+const meetings = [
+  { id: 5, title: '商户年会', code: 'NIANHUI', spellids: '3001,3009' },
+  { id: 7, title: '新店开业', code: 'NIANHUI', spellids: '3013' },
+]
+
+const isRight = (code: string, digest?: string) => createHash('md5').update(code).digest('hex') === digest
+
+export const lotteryCodeOperations: Operations = {
+  'main_productTypeActivity/checkProductTypeActivity': {
+    signed: ['appId', 'lotteryCode_md5', 'typeId', 'timestamp'],
+    answer: ({ params }) => ({
+      spellids: lotteries
+        .filter(({ typeId, code }) => typeId === Number(params.typeId) && isRight(code, params.lotteryCode_md5))
+        .map(({ spellids }) => ({ spellids, inputPassword: 0, is_addr: 0 })),
+    }),
+  },
+  'main_conferenceActivity/checkConferenceActivity': {
+    signed: ['appId', 'lotteryCode_md5', 'timestamp'],
+    answer: ({ params }) => ({
+      spellids: meetings
+        .filter(({ code }) => isRight(code, params.lotteryCode_md5))
+        .map(({ id, title, spellids }) => ({ id, title, spellids, inputPassword: 0, is_addr: 0 })),
+    }),
+  },
+}
