@@ -1,0 +1,30 @@
+const meet = (a: DOMRect, b: DOMRect) => a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom
+
+/**
+ * Keeps the labels of a map readable: one that would lie on another, or on a marker, hides until there is room. The higher marker's stays,
+ * of equals that of the first. Each provider moves markers in its own way, but all of them by their styles.
+ */
+export function keepLabelsApart(map: HTMLElement): () => void {
+  let frame = 0
+  function look() {
+    frame = 0
+    const markers = [...map.querySelectorAll<HTMLElement>('[data-layer]')]
+      .sort((a, b) => Number(b.dataset.layer) - Number(a.dataset.layer))
+      .map(marker => ({ marker, box: marker.getBoundingClientRect() }))
+    const shown: DOMRect[] = []
+    const crowded = markers.filter(({ marker }) => {
+      const label = marker.querySelector('[data-label]')?.getBoundingClientRect()
+      if (!label) return false
+      const isFree = !shown.some(other => meet(label, other)) && !markers.some(other => other.marker !== marker && meet(label, other.box))
+      if (isFree) shown.push(label)
+      return !isFree
+    })
+    for (const one of markers) one.marker.toggleAttribute('data-crowded', crowded.includes(one))
+  }
+  const moves = new MutationObserver(() => (frame ||= requestAnimationFrame(look)))
+  moves.observe(map, { subtree: true, childList: true, attributes: true, attributeFilter: ['style'] })
+  return () => {
+    moves.disconnect()
+    cancelAnimationFrame(frame)
+  }
+}
