@@ -1,0 +1,141 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { during, openApp, shot } from './app'
+import { openAsBuyer } from './buyer'
+import { button, openRoute } from './user'
+
+const haianCheng = { latitude: 22.5186, longitude: 113.9355 }
+const names = (page: Page) => page.getByRole('heading', { level: 3 }).allInnerTexts()
+const place = (page: Page) => page.evaluate(() => scrollY)
+const sort = (page: Page) => page.getByRole('button', { name: /优先|排序|数量/ }).first()
+const box = (page: Page) => page.getByPlaceholder('请输入搜索关键词')
+
+test('shops of a type and a word: back from one of them, and after a reload, the user finds what he has looked for', async () => {
+  const app = await openApp('/shoplist', { height: 568 })
+  const { page } = app
+  await button(page, '拒绝').tap()
+  await button(page, '简餐快餐').tap()
+  await expect.poll(() => names(page)).toHaveLength(3)
+  await box(page).fill('十分钟')
+  await expect.poll(() => names(page)).toEqual(['一勺盖饭'])
+  await box(page).fill('')
+  await expect.poll(() => names(page)).toHaveLength(3)
+  const found = await names(page)
+  const shop = page.getByRole('heading', { name: found[2] })
+  await shop.scrollIntoViewIfNeeded()
+  const left = await place(page)
+  expect(left).toBeGreaterThan(0)
+  await shot(page, 'shoplist-type')
+
+  await shop.tap()
+  await page.waitForURL('**/#/lifeList?id=*')
+  await during(app, 'slow=3000', async () => {
+    await page.goBack()
+    await expect.poll(() => place(page)).toBe(left)
+    expect(await names(page)).toEqual(found)
+  })
+  await page.reload()
+  await button(page, '拒绝').tap()
+  await expect.poll(() => names(page)).toEqual(found)
+  await button(page, '全部分类').tap()
+  await expect.poll(async () => (await names(page)).length).toBeGreaterThan(3)
+})
+
+test('without a place all pages come by popularity; once the user may be located the nearest come first', async () => {
+  const { page } = await openApp('/shoplist', { headers: { 'x-local': 'rows=50' } })
+  await page.context().setGeolocation(haianCheng)
+  const asked: string[] = []
+  page.on('request', request => void (request.url().includes('queryCompany') && asked.push(request.url())))
+  await button(page, '拒绝').tap()
+  await page.getByRole('heading', { level: 3 }).first().waitFor()
+  expect(await sort(page).innerText()).toBe('综合排序')
+  await expect
+    .poll(async () => {
+      await page.mouse.wheel(0, 5000)
+      return page.getByText('暂无更多店铺~').isVisible()
+    })
+    .toBe(true)
+  expect(asked.filter(url => /pIndex=[23]/.test(url)).every(url => url.includes('sField=heatSort'))).toBe(true)
+
+  await page.evaluate(() => scrollTo(0, 0))
+  await page.context().grantPermissions(['geolocation'])
+  await sort(page).tap()
+  await page.getByRole('menuitem', { name: '距离优先' }).tap()
+  await button(page, '同意并继续').tap()
+  await page.getByRole('heading', { name: '巷口老火锅（海岸城店）' }).first().waitFor()
+  await expect.poll(async () => (await names(page))[0]).toBe('巷口老火锅（海岸城店）')
+  expect(await sort(page).innerText()).toBe('距离优先')
+  await shot(page, 'shoplist-near')
+})
+
+test('a word is searched with Enter, once, and stands in the history', async () => {
+  const { page } = await openApp('/search')
+  await box(page).fill('50% & 茶')
+  await page.keyboard.press('Enter')
+  await page.getByText('暂未搜索到店铺~').waitFor()
+  expect(await box(page).inputValue()).toBe('50% & 茶')
+  await button(page, '拒绝').tap()
+  // The pause after typing would have led there a second time.
+  await page.waitForTimeout(700)
+  await page.goBack()
+  await button(page, '50% & 茶').waitFor()
+  await shot(page, 'search')
+  await button(page, '清空搜索历史').tap()
+  await button(page, '确定').tap()
+  await button(page, '50% & 茶').waitFor({ state: 'hidden' })
+})
+
+test('a favourite is taken out where the server agrees', async () => {
+  const app = await openAsBuyer()
+  const { page } = app
+  for (const gid of [3001, 3009]) {
+    await openRoute(page, `/spxiangq?gid=${gid}`)
+    await button(page, '收藏').tap()
+    await page.getByRole('button', { name: '收藏', pressed: true }).waitFor()
+  }
+  await openRoute(page, '/collecTion')
+  await page.getByRole('heading', { name: '阿婆手工水饺馆' }).waitFor()
+  await shot(page, 'favourite-shops')
+  await button(page, '商品').tap()
+  await expect.poll(() => names(page)).toHaveLength(2)
+  const [kept] = await names(page)
+
+  await button(page, '编辑').tap()
+  await button(page, '取消收藏').tap()
+  await page.getByText('未选择商品').waitFor()
+  await page.getByRole('checkbox').nth(1).tap()
+  await shot(page, 'favourites')
+  await during(app, 'refuse=SaveFav', async () => {
+    await button(page, '取消收藏').tap()
+    await page.getByText('暂时无法办理').waitFor()
+  })
+  expect(await names(page)).toHaveLength(2)
+  await button(page, '取消收藏').tap()
+  await expect.poll(() => names(page)).toEqual([kept])
+  await page.reload()
+  await button(page, '商品').tap()
+  await expect.poll(() => names(page)).toEqual([kept])
+})
+
+test('a ranking shows the user his own place, and past periods lie above the current ones', async () => {
+  const { page } = await openAsBuyer()
+  await openRoute(page, '/pinkewang')
+  await page.getByText('排名：').first().waitFor()
+  await button(page, '拼次数').tap()
+  await page.getByText('抽奖(次)').waitFor()
+  await button(page, '排名，顺序').tap()
+  await button(page, '排名，倒序').waitFor()
+  await shot(page, 'ranking')
+
+  await openRoute(page, '/shopSortList?id=101')
+  const own = page.getByRole('button', { name: /林小鹿/ }).first()
+  await own.waitFor()
+  await button(page, '往期回顾').tap()
+  await page.getByText('月度排行榜').waitFor()
+  await own.tap()
+  await page.getByText('月度排行榜-冠军上榜次数').waitFor()
+  await shot(page, 'ranking-honours')
+  await page.goBack()
+  await button(page, '返回').tap()
+  await button(page, '本月排行榜').waitFor()
+})
