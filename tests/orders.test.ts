@@ -49,8 +49,10 @@ test('an order is cancelled, unless the server keeps it', async () => {
     await page.getByText('暂时无法办理，请稍后再试').waitFor()
   })
   // Its answer is lost: the list looks for itself.
-  await during(app, 'drop=RemoveOrders', cancel)
-  await page.getByText('暂无订单~').waitFor()
+  await during(app, 'drop=RemoveOrders', async () => {
+    await cancel()
+    await page.getByText('暂无订单~').waitFor()
+  })
 })
 
 test('a parcel that has come is reviewed with three pictures, and the shop’s guests answer', async () => {
@@ -84,8 +86,10 @@ test('a parcel that has come is reviewed with three pictures, and the shop’s g
     await button(page, '提交').tap()
     await page.getByText('暂时无法办理，请稍后再试').waitFor()
   })
-  await button(page, '提交').dblclick()
-  await button(page, '查看评论').tap()
+  await during(app, 'drop=saveProductComment', async () => {
+    await button(page, '提交').dblclick()
+    await button(page, '查看评论').tap()
+  })
 
   // Who only gives stars says what they mean.
   await page.getByRole('paragraph').getByText('好', { exact: true }).waitFor()
