@@ -40,7 +40,7 @@ export async function queryOrders(tab: number, way: string, page: WantedPage): P
   if (userId <= 0) return { data: { rows: [], isLast: true } }
   const wanted = { groupby: 'orderId', userId, sField: 'create_date', sOrder: 'desc', ...filterOf(tab, way) }
   const { data: rows, failure } = await ask(AppCommon.getNewGWOrderSingleByNoList, wanted, page)
-  if (failure) return { failure: { ...failure, message: failure.message || '获取抽奖订单失败！' } }
+  if (failure) return { failure }
 
   const [lines, reviewed] = await Promise.all([linesOf(rows), reviewedOf(rows)])
   // The other orders of a payment can lie on the next page, or in another state.
