@@ -116,8 +116,10 @@ test('a parcel that has come is reviewed with three pictures, and the shop’s g
 
 /** A server with 120 unpaid payments. The 50th has two orders, the second of which begins the next page. */
 function manyOrders() {
+  const userId = 1028846
   const numbers = Array.from({ length: 120 }, (_, at) => String(at + 1))
-  const rowsOf = (payNo: string) => (payNo === '50' ? ['50a', '50b'] : [payNo]).map(orderId => ({ payNo, orderId, anum: 1, ostatus: 0 }))
+  const rowsOf = (payNo: string) =>
+    (payNo === '50' ? ['50a', '50b'] : [payNo]).map(orderId => ({ payNo, orderId, userId, anum: 1, ostatus: 0 }))
   return async (route: Route) => {
     const { searchParams } = new URL(route.request().url())
     const asked = searchParams.get('payNo')?.split(',')
@@ -126,13 +128,13 @@ function manyOrders() {
     const from = (Number(searchParams.get('pIndex')) - 1) * size
     const rows = numbers.filter(payNo => !asked || asked.includes(payNo)).flatMap(rowsOf)
     const data = size ? rows.slice(from, from + size) : rows.map(row => ({ ...row, number: 1, productName: `商品${row.orderId}` }))
-    await route.fulfill({ json: { rspCode: 0, rspMsg: '', data } })
+    await route.fulfill({ json: { rspCode: 0, rspMsg: '', data, list: data } })
   }
 }
 
 test('a list of three pages keeps its place, and no order is missing or there twice after one was cancelled', async () => {
   const { page } = await openAsBuyer()
-  await page.route(/QueryOnlyOrder_new|QueryOrdersDetailNew|RemoveOrders/, manyOrders())
+  await page.route(/QueryOnlyOrder_new|QueryOrders(Detail)?New|RemoveOrders/, manyOrders())
   await openRoute(page, '/myList?id=0')
   await cardOf(page, /支付号：5\s/)
     .getByRole('button', { name: '取消订单' })

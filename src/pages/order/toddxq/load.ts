@@ -1,4 +1,5 @@
 import { ref, watch } from 'vue'
+import { removed } from '@/components/lists/changes'
 import { toastFailure } from '@/core/ask'
 import { agreed, notice } from '@/core/question'
 import { replace } from '@/core/router'
@@ -57,7 +58,10 @@ export function useCheckoutLoad({ order, goods, isBrought, isTableBill }: Checko
       order.fault = failure.message || '获取订单信息失败！'
       return toastFailure(failure, '获取订单信息失败！')
     }
-    if (!rows.length) return leaveDeleted()
+    if (!rows.length) {
+      removed('orders', payNo)
+      return leaveDeleted()
+    }
     if (rows[0].odtype !== tableBill && rows.at(-1)!.userId !== store.sidebar.curUserId) return leaveForeign()
     const group = payGroupOf(rows, store.sidebar.curSelTabNo)
     if (!group) return paid()
