@@ -57,6 +57,12 @@ test('a card has the sums of all its orders, with the way that the buyer pays', 
   expect(cardOf([{ ...order, fgfee: 1 }]).amount).toBe(22.1)
 })
 
+test('of a payment that was paid in part only the rest is due', () => {
+  const [paid, rest] = [row({ amount: 30 }), row({ orderId: 'B', ostatus: 0, amount: 128 })]
+  const lines = ['A', 'B'].map(orderId => ({ payNo: 'P1', orderId, number: 1 }) as OrderLineRow)
+  expect(cardsOf([paid, rest], lines, toPay)).toMatchObject([{ amount: 128, count: 1, lines: [{ orderId: 'B' }] }])
+})
+
 test('a line that is answered twice shows once, and one of none not at all', () => {
   const line = {
     payNo: 'P1',

@@ -66,7 +66,7 @@ type Order = ReturnType<typeof orderOf>
 
 // ---- The payment as a whole ----
 
-/** The tabs of the order list, by the state that each is about. */
+/** The tab of a list that shows orders in any state. The other tabs are known by the state that they show. */
 export const allOrders = -1
 
 type Has = (...states: number[]) => boolean
@@ -163,8 +163,10 @@ export type OrderCardRow = ReturnType<typeof cardOf>
 function cardOf(rows: readonly OrderQueryRow[], lines: readonly OrderLineRow[], tab: number, now: Date) {
   const [first] = rows
   const { payNo, companyName, create_date, way, odtype, bgfee, exfee, fgfee, allanum, allpay } = first
-  const orders = rows.map(row => orderOf(row, now))
-  const state = stateOfAll(orders, tab)
+  const all = rows.map(row => orderOf(row, now))
+  const state = stateOfAll(all, tab)
+  // What was paid before is not due again.
+  const orders = state === unpaid ? all.filter(({ ostatus }) => ostatus === unpaid) : all
   const count = orders.reduce((sum, order) => sum + order.count, 0)
   const amount = getOrderAmount(
     sumOf(orders, order => order.amount),
@@ -176,7 +178,7 @@ function cardOf(rows: readonly OrderQueryRow[], lines: readonly OrderLineRow[], 
   )
   const paidAmount = sumOf(orders, order => order.paid)
   const [label, tone] = labelOf({ state, count, first, orders })
-  const own = lines.filter(line => line.payNo === payNo && line.number > 0).map(lineOf)
+  const own = lines.filter(line => line.number > 0 && orders.some(({ orderId }) => orderId === line.orderId)).map(lineOf)
   return {
     payNo,
     companyName,
