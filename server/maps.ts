@@ -81,7 +81,7 @@ const routePages: Record<string, (asked: Record<string, string>) => string[]> = 
   navigation: ({ to }) => ['高德地图', to],
 }
 const routePage = ([provider, ...goal]: string[]) => `<!doctype html><html lang="zh"><meta charset="utf-8">
-<meta name="viewport" content="width=device-width"><title>${provider}</title>
+<meta name="viewport" content="width=device-width"><link rel="icon" href="data:,"><title>${provider}</title>
 <body style="margin:32px 24px;font:15px/1.6 system-ui;color:#1c1914;background:#f7f5f0;overflow-wrap:anywhere">
 <h1 style="font-size:19px">${provider}的路线页</h1><p>${goal.map(escaped).join('<br>')}</p>
 <p>本地运行时由这一页代替。</p><button onclick="history.back()" style="font:inherit;padding:10px 20px">返回</button>`
