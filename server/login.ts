@@ -75,11 +75,12 @@ export const loginOperations: Operations = {
     },
   },
   'POST auth/login-by-account': {
-    answer({ body, channel }, state) {
+    answer({ body, channel, userId }, state) {
       const { username, password } = body as { username: string; password: string }
       const account = state.accounts.find(row => row.role === channel && row.username === username)
       if (!account || digest(account.password) !== password) return refuse('账号或密码错误')
       const { id, companyId, mobile } = account
+      if (userId && account.role === 'merchant') state.staff.set(userId, companyId)
       const company = state.shops.find(shop => shop.id === companyId)
       return {
         tokenInfo: issueToken(state, account.role, id),

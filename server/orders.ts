@@ -1,6 +1,7 @@
 import type { DeliveryFeeQuote, OrderLineRow, OrderQueryRow } from '@/services/order'
 import type { OrderChange } from '@/services/orderChanges'
 import type { ProductRow } from './data/products'
+import { giftsOf } from './checkout'
 import { cents } from './ledger'
 import { matching, paged, sorted } from './lists'
 import { type Asked, type Operations, refuse, Whole } from './operation'
@@ -257,7 +258,12 @@ export const orderOperations: Operations = {
   },
   'product_order/QueryOrdersDetailNew': {
     role: 'personal',
-    answer: (asked, state) => named(asked.params, asked, state).flatMap(({ lines }) => lines),
+    answer(asked, state) {
+      const orders = named(asked.params, asked, state)
+      const lines = orders.flatMap(order => order.lines)
+      // The first line of a payment also tells what comes free with it.
+      return lines.map((line, at) => (at === 0 ? { ...line, giftActivityList: giftsOf(orders, state) } : line))
+    },
   },
   'product_business/QueryUserOrders': {
     owner: 'userId',

@@ -21,6 +21,7 @@ import { shopOperations } from './shop'
 import { shopListOperations } from './shopLists'
 import { systemOperations } from './system'
 import { uploadOperations } from './upload'
+import { writeOffOperations } from './writeOff'
 
 const operations = Object.entries({
   ...systemOperations,
@@ -44,6 +45,7 @@ const operations = Object.entries({
   ...lotteryCodeOperations,
   ...memberOperations,
   ...paymentOperations,
+  ...writeOffOperations,
 })
 const restOperations = operations
   .filter(([key]) => key.includes(' '))

@@ -13,6 +13,7 @@ import type { OrderRow } from './orders'
 import type { PreparedPayment } from './payments'
 import type { GiftRow, PeriodOrder } from './periods'
 import type { Session } from './sessions'
+import type { WriteOffRow } from './writeOff'
 
 /** All that the server knows. It lives in memory: a fresh one is the sample data again. */
 export type State = ReturnType<typeof createState>
@@ -46,6 +47,11 @@ export function createState(now = new Date()) {
     usedCodes: new Set<string>(),
     /** WeChat logins that wait for their user, by the id that the link carries. */
     waitingLogins: new Map([[1, 'ajie']]),
+    /** Which shop a user works for: he has logged in to its account. */
+    staff: new Map<number, number>(),
+    /** What was handed over to customers, newest first, and how many of the gifts of a payment were. */
+    writeOffs: [] as WriteOffRow[],
+    giftsHanded: new Map<string, number>(),
     members: sampleMembers(),
     /** Money that came into a user's purse or left it, newest first. The same in shopping coins, and in what members have stored at a shop. */
     purse: [] as LedgerEntry[],
@@ -71,8 +77,8 @@ export function createState(now = new Date()) {
 }
 
 /** The sample data as it is now. Who is logged in stays so. */
-export function renewed({ tokens, users }: State): State {
+export function renewed({ tokens, users, staff }: State): State {
   const state = createState()
   const newcomers = users.filter(({ id }) => !state.users.some(user => user.id === id))
-  return { ...state, tokens, users: [...state.users, ...newcomers] }
+  return { ...state, tokens, staff, users: [...state.users, ...newcomers] }
 }

@@ -46,7 +46,7 @@ const wholes = [
   'gradeValue',
 ] as const
 
-const drawOf = (row: RawRow) => ({
+export const drawOf = (row: RawRow) => ({
   ...fields(row, ['orderId', 'sn'], getDBColStr),
   ...fields(row, wholes, getDBColInt),
   ...fields(row, ['redmoney', 'redmoneysm'], money),
