@@ -65,9 +65,10 @@ test('goods of a draw are for those who have won them', () => {
     return order
   }
   const luck = vi.spyOn(Math, 'random')
-  luck.mockReturnValue(0.999)
-  expect(() => redeem(bid(), {})).toThrow('未抽中商品，不能核销')
+  // Those who came first have all the luck, then those who came last.
   luck.mockReturnValue(0)
+  expect(() => redeem(bid(), {})).toThrow('未抽中商品，不能核销')
+  luck.mockReturnValue(0.999)
   expect(() => redeem(bid(), {})).not.toThrow()
   luck.mockRestore()
 })
