@@ -114,22 +114,20 @@ test('shops are found by radius, order, district, kind and word; whatever was as
   await page.waitForURL('**/#/lifeList?id=*')
 })
 
-test('later pages leave no shop out, and none comes twice', async () => {
+test('later pages leave no shop out', async () => {
   const { page } = await openShopMap()
-  const seen = new Set<string>()
-  const end = page.getByText('已经到底了~')
-  let isEnd = false
-  while (!isEnd) {
-    isEnd = await end.isVisible()
-    for (const name of await goods(page).getByRole('heading', { level: 3 }).allTextContents()) seen.add(name)
-    await goods(page).last().scrollIntoViewIfNeeded()
-    await page.waitForTimeout(100)
-  }
   const all = await page.evaluate(async () => {
     const response = await fetch('/spell/companyMsg/queryCompany?shopType=4&business=0&city=深圳市&pid=-7&state=1')
     return (await response.json()).data.map(({ companyName }: { companyName: string }) => companyName)
   })
-  expect([...seen].toSorted()).toEqual(all.toSorted())
+  // Only the rows around the user are drawn.
+  const seen = new Set<string>()
+  const scrollOn = async () => {
+    for (const name of await goods(page).getByRole('heading', { level: 3 }).allTextContents()) seen.add(name)
+    await goods(page).last().scrollIntoViewIfNeeded()
+    return [...seen].toSorted()
+  }
+  await expect.poll(scrollOn, { timeout: 20_000 }).toEqual(all.toSorted())
 })
 
 test('without his place the user is told so, and goes on once he allows it', async () => {
