@@ -1,0 +1,52 @@
+import { shallowRef } from 'vue'
+import type { Visit } from '@/components/frame/visit'
+import { toastFailure } from '@/core/ask'
+import { getDateTimeStr3 } from '@/core/dates'
+import { getRedisInfo } from '@/core/serverCache'
+import { getSysImgUrl } from '@/core/pictures'
+import { store } from '@/core/store'
+import * as AppCommon from '@/services/AppCommon'
+import { getDBColDecimal, getDBColInt, getDBColStr } from '@/core/values'
+import type { CompanyRecord } from '@/services/shop'
+import type { GWPayOrderData } from './order'
+import type { MbrConsRecord } from './summary'
+
+/** What stands around an order: its shop, and what came with the payment. */
+export function useAround({ ask }: Visit) {
+  const shop = shallowRef<CompanyRecord>()
+  async function getShop({ companyId: Id }: GWPayOrderData) {
+    const { data, failure } = await ask(AppCommon.getCompanyList, { business: '0,1,2', Id }, { size: 2, index: 1 })
+    if (failure) toastFailure(failure, '获取店铺信息失败！')
+    else shop.value = data[0]
+  }
+
+  const couponCount = shallowRef(0)
+  async function getCoupons({ userId, payNo, isOpenPrize }: GWPayOrderData) {
+    if (!isOpenPrize) return
+    const { data, failure } = await ask(AppCommon.getCouponList, { userId, awaypayno: payNo }, { size: 1000, index: 1 })
+    if (failure) toastFailure(failure, '获取优惠券失败！')
+    else couponCount.value = data.articles.length
+  }
+
+  const memberRecord = shallowRef<MbrConsRecord | null>(null)
+  async function getConsumeDetail(payno: string) {
+    const [row] = (await ask(AppCommon.getMbrConsRecord, { payno })).data ?? []
+    if (!row) return
+    memberRecord.value = {
+      discount: getDBColDecimal(getDBColDecimal(row.discount, 0) / 10, 1),
+      level_name: getDBColStr(row.level_name),
+      pre_mode: getDBColInt(row.pre_mode),
+    }
+  }
+
+  /** The code of the shop owner's WeChat, unless the user wanted to see no more of it today. */
+  async function ownerCode(): Promise<string> {
+    const { curUserId } = store.sidebar
+    const { weChatQrCodeSwitch, weChatQrCodeMerge, id } = shop.value ?? {}
+    if (curUserId <= 0 || weChatQrCodeSwitch !== 1 || !weChatQrCodeMerge) return ''
+    const { data } = await ask(getRedisInfo, { key: `qzv-wxShopMasterQRCode2-${id}-${curUserId}` })
+    return data?.trim() === getDateTimeStr3(new Date(), '-', 1) ? '' : getSysImgUrl(weChatQrCodeMerge)
+  }
+
+  return { shop, couponCount, memberRecord, getShop, getCoupons, getConsumeDetail, ownerCode }
+}

@@ -1,0 +1,168 @@
+import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
+import { changed } from '@/components/lists/changes'
+import { useVisit } from '@/components/frame/visit'
+import { usePageShown } from '@/components/pops/pop'
+import { toastFailure } from '@/core/ask'
+import { checkDelShopCarInfo } from '@/core/carts'
+import { getTimesByDateTime } from '@/core/dates'
+import { isInnerSys, store } from '@/core/store'
+import { getCurrentTableNo, setTableNoOrder } from '@/core/tables'
+import * as AppCommon from '@/services/AppCommon'
+import type { GWGiftInfo } from '@/services/gwGifts'
+import type { OrderQueryRow } from '@/services/order'
+import type { WriteOffRecord } from '@/services/writeOff'
+import { foldOrder, type GWPayOrderData, isDrawPending, type Loaded, state } from './order'
+import { noDraws } from './prizes'
+
+const pause = (ms: number) => new Promise(done => setTimeout(done, ms))
+const all = { size: 500, index: 1 }
+/** An instant draw takes a moment, and so does a payment that was made outside. */
+const tries = 4
+const followEvery = 5000
+
+/** The gifts of one order, which the shop hands over by a code of their own. */
+export type OrderGift = GWGiftInfo & { orderId: string; userId: number; ostatus: number }
+
+interface Answers {
+  /** The draw of the user's own order is still going on. */
+  onPending(): void
+  /** The order is there, or there anew. */
+  onLoaded(order: GWPayOrderData): void
+  /** Nothing of it is paid. */
+  onUnpaid(): void
+}
+
+/** A payment as it is now: it is loaded, and then followed for as long as its user looks at it and something of it can still change. */
+export function useOrder(payNo: string, { onPending, onLoaded, onUnpaid }: Answers) {
+  const { ask } = useVisit()
+  const viewerId = store.sidebar.curUserId
+  const loaded = shallowRef<Loaded>()
+  const failure = shallowRef<{ message: string; refused: boolean }>()
+  const order = computed(() => loaded.value && foldOrder(loaded.value, viewerId))
+
+  // ---- Loading ----
+
+  async function askForOrder() {
+    const [rows, draws, lines] = await Promise.all([
+      ask(AppCommon.getNewGWOrderSingleByNoList, { groupby: 'orderId', payNo }, all),
+      ask(AppCommon.getNewGWOrderList, { payNo }, all),
+      ask(AppCommon.getOrderDetailList, { payNo }),
+    ])
+    if (rows.failure ?? draws.failure) return { failure: (rows.failure ?? draws.failure)! }
+    if (lines.failure) toastFailure(lines.failure, '获取订单明细信息失败！')
+    const known = loaded.value?.lines ?? []
+    return { data: { rows: rows.data, draws: draws.data ?? noDraws, lines: lines.data ?? known } satisfies Loaded }
+  }
+
+  let loading: Promise<void> | undefined
+  /** Asked for twice at a time it loads once. */
+  const load = () => (loading ??= loadOnce().finally(() => (loading = undefined)))
+
+  async function loadOnce() {
+    failure.value = undefined
+    for (let left = tries; ; left--) {
+      const answer = await askForOrder()
+      if (answer.failure) {
+        // Whoever sees the order already is asked again by and by.
+        if (loaded.value) return
+        if (left > 1) await pause(1000)
+        else return void (failure.value = answer.failure)
+        continue
+      }
+      const { rows } = answer.data
+      const isUnpaid = rows.at(-1)?.ostatus === 0
+      const now = foldOrder(answer.data, viewerId)
+      const isPending = now?.userId === viewerId && now.orderList.some(isDrawPending)
+      if (left > 0 && (isUnpaid || isPending)) {
+        if (isPending) onPending()
+        await pause(2000)
+        continue
+      }
+      return arrive(answer.data, now)
+    }
+  }
+
+  function arrive(data: Loaded, now: GWPayOrderData | undefined) {
+    if (!data.rows.length) return void (failure.value = { message: '获取订单信息为空！', refused: true })
+    if (!now) return onUnpaid()
+    const isFirst = !loaded.value
+    loaded.value = data
+    if (isFirst) remember(now)
+    void loadGifts(now)
+    void loadRecords()
+    onLoaded(now)
+  }
+
+  /** What was ordered leaves the cart; who sits at a table can go on ordering there. */
+  function remember({ companyId, table_num, few, createDate, orderType }: GWPayOrderData) {
+    checkDelShopCarInfo(companyId, payNo)
+    const table = getCurrentTableNo(companyId)
+    const limit = isInnerSys() ? 10 : 120
+    const isHere = orderType === 21 && table !== '' && [table, `${table}桌`].includes(table_num)
+    if (isHere && getTimesByDateTime(createDate, new Date(), 2) < limit) setTableNoOrder(companyId, table, payNo, few, createDate)
+  }
+
+  const gifts = shallowRef<OrderGift[]>([])
+  async function loadGifts({ orderList, userId }: GWPayOrderData) {
+    const { data, failure } = await ask(AppCommon.getGWGiftData, userId, { payNo })
+    if (failure) return toastFailure(failure, '获取赠品信息失败！')
+    gifts.value = orderList.flatMap(({ orderId, ostatus }) => {
+      const info = AppCommon.giftInfoOf(data.list.filter(({ order_id }) => order_id === orderId))
+      return info.exist ? { ...info, orderId, userId, ostatus } : []
+    })
+  }
+
+  const records = shallowRef<WriteOffRecord[]>([])
+  async function loadRecords() {
+    const { data, failure } = await ask(AppCommon.getWriteOffRecordList, { payNo, sField: 'create_date', sOrder: 'desc' })
+    if (failure) toastFailure(failure, '获取核销记录失败！')
+    else records.value = data
+  }
+
+  // ---- Following ----
+
+  const isShown = usePageShown()
+  const isSeen = ref(!document.hidden)
+  const look = () => (isSeen.value = !document.hidden)
+  document.addEventListener('visibilitychange', look)
+  onScopeDispose(() => document.removeEventListener('visibilitychange', look))
+
+  /** While the draw is being shown nothing changes behind it. */
+  const isHeld = ref(false)
+  const canChange = computed(() => [state.paid, state.cooking, state.shipped].includes(order.value?.orderStatus as 1 | 5 | 6))
+  const isFollowing = computed(() => canChange.value && isShown() && isSeen.value && !isHeld.value)
+
+  /** What the shop, the rider and the draw change. */
+  const markOf = (rows: OrderQueryRow[]) =>
+    JSON.stringify(
+      rows.map(row => [row.orderId, row.status, row.ostatus, row.pstatus, row.hxcnt, row.isrdsm, row.deliveryStatus, row.refundNum]),
+    )
+  let known = ''
+  /** Whether the server has answered. */
+  async function follow(): Promise<boolean> {
+    const { data } = await ask(AppCommon.getOrderList, { payNo }, { size: 100, index: 1 })
+    const mark = data?.length ? markOf(data) : known
+    if (mark !== (known || markOf(loaded.value!.rows)) && isFollowing.value) {
+      const before = loaded.value
+      await load()
+      if (loaded.value === before) return false
+      changed('orders')
+    }
+    known = mark
+    return Boolean(data)
+  }
+
+  let round = 0
+  watch(isFollowing, async isOn => {
+    const own = ++round
+    let wait = followEvery
+    while (isOn && own === round) {
+      // A server that can't be reached is asked less and less often.
+      wait = (await follow()) ? followEvery : Math.min(wait * 2, 60_000)
+      await pause(wait)
+    }
+  })
+  onScopeDispose(() => round++)
+
+  return { order, loaded, failure, gifts, records, isHeld, load }
+}

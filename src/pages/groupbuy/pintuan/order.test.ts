@@ -1,0 +1,147 @@
+import { expect, test } from 'vitest'
+import { store } from '@/core/store'
+import { orderOf } from '@/services/order'
+import { drawOf } from '@/services/orderDraws'
+import { foldOrder, isDrawPending, type Loaded, stateOf } from './order'
+import { hasWon, unseenPrizes } from './prizes'
+
+const now = new Date('2026-12-20 12:00:00')
+const bought = '2026-12-19 12:00:00'
+/** As the server sends it: numbers can be texts. */
+const row = (changes: object = {}) =>
+  orderOf({
+    payNo: 'P1',
+    orderId: 'A',
+    userId: 7,
+    ostatus: 1,
+    status: 1,
+    linkNo: 11,
+    spellType: '12',
+    wxtype: 1,
+    way: 71,
+    anum: 2,
+    create_date: bought,
+    ...changes,
+  })
+const draw = (changes: object = {}) => drawOf({ orderId: 'A', oid: 1, periodsid: 5, spellType: 12, pstatus: 2, isrdsm: 2, ...changes })
+const fold = (rows: object[], draws: object[] = [], rest: Partial<Loaded> = {}) =>
+  foldOrder({ rows: rows.map(row), lines: [], draws: { remainAwardCount: 0, usedAwardCount: 0, list: draws.map(draw) }, ...rest }, 7, now)!
+
+test.each<[string, number[], number, number]>([
+  ['some refunded in part', [2, 2, 14], 71, 14],
+  ['one cancelled', [2, 2, 3], 71, 3],
+  ['all being cooked for the rider', [5, 5], 72, 5],
+  ['cooked for a guest', [5, 5], 71, 1],
+  ['all too late', [-1, -1], 71, -1],
+  ['one too late', [-1, 1], 71, 1],
+  ['all shipped', [6, 6], 0, 6],
+  ['done and refunded', [2, 4], 71, 1],
+])('the state of a payment: %s', (_, states, way, state) => expect(stateOf(states.map(ostatus => ({ ostatus, way })))).toBe(state))
+
+test.each<[string, object, string]>([
+  [
+    'a draw that decides about the goods counts from the draw',
+    { spellType: 8, win_date: '2026-12-25 12:00:00', wxday: 2 },
+    '2026-12-27 12:00:00',
+  ],
+  ['and before it from the purchase', { spellType: 8, wxday: 2 }, '2026-12-21 12:00:00'],
+  ['any other draw counts from the purchase', { spellType: 12, win_date: '2026-12-25 12:00:00', wxday: 2 }, '2026-12-21 12:00:00'],
+  ['a package never counts from a draw', { linkNo: 0, spellType: 16, win_date: '2026-12-25 12:00:00', wxday: 2 }, '2026-12-21 12:00:00'],
+  ['no days are half a year', { wxday: 0 }, '2027-06-17 12:00:00'],
+])('until when it is handed over: %s', (_, changes, end) => expect(fold([changes]).orderList[0].dtWOEndStr).toBe(end))
+
+test.each<[string, object, number, number]>([
+  ['what is left', { anum: 5, hxcnt: 1, refundNum: 1 }, 3, 1],
+  ['a refund that failed took nothing away', { ostatus: 11, anum: 5, refundNum: 2 }, 5, 11],
+  ['packages hold several', { anum: 2, synid: '3', hxcnt: 1 }, 5, 1],
+  ['goods of a draw are there once they are won', { spellType: 0, anum: 3, owcnt: 1 }, 1, 1],
+  ['nobody came in time', { create_date: '2026-11-01 12:00:00', wxday: 7 }, 0, -1],
+])('%s', (_, changes, left, state) => expect(fold([changes])).toMatchObject({ orderNoWOCnt: left, orderStatus: state }))
+
+test('who came too late is told what he has lost, the newest first', () => {
+  const late = { wxday: 1 }
+  const rows = [
+    { ...late, orderId: 'A', create_date: '2026-12-01 08:00:00' },
+    { ...late, orderId: 'B', create_date: '2026-12-05 08:00:00' },
+  ]
+  const lines = ['A', 'B'].map(orderId => ({ orderId, productName: `菜${orderId}`, number: 2, lbl_ids: '', gifts: [] }))
+  const { invalidList } = fold(rows, [], { lines: lines as unknown as Loaded['lines'] })
+  expect(invalidList.map(({ productName, cnt }) => [productName, cnt])).toEqual([
+    ['菜B', 2],
+    ['菜A', 2],
+  ])
+})
+
+test('only paid orders count, and without one there is nothing to see', () => {
+  expect(fold([{}, { orderId: 'B', ostatus: 0 }]).orderList).toHaveLength(1)
+  expect(fold([{ ostatus: 0 }])).toBeUndefined()
+})
+
+test.each([
+  ['0', ''],
+  [store.sidebar.curSelTabNo, ''],
+  ['12', '12桌'],
+  ['A3桌', 'A3桌'],
+])('table %j reads %j', (table_num, text) => expect(fold([{ table_num }]).table_num).toBe(text))
+
+// ---- Draws ----
+
+const goods = { winMark: 5, prizeRecordList: [{ type: 3, prizeCount: 1, prizeName: '杯' }] }
+test.each<[string, object, object]>([
+  ['a big and a small prize in money', { redmoney: '1.50', redmoneysm: 0.5 }, { orderAllCouponMoney: 2, orderAllGWBMoney: 0 }],
+  ['shopping coins', { redmoneysm: 3, mark: 3 }, { orderAllCouponMoney: 0, orderAllGWBMoney: 3 }],
+  [
+    'a list of prizes counts alone',
+    { ...goods, redmoneysm: 9, prizeRecordList: [{ type: 0, money: 3 }, ...goods.prizeRecordList] },
+    { orderAllCouponMoney: 3 },
+  ],
+  ['nothing before the draw', { pstatus: 0, isrdsm: 0, redmoney: 5 }, { orderAllCouponMoney: 0, ncGWOIds: [], noRBagOrderIdList: [1] }],
+  [
+    'an instant draw is over before its period',
+    { spellType: 15, pstatus: 0, issp: 2, redmoneysm: 1 },
+    { orderAllCouponMoney: 1, ncGWOIds: [1] },
+  ],
+  ['a dissolved period stays so', { spellType: 15, pstatus: 3, issp: 2, isrdsm: 0 }, { orderAllCouponMoney: 0, ncGWOIds: [] }],
+])('%s', (_, result, won) => expect(fold([{ spellType: (result as { spellType?: number }).spellType ?? 12 }], [result])).toMatchObject(won))
+
+test('goods are told with their number, and wait in the shop', () => {
+  const { prizeData, isCanWriteOff, orderList } = fold(
+    [{}],
+    [
+      { ...goods, oid: 1 },
+      { ...goods, oid: 2 },
+    ],
+  )
+  expect(prizeData.prizePacketList).toMatchObject([{ productName: '杯', prizeCount: 2, prizeType: 2 }])
+  expect([isCanWriteOff, orderList[0].prizeType]).toEqual([true, 99])
+})
+
+test('only what is drawn and not seen yet is shown, and marked as seen afterwards', () => {
+  const order = fold([{}], [{ oid: 1, checked: 1, redmoneysm: 5 }, { oid: 2 }, { oid: 3, pstatus: 0, isrdsm: 0 }])
+  expect([order.ncGWOIds, order.checked]).toEqual([[2], 0])
+  // The second place has won nothing: what the first one won is old news.
+  expect([hasWon(order), hasWon(unseenPrizes(order.orderList))]).toEqual([true, false])
+})
+
+test('a draw of several grades tells each of them', () => {
+  const spellGrade = { gradeValue: 2, gradeType: 2, productName: '草莓', isHx: 0 }
+  const draws = [
+    { spellType: 18, oid: 1, prizeType: 2, spellGrade },
+    { spellType: 18, oid: 2, prizeType: 1, gradeValue: 1, redmoney: 8 },
+  ]
+  const { spellGradeList } = fold([{ spellType: 18 }], draws).orderList[0].sidDataList[0]
+  expect(spellGradeList).toMatchObject([
+    { gradeStrValue: '一', gradeType: 1, gradeRedPacket: 8 },
+    { gradeStrValue: '二', gradeType: 2, productName: '草莓' },
+  ])
+})
+
+test('an instant draw is pending until it has brought something', () => {
+  const pending = (changes: object) => isDrawPending(fold([{ spellType: 14, pstatus: 0, ...changes }]).orderList[0])
+  expect([pending({}), pending({ isrdsm: 2 }), pending({ freeOrderCnt: 1 }), pending({ spellType: 12 })]).toEqual([
+    true,
+    false,
+    false,
+    false,
+  ])
+})

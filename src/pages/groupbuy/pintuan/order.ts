@@ -1,0 +1,276 @@
+import { getDateTimeAddDays, getDateTimeStr2, getDateTimeStr3, getDBColDate } from '@/core/dates'
+import { checkIsRealOpenPrize, getIsCanWriteOff } from '@/core/drawState'
+import { getCashOrderPayDescribe, getOrderAmount, getOrderPayAmountDescribe, getOrderPayDescribe, getOrderPayList } from '@/core/orderPay'
+import { getSysImgUrl } from '@/core/pictures'
+import { store } from '@/core/store'
+import { getGroupNum } from '@/core/text'
+import { getDBColInt, getSourceType } from '@/core/values'
+import { getCobinNumSpellGradeList, getGMOrderType } from '@/services/gwDescribe'
+import { type FreeGift, getTAWStatDefault, type OrderLineRow, type OrderQueryRow } from '@/services/order'
+import { dateOrNull, firstPicture, money } from '@/services/rows'
+import { type Draws, foldPrizes, prizesOf } from './prizes'
+
+/** States of an order, and of a payment as a whole. -1 is the client's own: nobody came for it in time. */
+export const state = {
+  expired: -1,
+  paid: 1,
+  done: 2,
+  cancelled: 3,
+  refunded: 4,
+  cooking: 5,
+  shipped: 6,
+  refundFailed: 11,
+  partlyRefunded: 14,
+} as const
+
+/** Everything that was loaded of a payment. `lines` and `draws` come a moment after the orders. */
+export interface Loaded {
+  rows: OrderQueryRow[]
+  lines: OrderLineRow[]
+  draws: Draws
+}
+
+const sum = <Item>(items: Item[], amountOf: (item: Item) => number) => money(items.reduce((total, item) => total + amountOf(item), 0))
+
+// ---- One order ----
+
+const everyDay = 180
+const isCounted = (type: number) => store.sidebar.gwPCntTypeList.includes(type)
+
+/** Until when the shop hands it over. Where a draw decides who gets the goods, the days begin with it. */
+function windowOf({ linkNo, wxday, win_date, create_date }: OrderQueryRow, type: number) {
+  const [bought, won] = [getDBColDate(create_date), dateOrNull(win_date)]
+  const fromDraw = linkNo === 11 ? isCounted(type) : ![4, 6, 16].includes(type)
+  return getDateTimeAddDays((fromDraw && won) || bought, wxday || everyDay)
+}
+
+/** How much of it there is, in pieces of a package. Only what was won is there where a draw gives the goods. */
+function countsOf(row: OrderQueryRow, type: number, ostatus: number) {
+  const pieces = (row.linkNo === 11 && isCounted(type) ? row.owcnt : row.anum) * Math.max(1, getDBColInt(row.synid))
+  const left = pieces - row.hxcnt - (ostatus === state.refundFailed ? 0 : row.refundNum)
+  const isExpired = ostatus === state.expired
+  return {
+    orderWOCnt: pieces,
+    orderHaveWOCnt: row.hxcnt,
+    orderNoWOCnt: isExpired || ostatus === state.done ? 0 : left,
+    orderInvalidCnt: isExpired ? left : 0,
+  }
+}
+
+const lineOf = ({ attributeOne: specs, lblname, photos, productPhotos, ...line }: OrderLineRow) => ({
+  ...line,
+  lblname,
+  srcAttributeOne: specs,
+  attributeOne: [specs, lblname].filter(Boolean).join('/'),
+  productPhotos: firstPicture(photos || productPhotos),
+  specidMID: `${line.detail_id}-${line.lbl_ids}`,
+  gid: getDBColInt(line.lblNa),
+})
+export type GWOrderDetailItem = ReturnType<typeof lineOf>
+
+/** A line that is answered twice counts once. */
+function linesOf(orderId: string, lines: OrderLineRow[]): GWOrderDetailItem[] {
+  const own = lines.filter(line => line.orderId === orderId && line.number > 0).map(lineOf)
+  const keyOf = ({ product_id, specidMID, lblNa, periods }: GWOrderDetailItem) => [product_id, specidMID, lblNa, periods].join()
+  return [...new Map(own.map(line => [keyOf(line), line])).values()]
+}
+
+export type GWSubOrder = ReturnType<typeof subOrderOf> & { isTitle: boolean }
+function subOrderOf(row: OrderQueryRow, { lines, draws }: Loaded, now: Date) {
+  const type = getSourceType(row.spellType)
+  const dtWOEnd = windowOf(row, type)
+  const ostatus = row.ostatus === state.paid && dtWOEnd < now ? state.expired : row.ostatus
+  const isPaidOut = row.isrdsm === 2 || [2, 3].includes(row.isrd)
+  const won = row.cmoney + row.redmoneysm + row.shoppingCoinMoney
+  const detail = linesOf(row.orderId, lines)
+  return {
+    ...row,
+    spellType: type,
+    ostatus,
+    wxday: row.wxday || everyDay,
+    combo_num: Math.max(1, getDBColInt(row.synid)),
+    gid: row.gid || (detail[0]?.gid ?? 0),
+    ...countsOf(row, type, ostatus),
+    dtWOEnd,
+    dtWOEndStr: getDateTimeStr2(dtWOEnd, '-', true),
+    create_dateStr: getDateTimeStr2(getDBColDate(row.create_date), '-', true),
+    isOpenPrize: checkIsRealOpenPrize(
+      type,
+      row.linkNo,
+      row.freeOrderCnt,
+      row.pstatus,
+      isPaidOut ? 2 : row.isrdsm,
+      row.isbc,
+      won,
+      row.hasPrizes || null,
+    ),
+    isCanWriteOff: getIsCanWriteOff(type, row.linkNo, row.pstatus),
+    detail,
+    ...foldPrizes(row, draws.list),
+  }
+}
+
+const isInstantDraw = (type: number) => [14, 15, 18, 19].includes(type)
+const takesPart = ({ linkNo, freeOrderCnt }: OrderQueryRow) => linkNo === 11 && freeOrderCnt <= 0
+/** Drawn with the purchase, and the result is not there yet: that takes a moment. */
+export const isDrawPending = (order: GWSubOrder) =>
+  takesPart(order) && isInstantDraw(order.spellType) && [0, 5].includes(order.pstatus) && !order.isOpenPrize
+
+/** What nobody came for in time, the newest first. */
+function expired(orders: GWSubOrder[]) {
+  const late = orders.filter(({ ostatus }) => ostatus === state.expired)
+  const entries = late.flatMap(({ dtWOEnd, dtWOEndStr, detail, orderInvalidCnt, sidDataList }) => {
+    const goods = detail.map(({ productName }) => ({ productName, cnt: orderInvalidCnt }))
+    const prizes = sidDataList.flatMap(({ spellGradeList }) => getCobinNumSpellGradeList(spellGradeList, 0))
+    const won = prizes.filter(({ gradeType }) => gradeType === 2).map(({ productName, cnt }) => ({ productName, cnt }))
+    return [...goods, ...won].map(item => ({ ...item, date: dtWOEndStr, dtInvalid: dtWOEnd }))
+  })
+  return entries.sort((one, other) => other.dtInvalid.getTime() - one.dtInvalid.getTime())
+}
+
+// ---- The payment as a whole ----
+
+/** What holds for all its orders; what holds for one of them only if that one decides. */
+export function stateOf(orders: Pick<GWSubOrder, 'ostatus' | 'way'>[]): number {
+  const all = (wanted: number) => orders.every(({ ostatus }) => ostatus === wanted)
+  const any = (wanted: number) => orders.some(({ ostatus }) => ostatus === wanted)
+  if (all(state.expired)) return state.expired
+  if (any(state.partlyRefunded)) return state.partlyRefunded
+  for (const common of [state.shipped, state.refundFailed, state.refunded, state.done]) if (all(common)) return common
+  if (all(state.cooking) && orders.every(({ way }) => way === 72)) return state.cooking
+  return any(state.cancelled) ? state.cancelled : state.paid
+}
+
+/** The placeholder of a table that was not chosen is none. */
+function tableOf({ table_num, way }: OrderQueryRow): string {
+  if (!table_num || table_num === '0' || table_num === store.sidebar.curSelTabNo || way === 72) return ''
+  return table_num.includes('桌') ? table_num : `${table_num}桌`
+}
+
+function amountsOf(orders: GWSubOrder[]) {
+  const [first] = orders
+  const withFees = (amount: number) => getOrderAmount(amount, first.way, first.bgfee, first.exfee, first.fgfee, store.sidebar.limitQPDecCnt)
+  const saved = (name: 'couponAmount' | 'memberDiscountAmount') => orders.map(order => order[name]).find(amount => amount > 0)
+
+  const orderAllAmount = withFees(sum(orders, ({ amount }) => amount))
+  const realPayAmount = sum(orders, order => order.payamount + order.coinsAmount + order.otamount)
+  const couponAmount = saved('couponAmount') ?? money(orderAllAmount - realPayAmount)
+  const orderDAmount = withFees(first.damount)
+  const pay = first.pay.split(',').filter(Boolean).map(Number)
+  const isMemberPrice = pay.includes(56) || first.freeOrderCnt > 0
+  const ways = getOrderPayList(
+    first.paymodecode,
+    first.oug_trade_no,
+    sum(orders, ({ payamount }) => payamount),
+    couponAmount,
+    sum(orders, ({ coinsAmount }) => coinsAmount),
+    sum(orders, ({ otamount }) => otamount),
+  )
+  return {
+    orderAllAmount,
+    realPayAmount,
+    couponAmount,
+    orderDAmount,
+    couponMbrAmount: saved('memberDiscountAmount') ?? money(orderAllAmount - orderDAmount),
+    couponMbrDiscount: orders.at(-1)!.memberDiscountRate,
+    haveSaveDiscount: isMemberPrice && saved('memberDiscountAmount') !== undefined,
+    pay,
+    payOrderType: getOrderPayDescribe(ways) || getCashOrderPayDescribe(pay),
+    realPayAmountStr: getOrderPayAmountDescribe(ways),
+    curPayModeCnt: ways.length,
+    refundAmount: sum(orders, ({ refundAmount }) => refundAmount),
+  }
+}
+
+/** When it is to be there. `deliveryflag` 3 is a time that the buyer has chosen. */
+function timesOf(first: GWSubOrder, orderType: number) {
+  const at = (time: string) => getDateTimeStr3(dateOrNull(time), '-', 104)
+  const booked = first.deliveryflag === 3 ? first.deliverytime : ''
+  const isAtOnce = orderType === 12 && first.deliveryflag === 1
+  return { tawSendTimeStr: at(first.expectedArriveTime), deliverytimeStr: booked || (isAtOnce ? first.create_dateStr : '') }
+}
+
+export type GWPayOrderData = NonNullable<ReturnType<typeof foldOrder>>
+
+/** What its buyer sees of a payment. Orders that are not paid are left out; without a paid one there is nothing to see. */
+export function foldOrder(loaded: Loaded, viewerId: number, now = new Date()) {
+  const rows = loaded.rows.filter(({ ostatus }) => ostatus !== 0)
+  if (!rows.length) return undefined
+  const batchOf = ({ odtype, way, create_date }: OrderQueryRow) => [odtype, way, create_date].join()
+  const orderList: GWSubOrder[] = rows.map((row, at) => ({
+    ...subOrderOf(row, loaded, now),
+    isTitle: at === 0 || batchOf(row) !== batchOf(rows[at - 1]),
+  }))
+  const [first] = orderList
+  const ofDraws = orderList.filter(({ linkNo }) => linkNo === 11)
+  const toFetch = orderList.filter(({ spellType }) => spellType !== 19)
+  const prizes = prizesOf(orderList)
+
+  const orderNoWOCnt = sum(toFetch, order => order.orderNoWOCnt)
+  const orderHaveWOCnt = sum(toFetch, order => order.orderHaveWOCnt)
+  const { remainAwardCount, usedAwardCount } = loaded.draws
+  const amounts = amountsOf(orderList)
+  /** Nothing is left to be fetched, although no order says that it is done. */
+  function ended() {
+    if (loaded.draws.list.length === 0 || orderNoWOCnt + remainAwardCount > 0) return state.paid
+    if (orderHaveWOCnt + usedAwardCount > 0) return state.done
+    return amounts.refundAmount > 0 ? state.refunded : state.paid
+  }
+  const common = stateOf(orderList)
+  const orderStatus = common === state.paid ? ended() : common
+  const orderType = getGMOrderType(first.odtype, first.way, 0, first.table_num)
+  const latest = orderList.reduce((last, order) => (order.dtWOEnd > last.dtWOEnd ? order : last))
+
+  return {
+    payNo: first.payNo,
+    NumPayNo: getGroupNum(first.payNo.replace(/\D/g, '')),
+    companyId: first.companyId,
+    companyName: first.companyName,
+    userId: orderList.some(({ userId }) => userId === viewerId) ? viewerId : first.userId,
+    contact: orderList.at(-1)!.contact,
+    mobile: orderList.at(-1)!.mobile,
+
+    mark: Number(orderList.some(({ mark }) => mark === 1)),
+    wxtype: Number(orderList.some(({ wxtype }) => wxtype === 1)),
+    wrQRCodeTag: first.wrQRCodeTag,
+    way: first.way,
+    odtype: first.odtype,
+    orderType,
+    deliveryflag: first.deliveryflag,
+    deliveryId: first.deliveryId,
+    delivery_status: getTAWStatDefault(first.way, orderStatus, first.deliveryStatus),
+    ...timesOf(first, orderType),
+    table_num: tableOf(orderList.find(({ table_num }) => table_num && table_num !== '0') ?? first),
+    few: first.few,
+    bgfee: first.bgfee,
+    exfee: first.exfee,
+    fgfee: first.fgfee,
+    create_dateStr: first.create_dateStr,
+    createDate: getDBColDate(first.create_date),
+    update_date: getDBColDate(orderList.at(-1)!.update_date),
+
+    ...amounts,
+    freeOrderAmount: first.freeOrderAmount,
+    freeOrderCnt: first.freeOrderCnt,
+    usedCoupon: Number(Boolean(first.couponids)),
+    isRefundFail: orderList.some(({ ostatus }) => ostatus === state.refundFailed),
+
+    orderStatus,
+    orderAllBuyCnt: sum(orderList, ({ anum }) => anum),
+    orderNoWOCnt,
+    orderHaveWOCnt,
+    remainAwardCount,
+    usedAwardCount,
+    woQRCodeImgUrl: getSysImgUrl(orderList.at(-1)!.synimage),
+    dtWOEndStr: latest.dtWOEndStr,
+    isCanWriteOff: orderList.some(order => order.isCanWriteOff) || prizes.prizeData.prizePacketList.length > 0,
+    giftList: loaded.lines.find(({ gifts }) => gifts.length)?.gifts ?? ([] as FreeGift[]),
+    invalidList: expired(orderList),
+
+    isOpenPrize: orderList.some(({ isOpenPrize }) => isOpenPrize),
+    /** Something of it is drawn once its period is full. */
+    isFullGWPrize: ofDraws.some(order => takesPart(order) && !isInstantDraw(order.spellType)),
+    ...prizes,
+    orderList,
+  }
+}

@@ -1,0 +1,189 @@
+import { checkIsRealOpenPrize } from '@/core/drawState'
+import { numToChinese } from '@/core/money'
+import {
+  getOrderGWType,
+  getUniqueOrderGWPrizeList,
+  type PeriodPrize,
+  type PrizePacketEntry,
+  type RedPacketEntry,
+  type SpellGrade,
+} from '@/services/gwDescribe'
+import type { OrderDraw } from '@/services/orderDraws'
+import { money } from '@/services/rows'
+
+/** The places that a payment has in draws. Some prizes are fetched in the shop: so many wait there, so many are handed out. */
+export interface Draws {
+  remainAwardCount: number
+  usedAwardCount: number
+  list: OrderDraw[]
+}
+export const noDraws: Draws = { remainAwardCount: 0, usedAwardCount: 0, list: [] }
+
+const sum = (amounts: number[]) => money(amounts.reduce((total, amount) => total + amount, 0))
+const isInstant = (type: number) => [14, 15, 18, 19].includes(type)
+
+// ---- One place ----
+
+/** What it says of its prizes counts only where nothing else does. */
+const winMarkOf = ({ prizeType, winMark }: OrderDraw) => (prizeType === 0 ? winMark : 0)
+const isListed = (draw: OrderDraw) => [5, 6].includes(winMarkOf(draw))
+
+/** What a place has won: 1 money, 3 shopping coins, 4 a coupon, 99 what its list of prizes says. */
+function kindOf(draw: OrderDraw): number {
+  const kind = [draw.mark, winMarkOf(draw)].find(mark => mark === 3 || mark === 4)
+  return kind ?? (isListed(draw) ? 99 : 1)
+}
+
+const noGoods = { productName: '', productPhotos: '', productId: 0, prizeCount: 0 }
+
+/** The grade that it has won in a draw of several. Only goods come with a description of their own. */
+function gradeOf(draw: OrderDraw, amount: number) {
+  if (draw.prizeType === 2) return draw.grade
+  const { gradeValue, prizeType: gradeType } = draw
+  const own = { gradeValue, gradeStrValue: numToChinese(gradeValue), gradeType, gradeRedPacket: amount }
+  return { ...noGoods, ...own, spellGradeId: 0, gradeHXstat: 1 } satisfies SpellGrade & Record<string, unknown>
+}
+
+export type GWPeriodResult = ReturnType<typeof resultOf>
+function resultOf(draw: OrderDraw) {
+  const { spellType, isbc, orderId } = draw
+  const kind = kindOf(draw)
+  // An instant draw is over before its period is.
+  const pstatus = isInstant(spellType) && ![2, 3, 4, 5].includes(draw.pstatus) ? draw.issp : draw.pstatus
+  const prizes = isListed(draw) ? draw.prizes : []
+  const amount = isListed(draw) ? sum(prizes.map(prize => prize.money)) : money(draw.redmoney + draw.redmoneysm)
+  const isPaidOut = draw.isrdsm === 2 || [2, 3].includes(draw.isrd) || prizes.some(prize => prize.money > 0 || Boolean(prize.productName))
+  const isOpen = checkIsRealOpenPrize(spellType, 11, 0, pstatus, isPaidOut ? 2 : draw.isrdsm, isbc, amount, draw.grade)
+
+  const isTold = isOpen && ([2, 4, 5].includes(pstatus) || (isInstant(spellType) && isPaidOut))
+  const listed: PeriodPrize[] = isTold
+    ? prizes.map(({ type, money: gradeRedPacket, ...goods }) => ({ ...noGoods, ...goods, sprizeType: type, gradeRedPacket }))
+    : []
+  const grade = isOpen && spellType === 18 ? gradeOf(draw, amount) : null
+  const plain: PeriodPrize = { ...noGoods, sprizeType: Number(kind === 3), gradeRedPacket: amount }
+  const prizeDetailList = isListed(draw) || !isOpen || spellType === 18 ? listed : [plain]
+
+  /** Drawn, but what it has brought isn't written down yet. */
+  function isMissing(): boolean {
+    if (![2, 4].includes(pstatus)) return false
+    if (grade) return grade.gradeType === 2 ? !grade.productName : !grade.gradeRedPacket
+    return isListed(draw) ? !listed.length : isPaidOut && amount === 0
+  }
+  return {
+    orderId,
+    oid: draw.oid,
+    sid: draw.periodsid,
+    periods: draw.periods,
+    spellType,
+    pstatus,
+    isbc: Number(isbc === 1),
+    isByHand: isbc === 1 && draw.periodsSwitch > 0,
+    isOpen,
+    isUnseen: isOpen && draw.checked === 0,
+    isMissing: isOpen && draw.checked === 0 && isMissing(),
+    kind,
+    isListed: isListed(draw),
+    amount: isOpen ? amount : 0,
+    prizeDetailList,
+    grade,
+  }
+}
+
+/** What it puts on the wheel: each prize counts once. */
+function packetsOf({ kind, isListed, amount, spellType, isbc, isByHand, prizeDetailList, orderId }: GWPeriodResult) {
+  const packet = (prizeType: number, orderAllCouponMoney: number): RedPacketEntry & { orderId: string; isByHand: boolean } => ({
+    orderId,
+    isbc,
+    isByHand,
+    prizeType,
+    orderAllCouponMoney,
+  })
+  const packets =
+    isListed && spellType !== 18
+      ? prizeDetailList.map(({ sprizeType, gradeRedPacket }) => packet(sprizeType === 1 ? 3 : 1, gradeRedPacket))
+      : [packet(kind, amount)]
+  return packets.filter(({ orderAllCouponMoney }) => orderAllCouponMoney > 0)
+}
+const goodsOf = ({ prizeDetailList }: GWPeriodResult): PrizePacketEntry[] =>
+  prizeDetailList
+    .filter(({ sprizeType }) => sprizeType === 3 || sprizeType === 4)
+    .map(({ sprizeType, gradeRedPacket: _, ...goods }) => ({ ...goods, prizeType: sprizeType === 4 ? 5 : 2 }))
+
+// ---- One order ----
+
+/** The places of an order that are drawn, or those that still wait. */
+export interface GWResultGroup {
+  isOpenPrize: boolean
+  list: GWPeriodResult[]
+  prizeDetailList: PeriodPrize[]
+  spellGradeList: SpellGrade[]
+}
+const byGrade = (one: SpellGrade, other: SpellGrade) => one.gradeValue - other.gradeValue
+const gradesOf = (results: GWPeriodResult[]) => results.flatMap(({ grade }) => grade ?? [])
+const groupOf = (isOpenPrize: boolean, list: GWPeriodResult[]): GWResultGroup => ({
+  isOpenPrize,
+  list,
+  prizeDetailList: isOpenPrize ? list.flatMap(({ prizeDetailList }) => prizeDetailList) : [],
+  spellGradeList: gradesOf(list).sort(byGrade),
+})
+
+/** 1 money alone, 3 shopping coins alone, 99 anything else. */
+function commonKind(prizes: PeriodPrize[]): number {
+  const all = (kind: number) => prizes.length > 0 && prizes.every(({ sprizeType }) => sprizeType === kind)
+  return all(0) ? 1 : all(1) ? 3 : 99
+}
+
+/** What the draws have brought an order. */
+export function foldPrizes({ orderId, isbc }: { orderId: string; isbc: number }, draws: OrderDraw[]) {
+  const results = draws.filter(draw => draw.orderId === orderId).map(resultOf)
+  const [open, waiting] = [results.filter(({ isOpen }) => isOpen), results.filter(({ isOpen }) => !isOpen)]
+  const groups = [groupOf(true, open), groupOf(false, waiting)].filter(({ list }) => list.length)
+  return {
+    sidDataList: groups.length ? groups : [groupOf(false, [])],
+    orderPrizeCnt: open.length,
+    orderAllCouponMoney: sum(open.map(({ amount }) => amount)),
+    isbc: Number(isbc === 1 || results.some(result => result.isbc === 1)),
+    prizeType: commonKind(open.flatMap(({ prizeDetailList }) => prizeDetailList)),
+  }
+}
+type Folded = ReturnType<typeof foldPrizes>
+
+// ---- The payment as a whole ----
+
+/** All that a payment has won, and what of it its buyer has not seen yet. */
+export function prizesOf(orderList: Folded[]) {
+  const results = orderList.flatMap(({ sidDataList }) => sidDataList.flatMap(({ list }) => list))
+  const open = results.filter(({ isOpen }) => isOpen)
+  const unseen = open.filter(({ isUnseen }) => isUnseen)
+  const packets = open.flatMap(packetsOf)
+  const won = (kind: number) => sum(packets.filter(({ prizeType }) => prizeType === kind).map(packet => packet.orderAllCouponMoney))
+  return {
+    prizeData: getOrderGWType({ orderList }, packets, gradesOf(open), getUniqueOrderGWPrizeList(open.flatMap(goodsOf))),
+    orderAllCouponMoney: won(1),
+    orderAllGWBMoney: won(3),
+    mulitiSGWAllCnt: open.filter(({ spellType }) => spellType === 18).length,
+    /** The shop hands the big prize out. */
+    periods_switch: Number(packets.some(({ isByHand }) => isByHand)),
+    openPrizeCnt: open.length,
+    noRBagOrderIdList: results.filter(({ isOpen }) => !isOpen).map(({ oid }) => oid),
+    ncGWOIds: unseen.map(({ oid }) => oid),
+    refreshCnt: unseen.filter(({ isMissing }) => isMissing).length,
+    /** 1 once the buyer has seen all that is drawn. */
+    checked: Number(open.length > 0 && !unseen.length),
+  }
+}
+
+/** What the buyer has not seen yet: earlier prizes are no news. */
+export function unseenPrizes(orderList: Folded[]) {
+  const fresh = (group: GWResultGroup) =>
+    groupOf(
+      group.isOpenPrize,
+      group.list.filter(({ isUnseen }) => isUnseen),
+    )
+  const orders = orderList.map(order => ({ ...order, sidDataList: order.sidDataList.map(fresh) }))
+  return prizesOf(orders.filter(({ sidDataList }) => sidDataList.some(({ list }) => list.length)))
+}
+
+/** Whether there is anything to celebrate. */
+export const hasWon = ({ orderAllCouponMoney, orderAllGWBMoney, prizeData }: ReturnType<typeof prizesOf>) =>
+  orderAllCouponMoney > 0 || orderAllGWBMoney > 0 || prizeData.spellGradeList.length > 0 || prizeData.prizePacketList.length > 0

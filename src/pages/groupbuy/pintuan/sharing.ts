@@ -1,0 +1,97 @@
+import { h, ref } from 'vue'
+import { comLoading } from '@/components/frame/loading'
+import { usePop } from '@/components/pops/pop'
+import { useInvitation } from '@/components/sharing/invitation'
+import { offerToWechat } from '@/components/sharing/wechatMenu'
+import { ask, toastFailure } from '@/core/ask'
+import { getSysImgUrl } from '@/core/pictures'
+import { store } from '@/core/store'
+import { toast } from '@/core/toast'
+import { getUrlParamValue } from '@/core/urls'
+import * as AppCommon from '@/services/AppCommon'
+import type { ShareJson } from '@/services/WXAPI'
+import type { GWPayOrderData } from './order'
+
+const shareDescribe = '购物有惊喜，消费能赚钱，大奖会是你吗？'
+const links = { shop: 16, product: 10 }
+
+/** An order of several products leads friends to its shop, one of a single product to that. */
+export function shareOf({ orderList, companyId }: GWPayOrderData): ShareJson {
+  const { sysAppName: title, DataUrl, Url, curUserId } = store.sidebar
+  const link = (tag: number, target: string) => `${Url}#/?mutag=${tag}&${target}${curUserId > 0 ? `&suid=${curUserId}` : ''}`
+  const [{ detail, receiveUser, gid }] = orderList
+  if (orderList.length > 1 || !detail.length)
+    return { title, desc: shareDescribe, linkurl: link(links.shop, `id=${companyId}`), img: `${DataUrl}/images/qzv-logo.png` }
+  const [{ price, productPhotos: img }] = detail
+  const desc = `${receiveUser === 1 ? '新人价' : '优惠价'}：￥${price}`
+  return { title, desc, linkurl: link(links.product, `gid=${gid}`), img }
+}
+
+/** The notice that comes before friends are invited to buy the same. */
+function noticeOf({ orderList: [{ wxtype, spellType }] }: GWPayOrderData): number {
+  if (wxtype === 1) return 23
+  if (!store.sidebar.isOpenPullNew) return 0
+  return { 5: 14, 6: 13, 7: 13 }[spellType] ?? 12
+}
+
+/** How a payment is passed on: what it has won as a picture, the shop, or the product with an invitation to buy it. */
+export function useOrderSharing(order: () => GWPayOrderData) {
+  const invitation = useInvitation(
+    () => shareOf(order()),
+    () => noticeOf(order()),
+  )
+  const shop = useInvitation(
+    () => {
+      const { sysAppName: title, DataUrl, Url } = store.sidebar
+      return { title, desc: shareDescribe, linkurl: `${Url}#/?mutag=16&id=${order().companyId}`, img: `${DataUrl}/images/qzv-logo.png` }
+    },
+    () => 0,
+  )
+  const { Pop: PicturePop, open: openPicture } = usePop(() => import('@/components/sharing/SharePicturePop.vue'))
+  const { Pop: VideoPop, open: openVideo } = usePop(() => import('@/components/sharing/ShareModal.vue'))
+
+  /** Where the shop wants its video published: on the page of the order, and with what a draw has won. */
+  const video = ref({ uuid: '', withOrder: false, withPrize: false })
+  async function checkMiniPushConfig() {
+    const { data } = await ask(AppCommon.getMiniPushConfig, { companyId: order().companyId })
+    const areas = (data?.displayAreas ?? '').split(',').map(area => area.trim())
+    const uuid = getUrlParamValue(data?.forwardUrl ?? '', 'uuid') ?? ''
+    video.value = { uuid, withOrder: areas.includes('3'), withPrize: areas.includes('2') }
+  }
+
+  /** Made once for what was won. */
+  let poster = ''
+  async function getPoster(): Promise<string> {
+    const { companyId, orderAllCouponMoney: money } = order()
+    if (poster) return poster
+    comLoading.showComponent('生成中')
+    const { data, failure } = await ask(AppCommon.generateFriendPoster, { companyId, money })
+    comLoading.closeComponent()
+    if (failure) toastFailure(failure, '生成失败, 请重试!')
+    else if (!data) toast('生成失败, 请重试!')
+    return (poster = getSysImgUrl(data ?? ''))
+  }
+  async function sharePrize() {
+    const picture = await getPoster()
+    if (picture) await openPicture(picture, shareDescribe)
+  }
+
+  /** The page is there: what others are to see of it, and what comes before. */
+  function prepare() {
+    void offerToWechat(shareOf(order()))
+    void invitation.getNotices()
+    void checkMiniPushConfig()
+  }
+
+  return {
+    video,
+    prepare,
+    handShowShare: () => (order().orderAllCouponMoney > 0 ? sharePrize() : shop.fxiang()),
+    sharePrize,
+    sharePicture: (picture: string) => openPicture(picture, shareDescribe),
+    handMiniPushShare: () => openVideo(video.value.uuid),
+    invite: invitation.sharePageUrl,
+    /** The screen mounts them once. */
+    Pops: () => [h(invitation.Pops), h(shop.Pops), h(PicturePop), h(VideoPop)],
+  }
+}

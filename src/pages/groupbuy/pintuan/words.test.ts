@@ -1,0 +1,63 @@
+import { expect, test } from 'vitest'
+import type { GWPayOrderData } from './order'
+import { discountsOf, type MbrConsRecord } from './summary'
+import { getPOWriteOffStatus, getTableInfo, refundText } from './words'
+
+const order = (changes: Partial<GWPayOrderData>) =>
+  ({
+    pay: [],
+    giftList: [],
+    usedCoupon: 0,
+    couponAmount: 0,
+    couponMbrAmount: 0,
+    freeOrderAmount: 0,
+    freeOrderCnt: 0,
+    refundAmount: 0,
+    ...changes,
+  }) as GWPayOrderData
+
+const gold: MbrConsRecord = { level_name: '黄金会员', pre_mode: 1, discount: 8.5 }
+const free = { freeOrderAmount: 10, freeOrderCnt: 1 }
+test.each<[string, Partial<GWPayOrderData>, string[][]]>([
+  [
+    'a free order and the level of the member',
+    { haveSaveDiscount: true, ...free, couponMbrAmount: 12.5, realPayAmount: 3 },
+    [['会员优惠', '- ¥ 12.5 （充值免单抵10元+会员等级折扣2.5元）']],
+  ],
+  [
+    'nothing left to pay',
+    { haveSaveDiscount: true, ...free, couponMbrAmount: 12.5, realPayAmount: 0 },
+    [['会员优惠', '- ¥ 12.5 （充值免单抵10元）']],
+  ],
+  [
+    'a member price that the order tells',
+    { haveSaveDiscount: true, pay: [56], couponMbrAmount: 3, couponMbrDiscount: 85 },
+    [['会员优惠', '会员享8.5折- ¥ 3']],
+  ],
+  ['a member price that only the books tell', { pay: [56], couponMbrAmount: 3 }, [['会员优惠', '黄金会员享8.5折- ¥ 3']]],
+  ['a coupon', { usedCoupon: 1, couponAmount: 5 }, [['用券优惠', '- ¥ 5']]],
+  ['a free order that was worth less than it', { ...free, orderAllAmount: 30, realPayAmount: 25 }, [['充值免单', '扣除免单额度10元- ¥ 5']]],
+  ['the full price', {}, []],
+])('what was saved: %s', (_, changes, rows) =>
+  expect(discountsOf(order(changes), gold).map(({ title, text }) => [title, text])).toEqual(rows),
+)
+
+test.each<[Partial<GWPayOrderData>, string]>([
+  [{ table_num: 'A3桌', few: 4 }, '(A3桌,4人)'],
+  [{ table_num: '', few: 2 }, '(2人)'],
+  [{ table_num: 'A3桌', few: 0 }, '(A3桌)'],
+  [{ table_num: '', few: 0 }, ''],
+])('at the table: %j', (changes, text) => expect(getTableInfo(order(changes))).toBe(text))
+
+const gift = { giftNum: 2, verNum: 1, refundNum: 0 } as GWPayOrderData['giftList'][number]
+const counts = { orderNoWOCnt: 2, orderHaveWOCnt: 3, remainAwardCount: 1, usedAwardCount: 0, giftList: [gift] }
+test.each([
+  [1, 0, '待核销 x 4', ''],
+  [2, 0, '已核销 x 4', ''],
+  [4, 0, '退款中', '退款中'],
+  [14, 10, '部分退款', '部分退款(实付30元，已退款10元)'],
+  [-1, 0, '已过期', ''],
+])('state %i with %i back', (orderStatus, refundAmount, text, refund) => {
+  const now = order({ ...counts, orderStatus, refundAmount, realPayAmount: 30 })
+  expect([getPOWriteOffStatus(now), refundText(now)]).toEqual([text, refund])
+})

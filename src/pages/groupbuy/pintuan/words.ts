@@ -1,0 +1,96 @@
+import { store } from '@/core/store'
+import { getGWSIDPrizeListDescribe, getUniqueGWSIDPrizeList, type SpellGrade } from '@/services/gwDescribe'
+import { type GWPayOrderData, type GWSubOrder, state } from './order'
+import type { GWResultGroup } from './prizes'
+
+// What the page says of an order. It only reads what was folded.
+
+// ---- The shop hands it over ----
+
+const giftCount = ({ giftList }: GWPayOrderData, countOf: (gift: GWPayOrderData['giftList'][number]) => number) =>
+  giftList.reduce((count, gift) => count + countOf(gift), 0)
+
+/** With what was won and what came free. */
+export function getPOWriteOffStatus(order: GWPayOrderData): string {
+  const { orderStatus, orderHaveWOCnt, orderNoWOCnt, usedAwardCount, remainAwardCount, refundAmount } = order
+  if (orderStatus === state.done) return `已核销 x ${orderHaveWOCnt + usedAwardCount + giftCount(order, gift => gift.verNum)}`
+  if (orderStatus === state.refunded) return refundAmount > 0 ? '已退款' : '退款中'
+  if (orderStatus === state.partlyRefunded) return '部分退款'
+  if (orderStatus === state.expired) return '已过期'
+  return `待核销 x ${orderNoWOCnt + remainAwardCount + giftCount(order, gift => gift.giftNum - gift.verNum)}`
+}
+
+/** Orders that are handed over without a code. Coins and coupons for a yuan are nothing to eat. */
+export function getAutoWOStatDescribe(order: GWPayOrderData): string {
+  const { deliveryflag, companyName, way, odtype } = order
+  const isRealOrder = order.orderList.every(({ spellType }) => spellType !== 19)
+  if (deliveryflag === 3) return isRealOrder ? `您已预约成功。请届时凭手机尾号，准时到${companyName}取货` : '您已预约成功。'
+  const next = way !== 71 ? '，打包处理中' : odtype === 7 ? '' : '，坐等开吃'
+  return `${companyName}下单成功${isRealOrder ? next : ''}`
+}
+
+/** The head of an order that is sent. */
+export function orderTitle({ orderStatus, wxtype, isCanWriteOff, orderList }: GWPayOrderData): string {
+  const titles: Record<number, string> = {
+    [state.partlyRefunded]: '已部分退款',
+    [state.refunded]: '已退款',
+    [state.shipped]: '卖家已发货',
+    [state.done]: '已完成',
+    [state.expired]: '已过期',
+  }
+  const isDrawn = orderList.some(({ linkNo }) => linkNo === 11)
+  if (orderStatus !== state.paid || (isDrawn && !isCanWriteOff)) return titles[orderStatus] ?? '下单成功'
+  return wxtype === 1 ? '下单成功，门店核销后取货' : '待发货'
+}
+
+export function refundText({ orderStatus, refundAmount, isRefundFail, realPayAmount }: GWPayOrderData): string {
+  const isRefunded = [state.refunded, state.partlyRefunded, state.refundFailed].includes(orderStatus as 4 | 14 | 11)
+  if (!isRefunded && refundAmount <= 0) return ''
+  if (refundAmount <= 0) return '退款中'
+  const words = isRefundFail ? '退款失败' : orderStatus === state.refunded ? '全部退款' : '部分退款'
+  return `${words}(实付${realPayAmount}元，已退款${refundAmount}元)`
+}
+
+// ---- At the table ----
+
+const eatTypes: Record<number, string> = { 70: '打包', 71: '堂食', 72: '外卖' }
+export const getEatType = (way: number) => eatTypes[way] ?? ''
+
+/** (A3桌,2人) */
+export function getTableInfo({ table_num, few }: Pick<GWPayOrderData, 'table_num' | 'few'>): string {
+  const parts = [table_num, few > 0 && `${few}人`].filter(Boolean)
+  return parts.length ? `(${parts.join()})` : ''
+}
+/** A3桌（2人） */
+export function getTableNoPCnt({ table_num, few }: Pick<GWPayOrderData, 'table_num' | 'few'>): string {
+  const guests = few > 0 ? `${few}人` : ''
+  return table_num && guests ? `${table_num}（${guests}）` : table_num || guests
+}
+
+// ---- The draws of one order ----
+
+export function getHaveOpenPrizeDescribe({ list }: GWResultGroup, { spellType, orderAllCouponMoney }: GWSubOrder): string {
+  const periods = new Set(list.map(({ sid }) => sid)).size
+  const hasNothing = store.sidebar.gwPCntTypeList.includes(spellType) && orderAllCouponMoney <= 0
+  return `已开奖${periods ? `${periods}期` : ''}${hasNothing ? ' 未抽中商品' : ''}`
+}
+
+export function getNoOpenPrizeDescribe({ list }: GWResultGroup, { sidDataList }: GWSubOrder): string {
+  if (list.some(({ pstatus }) => pstatus === 3)) return '因未达到开奖人数,此期开奖已解散'
+  return sidDataList.some(({ isOpenPrize }) => isOpenPrize) ? '其余待开奖' : '待开奖'
+}
+
+export const getGroupGwDescribe = ({ prizeDetailList }: GWResultGroup) =>
+  getGWSIDPrizeListDescribe(getUniqueGWSIDPrizeList(prizeDetailList))
+
+const moneyNames: Record<number, string> = { 3: '购物币', 4: '优惠券' }
+/** What the money of an order or of a grade is called. */
+export const getGWPrdTagName = (...kinds: number[]) => kinds.map(kind => moneyNames[kind]).find(Boolean) ?? '红包'
+
+/** Whether goods that were won have been fetched. */
+export function getMSPGStatDescribe({ ostatus, way }: GWSubOrder, { gradeType, gradeHXstat }: SpellGrade, wrQRCodeTag: number): string {
+  if (gradeType !== 2) return ''
+  if (ostatus === state.expired) return '已失效'
+  if (way === 72) return ''
+  return gradeHXstat === 1 ? '已核销领取' : wrQRCodeTag === 0 ? '待核销领取' : ''
+}

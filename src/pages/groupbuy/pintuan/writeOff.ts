@@ -1,0 +1,38 @@
+import type { Visit } from '@/components/frame/visit'
+import { changed } from '@/components/lists/changes'
+import { toastFailure } from '@/core/ask'
+import { store } from '@/core/store'
+import { getStrLen2 } from '@/core/text'
+import * as AppCommon from '@/services/AppCommon'
+import type { RedeemItem } from '@/services/writeOff'
+import { type GWPayOrderData, state } from './order'
+
+/** Whether the order is handed over without a code, by its buyer's visit alone. What goes to a table or is booked for later is not. */
+export function isHandedOverNow(order: GWPayOrderData): boolean {
+  const { userId, wxtype, wrQRCodeTag, isCanWriteOff, orderStatus, table_num, deliveryflag } = order
+  const isHere = (table_num === '' || deliveryflag !== 1) && deliveryflag !== 3
+  return userId === store.sidebar.curUserId && wxtype === 1 && wrQRCodeTag === 1 && isCanWriteOff && orderStatus === state.paid && isHere
+}
+
+/** All that is left of it, goods and what came free. */
+export function itemsOf({ orderList, giftList, deliveryflag, odtype }: GWPayOrderData): RedeemItem[] {
+  const isPrint = deliveryflag === 3 || odtype === 1 || odtype === 3 ? -1 : 0
+  const goods = orderList.map(({ orderId, orderNoWOCnt: redeemQuantity }) => ({ redeemQuantity, orderId, itemType: 0, isPrint }))
+  const gifts = giftList.map(({ id: giftId, orderId, giftNum, verNum }) => {
+    const redeemQuantity = giftNum - verNum
+    return { redeemQuantity, giftRedeemList: [{ giftId, redeemQuantity }], orderId, itemType: 5, isPrint: 0 }
+  })
+  return [...goods, ...gifts].filter(({ redeemQuantity }) => redeemQuantity > 0)
+}
+
+export async function submitWriteOffEvent(order: GWPayOrderData, { ask }: Visit, load: () => Promise<void>) {
+  const list = itemsOf(order)
+  if (!list.length) return
+  const { curUserId, userInfo } = store.sidebar
+  const createBy = getStrLen2(`${curUserId},${userInfo?.contact ?? ''}(APP)`, 120)
+  const { payNo, companyId } = order
+  const { failure } = await ask(AppCommon.writeOffOrder, { payNo, companyId, createBy, createName: 'sysApp auto', list })
+  if (failure) toastFailure(failure, '核销失败！')
+  else changed('orders')
+  await load()
+}
