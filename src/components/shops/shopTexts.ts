@@ -4,11 +4,7 @@ import type { CompanyRecord } from '@/services/shop'
 type Site = Pick<CompanyRecord, 'province' | 'city' | 'area' | 'companySite'>
 
 /** What regions are called besides their name. Who writes an address often leaves it out. */
-const endings = [
-  /省|自治区|直辖市|特别行政区|特区/g,
-  /市|地区|自治州|盟/g,
-  /市辖区|市|自治县|县|自治旗|旗|特区|林区/g,
-]
+const endings = [/省|自治区|直辖市|特别行政区|特区/g, /市|地区|自治州|盟/g, /市辖区|市|自治县|县|自治旗|旗|特区|林区/g]
 
 /** The address of a shop, with the regions that it does not name itself. */
 export function siteText({ province, city, area, companySite }: Site): string {
