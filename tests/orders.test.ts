@@ -24,7 +24,15 @@ test('an order leads from the list to its payment, and is paid there when the us
   await page.goBack()
   await page.getByText('暂无订单~').waitFor()
   await button(page, '待收货/待使用').tap()
-  await cardOf(page, '精酿小麦啤酒').first().getByText('待核销').waitFor()
+  const paid = cardOf(page, '精酿小麦啤酒').first()
+  await paid.getByText('待核销').waitFor()
+
+  await paid.getByRole('link').tap()
+  await button(page, '再买一单').tap()
+  await page.waitForURL(/#\/spxiangq/)
+  await page.getByText('精酿小麦啤酒500ml').first().waitFor()
+  await page.goBack()
+  await paid.waitFor()
 
   await openRoute(page, '/payforlist')
   await cards(page).first().getByText('直购余额支付').waitFor()
@@ -135,7 +143,7 @@ function manyOrders() {
 test('a list of three pages keeps its place, and no order is missing or there twice after one was cancelled', async () => {
   const { page } = await openAsBuyer()
   await page.route(/QueryOnlyOrder_new|QueryOrders(Detail)?New|RemoveOrders/, manyOrders())
-  await openRoute(page, '/myList?id=0')
+  await openRoute(page, '/myList?id=0&title=待支付')
   await cardOf(page, /支付号：5\s/)
     .getByRole('button', { name: '取消订单' })
     .tap()

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { during, shot } from './app'
+import { during, openApp, shot } from './app'
 import { chooseSpecs, openAsBuyer, order } from './buyer'
 import { button, openRoute } from './user'
 
