@@ -88,6 +88,20 @@ const amounts = [
   'allpay',
 ] as const
 
+/** States of an order, and of a payment as a whole. -1 is the client's own: nobody came for it in time. */
+export const orderState = {
+  expired: -1,
+  unpaid: 0,
+  paid: 1,
+  done: 2,
+  cancelled: 3,
+  refunded: 4,
+  underWay: 5, // The shop is preparing it, or its group is not full.
+  shipped: 6,
+  refundFailed: 11,
+  partlyRefunded: 14,
+} as const
+
 /** An order as the order queries answer it. A payment (`payNo`) can cover several. Money is in yuan. */
 export type OrderQueryRow = ReturnType<typeof orderOf>
 export const orderOf = (row: RawRow) => ({

@@ -5,22 +5,9 @@ import { getOrderAmount, getOrderRealCounponAmount, isCashPayed } from '@/core/o
 import { store } from '@/core/store'
 import { getDBColInt, getSourceType } from '@/core/values'
 import { getGMOrderType } from '@/services/gwDescribe'
-import { getTAWStatDefault, type OrderLineRow, type OrderQueryRow } from '@/services/order'
+import { getTAWStatDefault, type OrderLineRow, type OrderQueryRow, orderState } from '@/services/order'
 import { dateOrNull, firstPicture, money } from '@/services/rows'
 
-/** States of an order, and of a payment as a whole. -1 is the client's own: nobody came for it in time. */
-export const orderState = {
-  expired: -1,
-  unpaid: 0,
-  paid: 1,
-  done: 2,
-  cancelled: 3,
-  refunded: 4,
-  underWay: 5,
-  shipped: 6,
-  refundFailed: 11,
-  partlyRefunded: 14,
-} as const
 const { expired, unpaid, paid, done, cancelled, refunded, underWay, shipped, refundFailed, partlyRefunded } = orderState
 
 const [sent, brought] = [0, 72]

@@ -9,7 +9,8 @@ import { getStrLen2 } from '@/core/text'
 import * as AppCommon from '@/services/AppCommon'
 import type { OrderChange } from '@/services/orderChanges'
 import type { ShipAddressRow } from '@/services/shipAddresses'
-import { type GWPayOrderData, state } from './order'
+import { orderState as state } from '@/services/order'
+import type { GWPayOrderData } from './order'
 
 /** What the buyer still writes onto his paid order: where it goes, the code that the shop scans, that he has it. */
 export function useChanges({ ask }: Visit, order: () => GWPayOrderData, load: () => Promise<void>) {

@@ -9,9 +9,9 @@ import { isInnerSys, store } from '@/core/store'
 import { getCurrentTableNo, setTableNoOrder } from '@/core/tables'
 import * as AppCommon from '@/services/AppCommon'
 import type { GWGiftInfo } from '@/services/gwGifts'
-import type { OrderQueryRow } from '@/services/order'
+import { type OrderQueryRow, orderState as state } from '@/services/order'
 import type { WriteOffRecord } from '@/services/writeOff'
-import { foldOrder, type GWPayOrderData, isDrawPending, type Loaded, state } from './order'
+import { foldOrder, type GWPayOrderData, isDrawPending, type Loaded } from './order'
 import { noDraws } from './prizes'
 
 const pause = (ms: number) => new Promise(done => setTimeout(done, ms))
@@ -129,7 +129,7 @@ export function useOrder(payNo: string, { onPending, onLoaded, onUnpaid }: Answe
 
   /** While the draw is being shown nothing changes behind it. */
   const isHeld = ref(false)
-  const canChange = computed(() => [state.paid, state.cooking, state.shipped].includes(order.value?.orderStatus as 1 | 5 | 6))
+  const canChange = computed(() => [state.paid, state.underWay, state.shipped].includes(order.value?.orderStatus as 1 | 5 | 6))
   const isFollowing = computed(() => canChange.value && isShown() && isSeen.value && !isHeld.value)
 
   /** What the shop, the rider and the draw change. */

@@ -6,22 +6,9 @@ import { store } from '@/core/store'
 import { getGroupNum } from '@/core/text'
 import { getDBColInt, getSourceType } from '@/core/values'
 import { getCobinNumSpellGradeList, getGMOrderType } from '@/services/gwDescribe'
-import { type FreeGift, getTAWStatDefault, type OrderLineRow, type OrderQueryRow } from '@/services/order'
+import { type FreeGift, getTAWStatDefault, type OrderLineRow, type OrderQueryRow, orderState as state } from '@/services/order'
 import { dateOrNull, firstPicture, money } from '@/services/rows'
 import { type Draws, foldPrizes, prizesOf } from './prizes'
-
-/** States of an order, and of a payment as a whole. -1 is the client's own: nobody came for it in time. */
-export const state = {
-  expired: -1,
-  paid: 1,
-  done: 2,
-  cancelled: 3,
-  refunded: 4,
-  cooking: 5,
-  shipped: 6,
-  refundFailed: 11,
-  partlyRefunded: 14,
-} as const
 
 /** Everything that was loaded of a payment. `lines` and `draws` come a moment after the orders. */
 export interface Loaded {
@@ -137,7 +124,7 @@ export function stateOf(orders: Pick<GWSubOrder, 'ostatus' | 'way'>[]): number {
   if (all(state.expired)) return state.expired
   if (any(state.partlyRefunded)) return state.partlyRefunded
   for (const common of [state.shipped, state.refundFailed, state.refunded, state.done]) if (all(common)) return common
-  if (all(state.cooking) && orders.every(({ way }) => way === 72)) return state.cooking
+  if (all(state.underWay) && orders.every(({ way }) => way === 72)) return state.underWay
   return any(state.cancelled) ? state.cancelled : state.paid
 }
 

@@ -1,6 +1,7 @@
 import { store } from '@/core/store'
 import { getGWSIDPrizeListDescribe, getUniqueGWSIDPrizeList, type SpellGrade } from '@/services/gwDescribe'
-import { type GWPayOrderData, type GWSubOrder, state } from './order'
+import { orderState as state } from '@/services/order'
+import type { GWPayOrderData, GWSubOrder } from './order'
 import type { GWResultGroup } from './prizes'
 
 // What the page says of an order. It only reads what was folded.

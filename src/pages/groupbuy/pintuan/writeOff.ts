@@ -5,7 +5,8 @@ import { store } from '@/core/store'
 import { getStrLen2 } from '@/core/text'
 import * as AppCommon from '@/services/AppCommon'
 import type { RedeemItem } from '@/services/writeOff'
-import { type GWPayOrderData, state } from './order'
+import { orderState as state } from '@/services/order'
+import type { GWPayOrderData } from './order'
 
 /** Whether the order is handed over without a code, by its buyer's visit alone. What goes to a table or is booked for later is not. */
 export function isHandedOverNow(order: GWPayOrderData): boolean {

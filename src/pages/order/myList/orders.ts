@@ -1,9 +1,9 @@
-import { allOrders, cardsOf, type OrderCardRow, orderState } from '@/components/ordering/orderCards'
+import { allOrders, cardsOf, type OrderCardRow } from '@/components/ordering/orderCards'
 import { ask, toastFailure } from '@/core/ask'
 import type { Outcome, WantedPage } from '@/core/outcome'
 import { store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
-import type { OrderQueryRow } from '@/services/order'
+import { type OrderQueryRow, orderState } from '@/services/order'
 
 const { unpaid, paid, shipped, done } = orderState
 
