@@ -1,6 +1,6 @@
 import type { LedgerEntry } from './ledger'
 import { matching, paged, sorted } from './lists'
-import type { Operations } from './operation'
+import { type Asked, onlyFor, type Operations } from './operation'
 import { periodOf } from './periods'
 import type { State } from './state'
 
@@ -28,12 +28,20 @@ function withOrder(entry: LedgerEntry, state: State) {
   return { ...entry, ...ofOrder, gid, periods, totalNum, typeValue: typeNames[entry.type] ?? '', productName: order ? entry.remark : '' }
 }
 
+/** The order that somebody wants to see the entries of. */
+const payNoIn = ({ payNo, orderId }: Asked['params'], { orders }: State) =>
+  payNo ?? (orderId && (orders.find(order => order.orderId === orderId)?.payNo ?? 'none'))
+
 export const billOperations: Operations = {
   'redEnvelope_changePurse/changePurseInfo': {
-    owner: 'userId',
+    role: 'personal',
     signed: ['userId', 'appId', 'timestamp'],
-    answer(asked, state) {
-      const own = movements(state).filter(({ userId }) => userId === asked.userId)
+    answer(given, state) {
+      const asked: Asked = { ...given, params: { ...given.params, payNo: payNoIn(given.params, state) } }
+      // What an order has brought its buyer is also for the shop that has sold it.
+      const isOfShop = state.orders.some(({ payNo, companyId }) => payNo === asked.params.payNo && companyId === asked.counter)
+      if (!isOfShop) onlyFor(asked.params.userId, asked)
+      const own = movements(state).filter(({ userId }) => String(userId) === asked.params.userId)
       const fitting = matching(own, asked, { status: 'status', type: 'type', payNo: 'partner_trade_no' })
       const newestFirst = { ...asked, params: { orderby: 'createDate desc' } }
       return paged(sorted(fitting, newestFirst, 'createDate'), asked).map(entry => withOrder(entry, state))

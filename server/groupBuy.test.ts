@@ -12,8 +12,8 @@ const [me, commander] = [1028846, 1020017]
 let state: State
 beforeEach(() => void (state = createState()))
 
-const ask = (operation: string, params: Asked['params'] = {}, body: unknown = {}, userId = me) =>
-  groupBuyOperations[operation].answer({ params, body, userId, channel: 'personal', rows: 0 }, state)
+const ask = (operation: string, params: Asked['params'] = {}, body: unknown = {}, userId = me, counter?: number) =>
+  groupBuyOperations[operation].answer({ params, body, userId, counter, channel: 'personal', rows: 0 }, state)
 /** What the client makes of an answer. */
 const body = (...question: Parameters<typeof ask>) => ({ rspCode: 0, data: ask(...question) as RawRow[] })
 
@@ -109,12 +109,13 @@ test('favourites are marked in the lists of their user', () => {
   expect(marked(me)).toEqual([])
 })
 
-test('the gift of an order is handed out once', () => {
+test('the shop hands out the gift of an order, once', () => {
   buy(state.products.find(({ spell_gift_id }) => spell_gift_id)!)
   const gifts = () => dowithCommonGetGWGiftData(body('product_business/QueryGift', { payNo: 'P1' }))
   expect(gifts()).toMatchObject({ name: '精酿小麦啤酒500ml', allCnt: 1, hxStatus: 0 })
-  const handOut = () => ask('product_business/UpdateGift', { orderId: 'S1', zpcnt: '1' })
-  handOut()
+  const handOut = (shop?: number) => () => ask('product_business/UpdateGift', { orderId: 'S1', zpcnt: '1' }, {}, me, shop)
+  expect(handOut()).toThrow('无权核销该赠品')
+  handOut(101)()
   expect(gifts()).toMatchObject({ noCnt: 0, hxStatus: 1 })
-  expect(handOut).toThrow('赠品已核销')
+  expect(handOut(101)).toThrow('赠品已核销')
 })

@@ -52,6 +52,7 @@ function orderRow(kept: PeriodOrder, state: State, asked: Asked) {
     ...period,
     ...place,
     spellType: spellTypeOf(periodOf(place.periodsid, state)),
+    periodsSwitch: period.periods_switch,
     linkNo: 11,
     contact: buyer?.contact,
     headerImg: buyer?.headerImg,
@@ -73,10 +74,10 @@ function orderRow(kept: PeriodOrder, state: State, asked: Asked) {
   }
 }
 
-/** What comes with an order or a payment of the user. */
-function giftsOf({ params, userId }: Asked, { periodOrders, gifts }: State) {
-  const own = periodOrders.filter(place => place.userId === userId)
-  const orders = own.filter(({ orderId, payNo }) => orderId === params.orderId || payNo === params.payNo)
+/** What comes with an order or a payment of the user. Whoever is behind a counter is shown its code. */
+function giftsOf({ params, userId, counter }: Asked, { periodOrders, gifts }: State) {
+  const seen = periodOrders.filter(place => place.userId === userId || counter)
+  const orders = seen.filter(({ orderId, payNo }) => orderId === params.orderId || payNo === params.payNo)
   return gifts.filter(({ order_id }) => orders.some(({ orderId }) => orderId === order_id))
 }
 
@@ -194,19 +195,21 @@ export const groupBuyOperations: Operations = {
   // ---- Gifts ----
 
   'product_business/QueryGift': {
-    owner: 'userId',
+    role: 'personal',
     signed: [...anybody, 'userId?'],
     answer: giftsOf,
   },
-  // Hands out so many of an order's gifts, or keeps the picture of the code that they are fetched with.
+  // Hands out so many of an order's gifts, which only their shop does, or keeps the picture of the code that they are fetched with.
   'product_business/UpdateGift': {
-    owner: 'userId',
+    role: 'personal',
     signed: [...anybody, 'userId'],
     answer(asked, state) {
       const { params } = asked
       const gifts = giftsOf(asked, state)
       const waiting = gifts.filter(({ hx_status }) => hx_status !== 1)
       const count = Number(params.zpcnt ?? 0)
+      if (params.zpcnt !== undefined && !(Number.isInteger(count) && count > 0)) refuse('核销数量有误')
+      if (count && gifts.some(gift => gift.cid_gift !== asked.counter)) refuse('无权核销该赠品')
       if (count > waiting.length) refuse('赠品已核销')
       const update_date = new Date().toLocaleString('sv-SE')
       for (const gift of waiting.slice(0, count)) Object.assign(gift, { hx_status: 1, update_date })

@@ -7,7 +7,7 @@ export interface LedgerEntry {
   userId: number
   /** 22 a prize, 31 the bonus for registering, 32 money back, 34 bought; spent on an order: 18 outside, 27 cash, 35 coins, 37 stored value. */
   type: number
-  /** 1: it counts. */
+  /** 1: it counts. 201: it waits for the shop to release it. */
   status: number
   money: number
   remark: string
@@ -33,8 +33,13 @@ export const entriesOf = (purse: Ledger, { userId, companyId }: Owner, state: St
 export const balanceOf = (purse: Purse, owner: Owner, state: State) =>
   entriesOf(purse, owner, state).reduce((sum, { status, money }) => sum + (status === 1 ? cents(money) : 0), 0)
 
-export function book(purse: Ledger, entry: Omit<LedgerEntry, 'id' | 'status' | 'createDate'>, state: State, now = new Date()) {
-  state[purse].unshift({ ...entry, id: state[purse].length + 1, status: 1, createDate: now.toLocaleString('sv-SE') })
+export function book(
+  purse: Ledger,
+  entry: Omit<LedgerEntry, 'id' | 'status' | 'createDate'> & { status?: number },
+  state: State,
+  now = new Date(),
+) {
+  state[purse].unshift({ status: 1, ...entry, id: state[purse].length + 1, createDate: now.toLocaleString('sv-SE') })
 }
 
 /** How the purses are called where one of them is short, and what an entry for an order is. */

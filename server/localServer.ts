@@ -7,7 +7,7 @@ import { sendPicture } from './pictureFiles'
 import { clsProtocol, restProtocol } from './protocols'
 import { bodyOf, filtersIn, wishesOf } from './request'
 import { send } from './send'
-import { channelOf, checkRight, sessionOf } from './sessions'
+import { channelOf, checkRight, counterOf, sessionOf } from './sessions'
 import { createState, renewed, type State } from './state'
 import { versionDescription } from './system'
 import { written } from './written'
@@ -48,6 +48,7 @@ export function createLocalServer(env: Record<string, string>, state: State = cr
         body,
         userId: session?.userId ?? 0,
         channel: channelOf(req.headers),
+        counter: counterOf(state, req.headers),
         rows: wishes.rows ?? 0,
         hasProviders: 'providers' in wishes,
         isDrawing: 'drawing' in wishes,

@@ -49,6 +49,6 @@ test('a number gets twenty codes a day', () => {
 test('an account opens its own entrance only', () => {
   const body = { username: 'xiangkou', password: 'eed3d00eb62f4064b313317008b60fd0' }
   const enter = (channel: Asked['channel']) => ask('POST auth/login-by-account', { body, channel })
-  expect(enter('merchant')).toMatchObject({ user: { username: 'xiangkou' }, company: { id: 101 } })
+  expect(enter('merchant')).toMatchObject({ body: { data: { user: { username: 'xiangkou' }, company: { id: 101 } } } })
   expect(() => enter('platform')).toThrow('账号或密码错误')
 })

@@ -2,7 +2,7 @@ import { createHash, randomInt, randomUUID } from 'node:crypto'
 import { newcomer, type UserRow } from './data/users'
 import { book } from './ledger'
 import { type Operations, refuse, Whole } from './operation'
-import { issueToken, sessionCookie } from './sessions'
+import { cookieOf, issueToken, sessionCookie } from './sessions'
 import type { State } from './state'
 
 // ---- SMS codes ----
@@ -75,18 +75,19 @@ export const loginOperations: Operations = {
     },
   },
   'POST auth/login-by-account': {
-    answer({ body, channel, userId }, state) {
+    answer({ body, channel }, state) {
       const { username, password } = body as { username: string; password: string }
       const account = state.accounts.find(row => row.role === channel && row.username === username)
       if (!account || digest(account.password) !== password) return refuse('账号或密码错误')
       const { id, companyId, mobile } = account
-      if (userId && account.role === 'merchant') state.staff.set(userId, companyId)
       const company = state.shops.find(shop => shop.id === companyId)
-      return {
-        tokenInfo: issueToken(state, account.role, id),
+      const tokenInfo = issueToken(state, account.role, id)
+      const data = {
+        tokenInfo,
         user: { id, mobile, username, companyId },
         company: company && { ...company, leadingTel: mobile, alipayWithdrawClientUserId: '', wxWithdrawClientUserId: '' },
       }
+      return new Whole({ data }, account.role === 'merchant' ? cookieOf(tokenInfo) : {})
     },
   },
 

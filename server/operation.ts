@@ -14,6 +14,8 @@ export interface Asked {
   userId: number
   /** As whom the client asks. That it may is another matter. */
   channel: Role
+  /** The shop that a merchant has logged in to on the same phone: what a user does there he does from behind its counter. */
+  counter?: number
   /** How many rows a list is to pretend to have, 0 for its own. */
   rows: number
   /** WeChat and Alipay take part, played by a test. */

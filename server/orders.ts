@@ -173,8 +173,14 @@ function rowOf(order: OrderRow, asked: Asked, state: State): Partial<OrderQueryR
 /** Who eats at a table shares its bill. */
 const seenBy = ({ userId }: Asked, { orders }: State) => orders.filter(order => order.userId === userId || order.odtype === 7)
 
+/** What a merchant is shown the number of he looks up, also to find that it is another shop's. */
+const lookedUp = (asked: Asked, state: State) =>
+  asked.counter && asked.params.orderId
+    ? state.orders.filter(({ orderId, status }) => orderId === asked.params.orderId && status !== 0)
+    : seenBy(asked, state)
+
 function listed(asked: Asked, state: State) {
-  const rows = seenBy(asked, state).map(order => rowOf(order, asked, state))
+  const rows = lookedUp(asked, state).map(order => rowOf(order, asked, state))
   // A second pair of state and way adds to what the first one finds.
   const { ostatus1: ostatus, way1: way } = asked.params
   const alternatives = ostatus && way ? [asked, { ...asked, params: { ...asked.params, ostatus, way } }] : [asked]
@@ -250,7 +256,7 @@ function parcel({ create_date }: OrderRow) {
 }
 
 export const orderOperations: Operations = {
-  'product_goodtype/QueryOnlyOrder': { owner: 'userId', answer: listed },
+  'product_goodtype/QueryOnlyOrder': { role: 'personal', owner: 'userId?', answer: listed },
   'product_goodtype/QueryOnlyOrder_new': { owner: 'userId', answer: listed },
   'product_order/QueryOrdersNew': {
     owner: 'userId',
@@ -259,7 +265,8 @@ export const orderOperations: Operations = {
   'product_order/QueryOrdersDetailNew': {
     role: 'personal',
     answer(asked, state) {
-      const orders = named(asked.params, asked, state)
+      const orders = asked.counter && asked.params.orderId ? lookedUp(asked, state) : named(asked.params, asked, state)
+      if (!orders.length) return []
       const lines = orders.flatMap(order => order.lines)
       // The first line of a payment also tells what comes free with it.
       return lines.map((line, at) => (at === 0 ? { ...line, giftActivityList: giftsOf(orders, state) } : line))

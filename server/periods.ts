@@ -242,18 +242,21 @@ export function draw(period: ProductRow, state: State, now = new Date()) {
 
 /** Pays what a draw has brought and is still owed. */
 export function payPrizes(sid: number, state: State, now = new Date()) {
-  const { mark, productName } = periodOf(sid, state)
+  const { mark, productName, periods_switch } = periodOf(sid, state)
   for (const place of placesOf(sid, state).filter(({ win_date, isrdsm }) => win_date && isrdsm !== 2)) {
-    const { userId, redmoney, redmoneysm, retmoney } = place
+    const { userId, payNo: partner_trade_no, redmoney, redmoneysm, retmoney } = place
     const money = redmoney + redmoneysm
+    const entry = { userId, partner_trade_no, remark: productName }
     place.isrdsm = 2
-    if (money > 0) book(mark === 3 ? 'coins' : 'purse', { userId, type: 22, money, remark: productName }, state, now)
-    if (retmoney > 0) book('purse', { userId, type: 32, money: retmoney, remark: productName }, state, now)
+    // Some shops look at whoever has won the big prize before they let him have it.
+    const status = periods_switch === 1 && place.isbc === 1 ? 201 : 1
+    if (money > 0) book(mark === 3 ? 'coins' : 'purse', { ...entry, type: 22, money, status }, state, now)
+    if (retmoney > 0) book('purse', { ...entry, type: 32, money: retmoney }, state, now)
   }
 }
 
-/** Payments are known by a letter, the time and three digits. An order's number is shorter, and by that the client tells them apart. */
+/** Payments are known by the letter of a test deployment, the time and three digits. An order's number has digits alone and is shorter. */
 export function orderNumbers(now: Date, state: State) {
   const [digits, count] = [timeText(now).replace(/\D/g, ''), String(state.numbered++ % 1000).padStart(3, '0')]
-  return { payNo: `P${digits}${count}`, orderId: `D${digits.slice(2, 12)}${count}` }
+  return { payNo: `T${digits}${count}`, orderId: `${digits.slice(2, 12)}${count}` }
 }

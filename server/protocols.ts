@@ -17,6 +17,7 @@ import { rankingOperations } from './rankings'
 import { reviewOperations } from './reviews'
 import { riderOperations } from './riders'
 import { sharingOperations } from './sharing'
+import { sellerOrderOperations } from './sellerOrders'
 import { shopOperations } from './shop'
 import { shopListOperations } from './shopLists'
 import { systemOperations } from './system'
@@ -46,6 +47,7 @@ const operations = Object.entries({
   ...memberOperations,
   ...paymentOperations,
   ...writeOffOperations,
+  ...sellerOrderOperations,
 })
 const restOperations = operations
   .filter(([key]) => key.includes(' '))

@@ -17,11 +17,12 @@ export function issueToken(state: State, role: Role, userId: number): TokenInfo 
   return { tokenName: tokenNames[role], tokenValue }
 }
 
-/** For the logins whose answers have no room for a token: the browser keeps it by itself. */
-export function sessionCookie(state: State, userId: number) {
-  const { tokenName, tokenValue } = issueToken(state, 'personal', userId)
-  return { 'set-cookie': `${tokenName}=${tokenValue}; Path=/spell; HttpOnly; SameSite=Lax` }
-}
+/** The browser sends it by itself with whatever is asked in anybody's name. */
+export const cookieOf = ({ tokenName, tokenValue }: TokenInfo) => ({
+  'set-cookie': `${tokenName}=${tokenValue}; Path=/spell; HttpOnly; SameSite=Lax`,
+})
+/** For the logins whose answers have no room for a token. */
+export const sessionCookie = (state: State, userId: number) => cookieOf(issueToken(state, 'personal', userId))
 
 type Headers = NodeJS.Dict<string | string[]>
 
@@ -34,6 +35,13 @@ export function sessionOf({ tokens }: State, headers: Headers): Session | undefi
   const [, inCookie] = /user-token=([^;]+)/.exec(String(headers.cookie)) ?? []
   const named = Object.values(tokenNames).map(name => headers[name])
   return tokens.get(String(named.find(Boolean) ?? inCookie))
+}
+
+/** The shop behind whose counter the phone is. */
+export function counterOf({ tokens, accounts }: State, headers: Headers): number | undefined {
+  const [, inCookie = ''] = /merchant-token=([^;]+)/.exec(String(headers.cookie)) ?? []
+  const session = tokens.get(inCookie)
+  return accounts.find(({ id }) => id === session?.userId)?.companyId
 }
 
 /** A guest calls himself 0. */

@@ -47,8 +47,6 @@ export function createState(now = new Date()) {
     usedCodes: new Set<string>(),
     /** WeChat logins that wait for their user, by the id that the link carries. */
     waitingLogins: new Map([[1, 'ajie']]),
-    /** Which shop a user works for: he has logged in to its account. */
-    staff: new Map<number, number>(),
     /** What was handed over to customers, newest first, and how many of the gifts of a payment were. */
     writeOffs: [] as WriteOffRow[],
     giftsHanded: new Map<string, number>(),
@@ -77,8 +75,8 @@ export function createState(now = new Date()) {
 }
 
 /** The sample data as it is now. Who is logged in stays so. */
-export function renewed({ tokens, users, staff }: State): State {
+export function renewed({ tokens, users }: State): State {
   const state = createState()
   const newcomers = users.filter(({ id }) => !state.users.some(user => user.id === id))
-  return { ...state, tokens, staff, users: [...state.users, ...newcomers] }
+  return { ...state, tokens, users: [...state.users, ...newcomers] }
 }

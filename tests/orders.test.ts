@@ -108,7 +108,7 @@ test('a parcel that has come is reviewed with three pictures, and the shop’s g
   expect(await page.getByLabel('回复').inputValue()).toBe('')
   await shot(page, 'review')
 
-  const orderId = await page.getByText(/^D\d+$/).innerText()
+  const orderId = await page.getByText(/^\d{13}$/).innerText()
   await page.goBack()
   await done.getByRole('button', { name: '查看评价' }).waitFor()
 

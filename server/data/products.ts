@@ -49,6 +49,8 @@ const noOffer = {
   tiktok_index: 0,
   /** 1: the shop sells so much of it a day to one buyer. */
   promotionSwitch: 0,
+  /** 1: the shop looks at who has won the big prize, and then releases it. */
+  periods_switch: 0,
   /** 1: only brought to the buyer. */
   takeOut: 0,
   /** 1: taken down. */
@@ -86,6 +88,8 @@ function productRow(
     companyName: shop.companyName,
     companyPId: platformId,
     business: shop.business,
+    /** What the kitchen calls it. */
+    goodsCode: `${'ABCDEFGHIJ'[(category.sort - 1) % 10]}${String(index + 1).padStart(3, '0')}`,
     productName: name,
     productTypeId: `${category.id},${shop.typeId}`,
     introductory: remark,

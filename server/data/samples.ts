@@ -108,7 +108,7 @@ export const samples: Sample[] = [
         ['四人欢聚火锅套餐', 268, 398, coins(10, 100, 3), 'rose shallow-pan-of-food egg onion hot-pepper ear-of-corn', '含八荤六素一锅底'],
       ],
       鲜切牛肉: [
-        ['现切吊龙牛肉', 58, 78, fullGroup(5, 30, 0.5), 'rose cut-of-meat hot-pepper onion', '200g，当日鲜牛'],
+        ['现切吊龙牛肉', 58, 78, { ...fullGroup(5, 30, 0.5), periods_switch: 1 }, 'rose cut-of-meat hot-pepper onion', '200g，当日鲜牛'],
         ['手打牛肉丸', 36, 48, special(6, 2, 3), 'sky fish-cake-with-swirl leafy-green garlic', '10粒，弹牙多汁'],
       ],
       锅底: [['番茄牛油鸳鸯锅', 48, 58, withoutDraw, 'butter shallow-pan-of-food tomato hot-pepper']],

@@ -45,5 +45,6 @@ export const sampleUsers = (): UserRow[] => [
 export const sampleAccounts = () => [
   { id: 7001, role: 'merchant' as const, username: 'xiangkou', password: 'xiangkou123', companyId: 101, mobile: '13800137001' },
   { id: 7002, role: 'merchant' as const, username: 'banshan', password: 'banshan123', companyId: 102, mobile: '13800137002' },
+  { id: 7003, role: 'merchant' as const, username: 'xiguan', password: 'xiguan123', companyId: 115, mobile: '13800137003' },
   { id: 9001, role: 'platform' as const, username: 'platform', password: 'platform123', companyId: -7, mobile: '13800139001' },
 ]
