@@ -40,7 +40,7 @@ export function useAround({ ask }: Visit) {
   }
 
   /** The code of the shop owner's WeChat, unless the user wanted to see no more of it today. */
-  async function ownerCode(): Promise<string> {
+  async function getOwnerCode(): Promise<string> {
     const { curUserId } = store.sidebar
     const { weChatQrCodeSwitch, weChatQrCodeMerge, id } = shop.value ?? {}
     if (curUserId <= 0 || weChatQrCodeSwitch !== 1 || !weChatQrCodeMerge) return ''
@@ -48,5 +48,5 @@ export function useAround({ ask }: Visit) {
     return data?.trim() === getDateTimeStr3(new Date(), '-', 1) ? '' : getSysImgUrl(weChatQrCodeMerge)
   }
 
-  return { shop, couponCount, memberRecord, getShop, getCoupons, getConsumeDetail, ownerCode }
+  return { shop, couponCount, memberRecord, getShop, getCoupons, getConsumeDetail, getOwnerCode }
 }

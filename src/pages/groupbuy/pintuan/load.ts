@@ -60,11 +60,12 @@ export function useOrder(payNo: string, { onPending, onLoaded, onUnpaid }: Answe
 
   async function loadOnce() {
     failure.value = undefined
+    const isReload = loaded.value !== undefined
     for (let left = tries; ; left--) {
       const answer = await askForOrder()
       if (answer.failure) {
         // Whoever sees the order already is asked again by and by.
-        if (loaded.value) return
+        if (isReload) return
         if (left > 1) await pause(1000)
         else return void (failure.value = answer.failure)
         continue
@@ -73,7 +74,7 @@ export function useOrder(payNo: string, { onPending, onLoaded, onUnpaid }: Answe
       const isUnpaid = rows.at(-1)?.ostatus === 0
       const now = foldOrder(answer.data, viewerId)
       const isPending = now?.userId === viewerId && now.orderList.some(isDrawPending)
-      if (left > 0 && (isUnpaid || isPending)) {
+      if (!isReload && left > 0 && (isUnpaid || isPending)) {
         if (isPending) onPending()
         await pause(2000)
         continue
@@ -164,5 +165,16 @@ export function useOrder(payNo: string, { onPending, onLoaded, onUnpaid }: Answe
   })
   onScopeDispose(() => round++)
 
-  return { order, loaded, failure, gifts, records, isHeld, load }
+  /** The user has been shown what these places in draws have brought. */
+  async function markSeen(ids: number[]) {
+    if (!ids.length) return
+    const { failure } = await ask(AppCommon.updateGWOrder, { checked: 1, id: ids.join(), userId: viewerId })
+    if (failure || !loaded.value) return
+    const { draws, ...rest } = loaded.value
+    const list = draws.list.map(draw => (ids.includes(draw.oid) ? { ...draw, checked: 1 } : draw))
+    loaded.value = { ...rest, draws: { ...draws, list } }
+    changed('orders')
+  }
+
+  return { order, loaded, failure, gifts, records, isHeld, load, markSeen }
 }

@@ -1,0 +1,43 @@
+import { expect, test } from 'vitest'
+import type { PrizePacketEntry, SpellGrade } from '@/services/gwDescribe'
+import { cardOf, nothing } from './prizeWords'
+import { fixedLanding, landingFrom, restingFrom, sixSectors } from './wheel'
+
+const underPointer = (rotation: number) => sixSectors[((360 - (rotation % 360)) % 360) / 60]?.name
+
+test.each([
+  [0, '大奖', 2520],
+  [1, '小奖', 2820],
+  [2, '多等奖', 2640],
+  [3, '多等奖', 2640],
+  [4, '实物奖', 2580],
+  [-1, '实物奖', 2580],
+])('result %i stops at %s', (result, name, rotation) => {
+  expect([underPointer(fixedLanding(result)), fixedLanding(result)]).toEqual([name, rotation])
+  for (const angle of [0, 59.5, 200, 359]) {
+    const end = landingFrom(angle, result)
+    expect(underPointer(end)).toBe(name)
+    expect(end - angle).toBeGreaterThan(1080)
+    expect(end - angle).toBeLessThanOrEqual(1440)
+  }
+})
+
+test.each([
+  [100, 810],
+  [60, 750],
+  [350, 1050],
+  [5, 750],
+])('without a result a plate at %i° comes to rest at %i°', (angle, end) => expect(restingFrom(angle)).toBe(end))
+
+const packet: PrizePacketEntry = { prizeType: 5, productName: '保温杯', productPhotos: '', productId: 1, prizeCount: 2 }
+const grade = { gradeType: 2, productName: '草莓', cnt: 1 } as SpellGrade & { cnt: number }
+test.each([
+  ['a big packet', { redMoneyAmount: 8.8 }, ['恭喜您抽中大额现金红包', '￥8.8', '马上提现']],
+  ['a small packet', { activeIdx: 1, redMoneyAmount: 8.8 }, ['恭喜您抽中现金红包', '￥8.8', '马上提现']],
+  ['coins', { activeIdx: 1, gwbMoneyAmount: 3 }, ['恭喜您抽中禾木集购物币', '3枚', '开心收下']],
+  ['goods', { activeIdx: 4, prizePacketList: [packet] }, ['恭喜您抽中免单实物奖', '保温杯x2', '开心收下']],
+  ['several kinds', { activeIdx: 2, redMoneyAmount: 1, spellGradeList: [grade] }, ['恭喜您抽中连环组合大奖', '￥1 草莓x1', '开心收下']],
+])('the card of %s', (_, won, [subtitle, lines, button]) => {
+  const card = cardOf({ ...nothing, ...won })
+  expect([card.subtitle, card.lines.map(({ text }) => text).join(' '), card.button]).toEqual([subtitle, lines, button])
+})

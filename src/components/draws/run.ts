@@ -1,0 +1,19 @@
+/** The steps of a show. Once it has ended none comes any more that was still waiting. */
+export function newRun() {
+  const timers = new Set<ReturnType<typeof setTimeout>>()
+  return {
+    after: (ms: number) =>
+      new Promise<void>(done => {
+        const timer = setTimeout(() => {
+          timers.delete(timer)
+          done()
+        }, ms)
+        timers.add(timer)
+      }),
+    end() {
+      timers.forEach(clearTimeout)
+      timers.clear()
+    },
+  }
+}
+export type Run = ReturnType<typeof newRun>
