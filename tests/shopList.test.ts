@@ -58,10 +58,15 @@ test('without a place all pages come by popularity; once the user may be located
   expect(asked.filter(url => /pIndex=[23]/.test(url)).every(url => url.includes('sField=heatSort'))).toBe(true)
 
   await page.evaluate(() => scrollTo(0, 0))
+  const sortByDistance = async (answer: string) => {
+    await sort(page).tap()
+    await page.getByRole('menuitem', { name: '距离优先' }).tap()
+    await button(page, answer).tap()
+  }
+  await sortByDistance('拒绝')
+  expect(await sort(page).innerText()).toBe('综合排序')
   await page.context().grantPermissions(['geolocation'])
-  await sort(page).tap()
-  await page.getByRole('menuitem', { name: '距离优先' }).tap()
-  await button(page, '同意并继续').tap()
+  await sortByDistance('同意并继续')
   await page.getByRole('heading', { name: '巷口老火锅（海岸城店）' }).first().waitFor()
   await expect.poll(async () => (await names(page))[0]).toBe('巷口老火锅（海岸城店）')
   expect(await sort(page).innerText()).toBe('距离优先')
@@ -83,6 +88,17 @@ test('a word is searched with Enter, once, and stands in the history', async () 
   await button(page, '清空搜索历史').tap()
   await button(page, '确定').tap()
   await button(page, '50% & 茶').waitFor({ state: 'hidden' })
+})
+
+test('a link leads to the shops with group buys for new users, which come two at a time', async () => {
+  const { page } = await openApp(`/newPeopleSmackerGroup?mark=1&name=${encodeURIComponent('新人专享')}`)
+  await button(page, '拒绝').tap()
+  await page.getByRole('heading', { level: 1, name: '新人专享' }).waitFor()
+  const end = page.getByText('已全部加载完成')
+  await expect.poll(async () => (await page.mouse.wheel(0, 3000), end.isVisible())).toBe(true)
+  await shot(page, 'group-shops')
+  await page.getByRole('heading', { name: '手捣鸭屎香柠檬茶' }).tap()
+  await page.waitForURL('**/#/spxiangq?gid=3010**')
 })
 
 test('a favourite is taken out where the server agrees', async () => {
