@@ -176,7 +176,7 @@ const seenBy = ({ userId }: Asked, { orders }: State) => orders.filter(order => 
 /** What a merchant is shown the number of he looks up, also to find that it is another shop's. */
 const lookedUp = (asked: Asked, state: State) =>
   asked.counter && asked.params.orderId
-    ? state.orders.filter(({ orderId, status }) => orderId === asked.params.orderId && status !== 0)
+    ? state.orders.filter(({ orderId }) => orderId === asked.params.orderId)
     : seenBy(asked, state)
 
 function listed(asked: Asked, state: State) {

@@ -135,7 +135,7 @@ export const sellerOrderOperations: Operations = {
   'GET order/getByPayNo': {
     role: 'personal',
     answer({ params, counter }, state) {
-      const orders = state.orders.filter(({ payNo, status }) => payNo === params.payNo && status !== 0)
+      const orders = state.orders.filter(({ payNo }) => payNo === params.payNo)
       if (!orders.length) return null
       const [{ payNo, companyId }] = orders
       // Another shop learns no more than that it is not its own.

@@ -3,3 +3,6 @@
  * All of it goes out in the consumer's session, also on merchant pages.
  */
 export * from './fundCentre'
+export { getGiftListByPayNo } from './order'
+export { dowithCommonGetSellerOrderInfo, mergeOrderGiftList } from './sellerOrder'
+export * from './sellerOrders'

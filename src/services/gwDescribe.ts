@@ -147,7 +147,7 @@ export function getOrderGWType(
 }
 
 /** Of the entries that are alike one is left, a new one, where the first stood. */
-function merged<Entry extends object>(
+export function merged<Entry extends object>(
   list: List<Entry>,
   likeness: (entry: Entry) => unknown[],
   add: (sum: Entry, entry: Entry) => Partial<Entry>,

@@ -1,4 +1,4 @@
-import { clsCall, restCall, sent } from '@/core/answer'
+import { clsCall, dataOf, restCall, sent, wholeBody } from '@/core/answer'
 import { getDateTimeStr2, getDBColDate } from '@/core/dates'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import { fields, type ListBody, listOf, type RawRow, rowsOf } from './rows'
@@ -48,4 +48,20 @@ export const getWriteOffRecordList = clsCall('getWriteOffRecordList', {
   action: 'QuerySpellhx',
   label: '查询核销记录',
   answer: (body: ListBody) => rowsOf(body).map(recordOf),
+})
+
+/** The older way of handing over, by order. */
+export const operateWriteOffOrder = clsCall('operateWriteOffOrder', {
+  cls: 'product_order',
+  action: 'UpdateSpellhx',
+  label: '核销操作',
+  record: sent<object>(),
+  answer: wholeBody<object>(),
+})
+/** What a shop has handed over, in numbers. */
+export const getStoreWriteOffStat = clsCall('getStoreWriteOffStat', {
+  cls: 'product_goodtype',
+  action: 'QueryShophxCnt',
+  label: '店铺核销统计',
+  answer: dataOf<RawRow | RawRow[] | null>(),
 })
