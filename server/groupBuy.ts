@@ -24,7 +24,8 @@ function groupBuys(periods: ProductRow[], asked: Asked, state: State, usual: Ask
     typeId: 'productTypeId',
     num: 'totalNum',
     status: 'pstatus',
-    pstatus: 'pstatus',
+    // That of the product, whatever its period has come to.
+    pstatus: 'productStatus',
     gstatus: 'gstatus',
     mbfg: 'mbfg',
     mbId: 'mbId',

@@ -156,6 +156,8 @@ function rowOf(order: OrderRow, asked: Asked, state: State): Partial<OrderQueryR
     allamt: sum(payment, amountOf),
     allpay: sum(payment, ({ payamount, coinsAmount, otamount }) => payamount + coinsAmount + otamount),
     gid: period?.gid ?? Number(order.lines[0]?.lblNa),
+    type: period?.type ?? order.spellType,
+    periods_switch: period?.periods_switch,
     ...(period && {
       pstatus: period.pstatus,
       totalNum: period.totalNum,
@@ -175,9 +177,7 @@ const seenBy = ({ userId }: Asked, { orders }: State) => orders.filter(order => 
 
 /** What a merchant is shown the number of he looks up, also to find that it is another shop's. */
 const lookedUp = (asked: Asked, state: State) =>
-  asked.counter && asked.params.orderId
-    ? state.orders.filter(({ orderId }) => orderId === asked.params.orderId)
-    : seenBy(asked, state)
+  asked.counter && asked.params.orderId ? state.orders.filter(({ orderId }) => orderId === asked.params.orderId) : seenBy(asked, state)
 
 function listed(asked: Asked, state: State) {
   const rows = lookedUp(asked, state).map(order => rowOf(order, asked, state))

@@ -32,6 +32,8 @@ const wholes = [
   'anum',
   'owcnt',
   'isrd',
+  'isbc', // 1: the big prize.
+  'write_off_day',
   'flag',
   'hxstatus',
   'printed',

@@ -35,6 +35,7 @@ const wholes = [
   'linkNo', // 11 for a group buy, whose period is `periodsid`, 0 for a direct purchase.
   'periodsid',
   'spellType',
+  'type', // The kind of its group buy, as products number it.
   'mark',
   'companyId',
   'userId',
@@ -43,10 +44,13 @@ const wholes = [
   'way', // 70 takes the goods along, 71 eats in, 72 has them brought.
   'wxtype',
   'wxday',
+  'combo_num', // How many pieces a package has.
+  'hxstatus', // Above 0: all of it was handed over.
   'few', // How many eat.
   'status', // 0 until it is paid, 2 once the buyer has what he bought.
   'ostatus',
   'pstatus', // The state of the period.
+  'periods_switch', // 1: the shop itself releases its big prize.
   'checked',
   'isbc',
   'isrd',

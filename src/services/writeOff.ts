@@ -14,13 +14,21 @@ export interface RedeemItem {
   /** The prizes by their ids. */
   spellGradeIdList?: number[]
 }
+/** The older form: so many pieces of one order. */
+export interface RedeemOrderItem {
+  hxcnt: number
+  orderId: string
+  create_by: string
+  create_name: string
+  isPrint: number
+}
 export interface RedeemRequest {
   payNo: string
   companyId: number
   /** Who does it, as the records show him, and the account of the shop. */
   createBy: string
   createName: string
-  list: RedeemItem[]
+  list: (RedeemItem | RedeemOrderItem)[]
 }
 export const writeOffOrder = restCall('writeOffOrder', {
   path: 'app/spell/redeem',
