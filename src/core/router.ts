@@ -89,10 +89,14 @@ export const isUsersStep = () => steps !== 0 && !stepping
 
 /** The browser's own back key leaves an open pop, not the page. */
 router.beforeEach(() => {
-  if (!isReturn() || !isUsersStep() || !closePop()) return true
-  returning = new Promise(done => window.addEventListener('popstate', () => setTimeout(done), { once: true }))
-  void returning.then(() => (returning = undefined))
-  return false
+  if (!isReturn() || !isUsersStep()) return true
+  let arrive = () => {}
+  // Already what the closing pop sets off waits for it.
+  returning = new Promise<void>(done => (arrive = done)).then(() => (returning = undefined))
+  const isClosed = closePop()
+  if (isClosed) window.addEventListener('popstate', () => setTimeout(arrive), { once: true })
+  else returning = undefined
+  return !isClosed
 })
 
 /** For a guard that sends the user elsewhere: what the history leads to gives its place to that page, or he would come by it again. */
