@@ -2,7 +2,7 @@ import type { OrderDraws } from '@/services/orderDraws'
 import type { ProductRow } from './data/products'
 import { matching, paged, sorted } from './lists'
 import { type Asked, type Operations, refuse, Whole } from './operation'
-import { allPeriods, asItIs, draw, isDue, openCase, payPrizes, periodOf, type PeriodOrder, placesOf, spellTypeOf } from './periods'
+import { allPeriods, asItIs, draw, isDue, openCase, payPrizes, periodOf, type PeriodOrder, placesOf, spellTypeOf, stateOf } from './periods'
 import type { State } from './state'
 
 function groupBuys(periods: ProductRow[], asked: Asked, state: State, usual: Asked['params'] = {}) {
@@ -67,6 +67,7 @@ function orderRow(kept: PeriodOrder, state: State, asked: Asked) {
     payamount: period.spellprice,
     cmoney: place.redmoney,
     cmoneysm: place.redmoneysm,
+    pstatus: stateOf(periodOf(place.periodsid, state), asked),
     issp: place.win_date ? 2 : 0,
     ...(type === 18 && place.win_date && { prizeType: 1, gradeValue: place.isbc === 1 ? 1 : 2 }),
     ...(place.prizes.length > 0 && { winMark: 5, prizeRecordList: place.prizes }),

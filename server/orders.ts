@@ -6,7 +6,7 @@ import { cents } from './ledger'
 import { matching, paged, sorted } from './lists'
 import { type Asked, type Operations, refuse, Whole } from './operation'
 import { checkAmounts } from './orderCost'
-import { asItIs, orderNumbers, periodOf, release, timeText } from './periods'
+import { asItIs, orderNumbers, periodOf, release, stateOf, timeText } from './periods'
 import type { State } from './state'
 
 /** An order as it is kept. What a draw has brought is written in its places of the period. */
@@ -159,7 +159,7 @@ function rowOf(order: OrderRow, asked: Asked, state: State): Partial<OrderQueryR
     type: period?.type ?? order.spellType,
     periods_switch: period?.periods_switch,
     ...(period && {
-      pstatus: period.pstatus,
+      pstatus: stateOf(period, asked),
       totalNum: period.totalNum,
       win_date: places[0]?.win_date,
       owcnt: places.filter(({ win }) => win === 1).length,

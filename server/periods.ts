@@ -122,7 +122,8 @@ const draws: Record<number, Draw> = {
 }
 /** Their buyers know at once what they have won. */
 const isInstant = ({ type }: ProductRow) => [14, 15, 18, 19].includes(type)
-/** Real draws take a moment. Whoever asks for it sees a place as it is until then. */
+/** Real draws take a moment. Whoever asks for it sees a period and its places as they are until then. */
+export const stateOf = (period: ProductRow, { isDrawing }: Asked) => (isDrawing && isInstant(period) ? 0 : period.pstatus)
 export const asItIs = (place: PeriodOrder, { isDrawing }: Asked, state: State): PeriodOrder =>
   isDrawing && isInstant(periodOf(place.periodsid, state)) ? { ...place, ...undrawn } : place
 

@@ -1,0 +1,115 @@
+import type { Page } from 'playwright-core'
+import { afterEach, expect, test, vi } from 'vitest'
+import { during, shot } from './app'
+import { openAsBuyer, order } from './buyer'
+import { button, openRoute } from './user'
+
+const [tea, custard, hotpot, noodles] = [3009, 3042, 3001, 3015]
+const friend = '13800131502'
+/** Draws take place in this process, too. */
+const luck = vi.spyOn(Math, 'random')
+afterEach(() => void luck.mockReset())
+
+async function pay(page: Page, way: string) {
+  await button(page, '提交订单').tap()
+  await page.getByRole('radio', { name: way }).tap()
+  await page.getByRole('button', { name: /^立即支付/ }).tap()
+  await page.waitForURL(/#\/pintuan\?pno=/)
+}
+async function buy(page: Page, gid: number, way = '余额支付') {
+  await order(page, gid)
+  await pay(page, way)
+}
+const show = (page: Page) => page.getByRole('dialog', { name: '开奖结果' })
+const skip = (page: Page) => show(page).getByText('高速旋转中').tap()
+
+test('the result of an instant draw is shown once, and the prize is in the order and in the purse', async () => {
+  const { page } = await openAsBuyer()
+  luck.mockReturnValue(0.999)
+  await buy(page, custard)
+  await skip(page)
+  await show(page).getByText('姜撞奶一碗x1').waitFor()
+  await shot(page, 'win')
+  await button(page, '开心收下').tap()
+  await page.getByText('已开奖1期').waitFor()
+  await page.getByText('待核销 x 2').waitFor()
+  await shot(page, 'paid-order')
+
+  await page.reload()
+  await page.getByText('已开奖1期').waitFor()
+  await page.waitForTimeout(3000)
+  expect(await show(page).count()).toBe(0)
+})
+
+test('while a draw is going on the wheel turns, and stops at what it brings', async () => {
+  const app = await openAsBuyer()
+  const { page } = app
+  await order(page, tea)
+  await during(app, 'drawing', async () => {
+    await pay(page, '余额支付')
+    await show(page).getByText('等待开奖结果').waitFor()
+  })
+  await show(page).getByText('恭喜您抽中').waitFor()
+  await button(page, '关闭').tap()
+  await page.getByText('已开奖1期').waitFor()
+})
+
+test('a draw that takes too long is given up, and shows once it is over', async () => {
+  const app = await openAsBuyer()
+  const { page } = app
+  await order(page, tea)
+  await during(app, 'drawing', async () => {
+    await pay(page, '余额支付')
+    await show(page).getByText('获取开奖结果超时').waitFor()
+    await button(page, '确定').tap()
+    await show(page).waitFor({ state: 'hidden' })
+    await page.getByText('待开奖').waitFor()
+  })
+  await show(page).getByText('恭喜您抽中').waitFor()
+})
+
+test('a period that fills while its buyer looks on is drawn before his eyes', async () => {
+  const [{ page }, { page: other }] = [await openAsBuyer(), await openAsBuyer(undefined, friend)]
+  await buy(page, noodles)
+  await page.getByText('待开奖').waitFor()
+  await buy(other, noodles)
+  await show(page).waitFor({ timeout: 9000 })
+})
+
+test('who has won nothing hears of no win, and reads how it ended', async () => {
+  const { page } = await openAsBuyer()
+  const place = { orderId: 'D1', oid: 1, periodsid: 5, spellType: 8, pstatus: 2, isrdsm: 2, checked: 0 }
+  const lost = {
+    payNo: 'P1',
+    orderId: 'D1',
+    userId: 1028846,
+    ostatus: 4,
+    refundAmount: 36,
+    linkNo: 11,
+    spellType: 8,
+    wxtype: 1,
+    pstatus: 2,
+  }
+  await page.route(/action=QuerySpellOrder_new/, route => route.fulfill({ json: { rspCode: 0, data: { list: [place] } } }))
+  await page.route(/action=QueryOnlyOrder_new/, route => route.fulfill({ json: { rspCode: 0, data: [lost] } }))
+  await openRoute(page, '/pintuan?pno=P1')
+  await page.getByText('全部退款').waitFor()
+  await page.waitForTimeout(2500)
+  expect(await show(page).count()).toBe(0)
+})
+
+test('a win is passed on as a picture; gifts have a code of their own', async () => {
+  const { page } = await openAsBuyer()
+  await buy(page, hotpot, '会员储值')
+  await page.getByText('抽奖赠送').tap()
+  await page.getByAltText('赠品核销二维码').waitFor()
+  await shot(page, 'gift-code')
+  await page.goBack()
+  await page.getByAltText('赠品核销二维码').waitFor({ state: 'hidden' })
+
+  await buy(page, tea)
+  await skip(page)
+  await button(page, '转发朋友圈').tap()
+  await page.getByAltText('分享图片').waitFor()
+  await openRoute(page, '/')
+})
