@@ -2,7 +2,7 @@ import type { DrawResultRow } from '@/services/groupBuy'
 import { sampleAddresses } from './data/addresses'
 import { sampleCommanders } from './data/commanders'
 import { sampleCoupons } from './data/coupons'
-import { fillPeriods, orderDinner } from './data/history'
+import { fillPeriods, leaveAtCounter, orderDinner } from './data/history'
 import { type ProductRow, sampleTrade } from './data/products'
 import { sampleReviews } from './data/reviews'
 import { sampleMembers, sampleStored } from './data/members'
@@ -70,6 +70,7 @@ export function createState(now = new Date()) {
   }
   for (const { money, ...owner } of sampleStored) book('stored', { ...owner, type: 34, money, remark: '会员储值' }, state, now)
   fillPeriods(state, now)
+  leaveAtCounter(state, now)
   orderDinner(state, now)
   return state
 }

@@ -1,13 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { RedeemItem } from '@/services/writeOff'
+import { balanceOf, cents } from './ledger'
 import type { Asked } from './operation'
 import { keep, lineOf, type OrderRow } from './orders'
-import { confirm, draw, reserve } from './periods'
+import { confirm, draw, payPrizes, reserve } from './periods'
 import { createState, type State } from './state'
 import { writeOffOperations } from './writeOff'
 
 const [buyer, waiter] = [1028846, 1020017]
-const [hotpot, beer, meatballs, custard] = [3001, 3008, 3004, 3042]
+const [hotpot, beef, beer, meatballs, custard] = [3001, 3003, 3008, 3004, 3042]
 let state: State
 beforeEach(() => {
   state = createState()
@@ -94,4 +95,29 @@ test('what came free and what was won is handed out once', () => {
   place.prizes = [{ id: 9, type: 3, money: 0, prizeCount: 1, productId: 1, prizeName: '姜撞奶一碗', prizePhotos: '', isHx: 0 }]
   redeem(drawn, [{ itemType: 3, spellGradeIdList: [9] }])
   expect(() => redeem(drawn, [{ itemType: 3, spellGradeIdList: [9] }])).toThrow('奖品已核销')
+})
+
+test('where the shop looks at the winner first, he has his big prize only when it lets him', () => {
+  const luck = vi.spyOn(Math, 'random').mockReturnValue(0.999)
+  const [product, order] = [state.products.find(({ gid }) => gid === beef)!, bought(beef)]
+  draw(product, state)
+  payPrizes(order.periodsid, state)
+  luck.mockRestore()
+  const owner = { userId: buyer }
+  const before = balanceOf('purse', owner, state)
+  const release = (counter: number) => () => {
+    const asked: Asked = {
+      params: { userId: String(buyer), payNo: order.payNo },
+      body: {},
+      userId: waiter,
+      channel: 'personal',
+      rows: 0,
+      counter,
+    }
+    return writeOffOperations['product_custservice/UpdateBGRedStatue'].answer(asked, state)
+  }
+  expect(release(102)).toThrow('无权发放该红包')
+  release(101)()
+  expect(balanceOf('purse', owner, state) - before).toBe(cents(product.big_red_money))
+  expect(release(101)).toThrow('没有待发放的红包')
 })

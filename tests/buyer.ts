@@ -13,7 +13,7 @@ export async function openAsBuyer(headers?: Record<string, string>, mobile = '13
 }
 
 /** The question about the location can come just when the button is tapped, and take the tap. */
-export async function chooseSpecs(page: Page) {
+export async function chooseSpecs(page: Page, count = 1) {
   const sheet = page.getByRole('dialog', { name: '商品规格' })
   const isOpen = () =>
     sheet.waitFor({ timeout: 3000 }).then(
@@ -22,6 +22,7 @@ export async function chooseSpecs(page: Page) {
     )
   do await button(page, '立即购买').first().tap()
   while (!(await isOpen()))
+  for (let more = count - 1; more > 0; more--) await sheet.getByRole('button', { name: '增加' }).tap()
   await sheet.getByRole('button', { name: '立即购买' }).tap()
 }
 

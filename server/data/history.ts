@@ -1,6 +1,6 @@
 import { book } from '../ledger'
-import { keep, lineOf } from '../orders'
-import { join, openCase, periodOf, spellTypeOf } from '../periods'
+import { keep, lineOf, type OrderRow } from '../orders'
+import { join, openCase, periodOf, spellTypeOf, timeText } from '../periods'
 import type { State } from '../state'
 import { endOfPeriod, type ProductRow } from './products'
 
@@ -46,7 +46,27 @@ export function fillPeriods(state: State, now: Date) {
 
   for (const place of periodOrders) Object.assign(place, { checked: 1, printed: 5 })
   for (const order of orders) if (periodOf(order.periodsid, state).pstatus === 2) order.ostatus = order.way === 0 ? 6 : 2
+  sortNewestFirst(state)
+}
+const sortNewestFirst = ({ orders }: State) =>
   orders.sort((a, b) => Number(a.create_date < b.create_date) - Number(a.create_date > b.create_date))
+
+/** At the counter of the first shop one of its customers has fetched a part of what she bought, been paid back, and once come too late. */
+export function leaveAtCounter(state: State, now: Date) {
+  const customer = 1035128
+  const buy = (name: string, number: number, daysAgo: number, more: Partial<OrderRow> = {}) => {
+    const product = state.products.find(({ productName }) => productName === name)!
+    const { companyId, type: spellType, spellprice } = product
+    const terms = { userId: customer, companyId, spellType, odtype: 2, status: 1, ostatus: 1, pay: '1' }
+    const lines = [lineOf(product, number, spellprice)]
+    return keep({ ...terms, payamount: lines[0].amount, lines, ...more }, state, new Date(now.getTime() - daysAgo * 24 * hour))
+  }
+  buy('番茄肥牛饭', 1, 30)
+  buy('时令蔬菜拼盘', 1, 5, { ostatus: 4, refundAmount: 26, refundNum: 1 })
+  const { payNo, orderId, companyId, lines } = buy('精酿小麦啤酒500ml', 3, 3, { hxcnt: 1 })
+  const handed = { id: 1, itemType: 0, productName: lines[0].productName, hxnum: 1, create_by: '黄师傅' }
+  state.writeOffs.push({ ...handed, payNo, orderid: orderId, companyId, create_date: timeText(new Date(now.getTime() - 2 * 24 * hour)) })
+  sortNewestFirst(state)
 }
 
 /** Dinner is on its way to the first of the sample users. */
