@@ -8,7 +8,7 @@ import { afterLoad } from './core/timing'
 import { loadToastAhead } from './core/toast'
 import App from './shell/App.vue'
 import { endLoops, followEarlyTaps } from './shell/backStack'
-import { addScreens } from './shell/screens'
+import { addScreens, loadPageListAhead } from './shell/screens'
 import { startClient } from './shell/start'
 import { keepTabBar } from './shell/tabBar'
 
@@ -38,5 +38,6 @@ async function start() {
   await pause()
   app.mount('#app')
   afterLoad(loadToastAhead, 1000)
+  afterLoad(loadPageListAhead, 1000)
 }
 void start()

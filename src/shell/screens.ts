@@ -2,11 +2,14 @@ import type { RouteRecordRaw } from 'vue-router'
 import { router } from '@/core/router'
 import { routes, type Screen } from '@/core/routes'
 
-/** A screen's file begins with a small letter; components beside it with a capital one. */
-const pages = import.meta.glob(['../pages/*/[a-z]*.vue', '../merchant/*/[a-z]*.vue', '../merchant/settings/WithdrawalComponent.vue'])
-
-/** Each screen loads its own code when it is first opened. Those still to come share a page that says so. */
-const codeOf = ({ file }: Screen) => pages[`../${file}.vue`] ?? (() => import('./ComingPage.vue'))
+/** Most visits begin here. Where the others are is a list that grows with every screen: it comes after the first picture. */
+const firstPages: Record<string, () => Promise<unknown>> = {
+  'pages/home/mysy': () => import('../pages/home/mysy.vue'),
+  'pages/groupbuy/spxiangq': () => import('../pages/groupbuy/spxiangq.vue'),
+}
+const morePages = () => import('./morePages')
+const codeOf = ({ file }: Screen) => firstPages[file] ?? (async () => (await morePages()).pageOf(file))
+export const loadPageListAhead = () => void morePages().catch(() => undefined)
 
 const recordOf = (screen: Screen): RouteRecordRaw =>
   ({
