@@ -28,6 +28,54 @@ function withOrder(entry: LedgerEntry, state: State) {
   return { ...entry, ...ofOrder, gid, periods, totalNum, typeValue: typeNames[entry.type] ?? '', productName: order ? entry.remark : '' }
 }
 
+// ---- The bills of the wallet: what each movement was, by numbers of their own ----
+
+const [redPackets, coinBills, others, withdrawals] = [[18, 20, 22], [35, 36, 40, 41, 43, 44], [26, 27, 42], [4]]
+const tabs: Record<string, number[]> = {
+  0: [...redPackets, ...coinBills, ...others],
+  1: redPackets,
+  2: coinBills,
+  3: others,
+  4: withdrawals,
+}
+
+const ofPurse: Record<number, number> = { 4: 4, 22: 22, 27: 18, 31: 22, 32: 20 }
+const ofCoins: Record<number, number> = { 22: 40, 35: 35, 36: 36 }
+
+function bills(userId: number, { purse, coins, outside }: State) {
+  const own = (entries: LedgerEntry[]) => entries.filter(entry => entry.userId === userId)
+  const bill = (entry: LedgerEntry, type: number, pay_type: number) => ({
+    ...entry,
+    type,
+    pay_type: entry.pay_type ?? pay_type,
+    remarkDescr: entry.remark,
+  })
+  const recharges = coins.filter(({ type, buserId }) => type === 34 && buserId === userId)
+  return [
+    ...own(purse).map(entry => bill(entry, ofPurse[entry.type] ?? entry.type, 4)),
+    ...own(outside).map(entry => bill(entry, 27, 1)),
+    ...own(coins).map(entry =>
+      bill(entry, entry.type === 34 ? (entry.buserId && entry.buserId !== userId ? 43 : 41) : ofCoins[entry.type], 3),
+    ),
+    // Coins for somebody else.
+    ...recharges.filter(entry => entry.userId !== userId).map(entry => ({ ...bill(entry, 42, 1), money: -entry.money })),
+  ]
+}
+function billsOf(asked: Asked, state: State) {
+  const { type = '0', keyword = '' } = asked.params
+  const found = bills(asked.userId, state).filter(
+    entry => tabs[type].includes(entry.type) && (entry.partner_trade_no ?? '').toLowerCase().includes(keyword.trim().toLowerCase()),
+  )
+  const rows = sorted(found, { ...asked, params: { orderby: 'createDate desc' } }, 'createDate').map((entry, at) => ({
+    ...entry,
+    id: at + 1,
+  }))
+  return paged(rows, asked).map(row => ({
+    ...row,
+    payNo: state.orders.some(({ payNo }) => payNo === row.partner_trade_no) ? row.partner_trade_no : '',
+  }))
+}
+
 /** The order that somebody wants to see the entries of. */
 const payNoIn = ({ payNo, orderId }: Asked['params'], { orders }: State) =>
   payNo ?? (orderId && (orders.find(order => order.orderId === orderId)?.payNo ?? 'none'))
@@ -41,6 +89,7 @@ export const billOperations: Operations = {
       // What an order has brought its buyer is also for the shop that has sold it.
       const isOfShop = state.orders.some(({ payNo, companyId }) => payNo === asked.params.payNo && companyId === asked.counter)
       if (!isOfShop) onlyFor(asked.params.userId, asked)
+      if ((asked.params.type ?? '') in tabs) return billsOf(asked, state)
       const own = movements(state).filter(({ userId }) => String(userId) === asked.params.userId)
       const fitting = matching(own, asked, { status: 'status', type: 'type', payNo: 'partner_trade_no' })
       const newestFirst = { ...asked, params: { orderby: 'createDate desc' } }

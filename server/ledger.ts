@@ -5,7 +5,7 @@ import type { State } from './state'
 export interface LedgerEntry {
   id: number
   userId: number
-  /** 22 a prize, 31 the bonus for registering, 32 money back, 34 bought; spent on an order: 18 outside, 27 cash, 35 coins, 37 stored value. */
+  /** 4 withdrawn, 22 a prize, 31 the bonus for registering, 32 money back, 34 bought; spent on an order: 18 outside, 27 cash, 35 coins, 37 stored value. */
   type: number
   /** 1: it counts. 201: it waits for the shop to release it. */
   status: number
@@ -16,6 +16,8 @@ export interface LedgerEntry {
   companyId?: number
   /** What it was paid for: a pay number, or that of a recharge. */
   partner_trade_no?: string
+  /** 1 to WeChat or by it, 2 likewise Alipay. */
+  pay_type?: number
   /** Who has paid for what somebody else got. */
   buserId?: number
   bmoney?: number

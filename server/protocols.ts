@@ -22,6 +22,7 @@ import { shopOperations } from './shop'
 import { shopListOperations } from './shopLists'
 import { systemOperations } from './system'
 import { uploadOperations } from './upload'
+import { walletOperations } from './wallet'
 import { writeOffOperations } from './writeOff'
 
 const operations = Object.entries({
@@ -46,6 +47,7 @@ const operations = Object.entries({
   ...lotteryCodeOperations,
   ...memberOperations,
   ...paymentOperations,
+  ...walletOperations,
   ...writeOffOperations,
   ...sellerOrderOperations,
 })

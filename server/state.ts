@@ -5,6 +5,7 @@ import { sampleCoupons } from './data/coupons'
 import { fillPeriods, leaveAtCounter, orderDinner } from './data/history'
 import { type ProductRow, sampleTrade } from './data/products'
 import { sampleReviews } from './data/reviews'
+import { sampleRewards } from './data/rewards'
 import { sampleMembers, sampleStored } from './data/members'
 import { banners, pagePops, ruleTexts, systemParameters } from './data/system'
 import { sampleAccounts, sampleUsers } from './data/users'
@@ -56,6 +57,10 @@ export function createState(now = new Date()) {
     coins: [] as LedgerEntry[],
     stored: [] as LedgerEntry[],
     outside: [] as LedgerEntry[],
+    /** Withdrawals that were asked for, by their number. */
+    withdrawals: new Map<string, { userId: number; money: number }>(),
+    /** What promoters of shops have earned. */
+    rewards: sampleRewards(now),
     /** Payments that a provider is to take, by the number that it has got for them. */
     prepared: new Map<string, PreparedPayment>(),
     /** The word that goes into the check numbers of amounts, from the settings. */

@@ -4,6 +4,7 @@ import type { PayOutcome } from './wechatPay'
 /** Payments by Alipay: through its app SDK from the phone app, by a form that leads to its site everywhere else. */
 
 interface AppSdk {
+  auth(request: string, done: (answer: { result?: string }) => void, failed: (reason: { memo?: string } | undefined) => void): void
   pay(order: string, done: () => void, failed: (reason: { memo?: string; resultStatus?: string } | undefined) => void): void
 }
 
@@ -17,6 +18,18 @@ export const payInAlipay = (order: string) =>
     const failed = ({ memo = '', resultStatus }: { memo?: string; resultStatus?: string } = {}) =>
       resolve(String(resultStatus) === turnedBack ? 'cancelled' : { failed: memo })
     sdk.pay(order, () => resolve('done'), failed)
+  })
+
+/** Who the user is to Alipay, if he agrees. `request` is what the server has signed for it. */
+export const askAlipay = (request: string) =>
+  new Promise<{ userId: string } | 'absent' | { failed: string }>(resolve => {
+    const sdk = (window as { Alipay?: Partial<AppSdk> }).Alipay
+    if (!sdk?.auth) return resolve('absent')
+    const answer = ({ result = '' }: { result?: string }) => {
+      const userId = new URLSearchParams(result).get('user_id')
+      resolve(userId ? { userId } : { failed: '' })
+    }
+    sdk.auth(request, answer, ({ memo = '' } = {}) => resolve({ failed: memo }))
   })
 
 /**

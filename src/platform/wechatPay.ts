@@ -75,3 +75,31 @@ export async function payOnGrantedPage({ timeStamp, ...order }: WechatBrowserOrd
     })
   })
 }
+
+// ---- Money that the user gets. WeChat asks him to take it. ----
+
+/** What the server has got from WeChat for it. */
+export interface MerchantTransferPackage {
+  mchId: string
+  appId: string
+  package: string
+}
+interface TransferPlugin {
+  requestMerchantTransfer(
+    transfer: MerchantTransferPackage,
+    answer: (answer: { err_msg?: string }) => void,
+    failed: (reason: { errStr?: string }) => void,
+  ): void
+}
+
+/** Opens WeChat, where the user takes the money or leaves it. */
+export const takeWechatTransfer = (transfer: MerchantTransferPackage) =>
+  new Promise<PayOutcome>(resolve => {
+    const plugin = (window as { WechatTransfer?: TransferPlugin }).WechatTransfer
+    if (!plugin) return resolve('absent')
+    const answer = ({ err_msg: said = '' }: { err_msg?: string }) => {
+      if (said === 'requestMerchantTransfer:ok') resolve('done')
+      else resolve(said === 'requestMerchantTransfer:cancel' ? 'cancelled' : { failed: said })
+    }
+    plugin.requestMerchantTransfer(transfer, answer, ({ errStr = '' }) => resolve({ failed: errStr }))
+  })

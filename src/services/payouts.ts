@@ -1,5 +1,6 @@
 import { dataOf, restCall, sent } from '@/core/answer'
-import { listOf } from './rows'
+import { getDBColInt, getDBColStr } from '@/core/values'
+import { fields, listOf, money, type RawRow } from './rows'
 
 // ---- A user takes money out of his purse, in two steps ----
 
@@ -45,9 +46,25 @@ export const getYSRedpacketDetail = restCall('getYSRedpacketDetail', {
   answer: ({ data }: { data: MerchantRedPacketRecord[] | null }) => data ?? [],
 })
 
-/** What a shop's promoter has earned. */
+/** What a shop's promoter has earned: `businessType` 2 is a refund. */
+export type RewardRecord = ReturnType<typeof rewardOf>
+const rewardOf = (row: RawRow) => ({
+  ...fields(row, ['businessTypeStr', 'companyName', 'createdate', 'payNo', 'remark'], getDBColStr),
+  id: getDBColStr(row.id) || getDBColStr(row.orderid),
+  businessType: getDBColInt(row.businessType),
+  money: money(row.money),
+})
 export const getPublicizeRewardList = restCall('getPublicizeRewardList', {
   path: 'rewardrecord/list',
   label: '获取门店推广奖励明细',
-  answer: ({ list }: { list?: unknown }) => listOf(list),
+  success: code => code >= 0 && code !== 500,
+  answer: ({ list }: { list?: unknown }) => listOf(list).map(rewardOf),
+})
+
+/** How much a user may withdraw at a time, in yuan. */
+export const getWithdrawalRule = restCall('getWithdrawalRule', {
+  path: 'user/wallet/withdrawalRule',
+  label: '获取提现规则',
+  success: code => code >= 0 && code !== 500,
+  answer: ({ data }: { data: RawRow | null }) => fields({ ...data }, ['maxMoney', 'miniMoney'], money),
 })

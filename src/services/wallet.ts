@@ -3,14 +3,15 @@ import { ask } from '@/core/ask'
 import type { Value } from '@/core/query'
 import { store } from '@/core/store'
 import { getDBColInt, getDBColStr } from '@/core/values'
-import { fields, type ListBody, listOf, money, type RawRow, rowsOf } from './rows'
+import { fields, headPicture, type ListBody, listOf, money, type RawRow, rowsOf } from './rows'
 
 // ---- What a user has. All amounts are yuan, and a coin is one yuan. ----
 
 const amounts = [
   'balance', // What he can withdraw.
   'bi_balance', // His shopping coins.
-  'dfamt', // Still to come.
+  'dfamt', // Still to come, in money and in coins.
+  'dfamt_bi',
   'bi_buy', // Coins that he bought, got back and won.
   'bi_ret',
   'bi_win',
@@ -81,17 +82,23 @@ const entryOf = (row: RawRow) => ({
       'totalNum',
       'linkNo', // 0 for a direct purchase.
       'isRead',
+      'pay_type', // 1 WeChat, 2 Alipay, 3 coins, 4 cash.
     ],
     getDBColInt,
   ),
   // `typeValue` is the type in words.
   ...fields(row, ['typeValue', 'remark', 'partner_trade_no', 'createDate', 'orderId', 'payNo', 'snlist'], getDBColStr),
   productName: getDBColStr(row.productName) || getDBColStr(row.remark),
+  remarkDescr: getDBColStr(row.remarkDescr),
   /** Above 0 it came in, below it went out. */
   money: money(row.money),
+  /** What was paid for it, and what of a withdrawal has arrived; as much where nothing is said. */
+  bmoney: money(row.bmoney ?? row.money),
+  actualAmount: money(row.actualAmount ?? row.money),
+  hasFailed: row.status === 'failed' || getDBColInt(row.status) === 2,
 })
 
-/** Of a user, by `type`, `status`, `orderId` or `payNo`. */
+/** Of a user, by `type`, `status`, `orderId`, `payNo` or a number in its `keyword`. As `type` 1 to 3 stand for red packets, coins and the rest. */
 export const getSmallChangePageList = clsCall('getSmallChangePageList', {
   cls: 'redEnvelope_changePurse',
   action: 'changePurseInfo',
@@ -131,13 +138,34 @@ export const saveSmallChangeInfo = ownCall(
 
 // ---- Coins that are bought, and what a shop sells of them ----
 
+/** A recharge: who has got the coins (`contact`, `userId`), and who has paid for them (`bcontact`, `buserId`). */
+export type CoinLedgerEntry = ReturnType<typeof rechargeOf>
+const rechargeOf = (row: RawRow) => ({
+  ...entryOf(row),
+  ...fields(row, ['userId', 'buserId'], getDBColInt),
+  ...fields(row, ['contact', 'bcontact', 'mobile'], getDBColStr),
+})
 /** The recharges of a user (`userId`), 34 as `type` for coins, or the one with the number `partner_trade_no`. */
 export const getRechangePageList = clsCall('getRechangePageList', {
   cls: 'redEnvelope_changePurse',
   action: 'getChongZhiList',
   label: '获取充值明细列表',
   paging: 'pageSize?',
-  answer: (body: ListBody) => rowsOf(body).map(entryOf),
+  answer: (body: ListBody) => rowsOf(body).map(rechargeOf),
+})
+/** Somebody to buy coins for, by his id or mobile number (`searchkey`). */
+export const getRechargeUser = clsCall('getRechargeUser', {
+  cls: 'main_user',
+  action: 'getchongzhiuser',
+  label: '查询充值用户',
+  before: ['searchkey'],
+  answer: ({ data }: { data: RawRow | null }) =>
+    data && {
+      userId: getDBColInt(data.id),
+      userName: getDBColStr(data.contact),
+      mobile: getDBColStr(data.mobile),
+      avatar: headPicture(data.headerImg),
+    },
 })
 /** Whether a user (`userId`) may still buy a plan (`productId`). */
 export const getRechargeItemLimit = restCall('getRechargeItemLimit', {

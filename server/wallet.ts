@@ -1,0 +1,71 @@
+import { balanceOf, book, cents } from './ledger'
+import { matching, paged } from './lists'
+import { type Asked, type Operations, refuse, Whole } from './operation'
+import type { State } from './state'
+
+/** In yuan. */
+const rule = { maxMoney: 200, miniMoney: 1, dayTotalMoney: 0, remainingBalance: 0 }
+
+function checkWithdrawal(money: number, asked: Asked, state: State) {
+  if (!(money >= rule.miniMoney)) refuse(`最低提现金额为${rule.miniMoney}元`)
+  if (money > rule.maxMoney) refuse(`单笔最高提现${rule.maxMoney}元`)
+  if (cents(money) > balanceOf('purse', { userId: asked.userId }, state)) refuse('可提现余额不足')
+}
+function payOut(money: number, pay_type: 1 | 2, number: string, { userId }: Asked, state: State) {
+  const remark = pay_type === 1 ? '微信提现' : '支付宝提现'
+  book('purse', { userId, type: 4, money: -money, remark, pay_type, partner_trade_no: number }, state)
+}
+const newNumber = (state: State) => `TX${Date.now()}${state.withdrawals.size}`
+
+export const walletOperations: Operations = {
+  'GET user/wallet/withdrawalRule': { owner: 'userId', answer: () => rule },
+  'main_cashOperation/appCashOut': {
+    owner: 'userId',
+    signed: ['openid', 'userId', 'money', 'appId', 'timestamp'],
+    answer(asked, state) {
+      const money = Number(asked.params.money)
+      checkWithdrawal(money, asked, state)
+      const partner_trade_no = newNumber(state)
+      state.withdrawals.set(partner_trade_no, { userId: asked.userId, money })
+      return new Whole({ rspCode: 1, data: { partner_trade_no, status: 0 } })
+    },
+  },
+  'redEnvelope_withdrawDeposit/WithdrawDeposit': {
+    owner: 'userId',
+    signed: ['userId', 'partner_trade_no', 'appId', 'timestamp'],
+    answer(asked, state) {
+      const number = asked.params.partner_trade_no ?? ''
+      const order = state.withdrawals.get(number)
+      if (order?.userId !== asked.userId) return refuse('提现单不存在')
+      checkWithdrawal(order.money, asked, state)
+      state.withdrawals.delete(number)
+      payOut(order.money, 1, number, asked, state)
+      return { state: 'WAIT_USER_CONFIRM', mchId: 'local', appId: 'local', package: number }
+    },
+  },
+  'product_payserver/alipayAuthInfo': { role: 'personal', answer: ({ params }) => new Whole({ auth: `target_id=${params.target_id}` }) },
+  'product_payserver/alipaywithdraw': {
+    owner: 'uid',
+    signed: ['appId', 'timestamp', 'price'],
+    answer(asked, state) {
+      const money = Number(asked.params.price)
+      checkWithdrawal(money, asked, state)
+      payOut(money, 2, newNumber(state), asked, state)
+      return new Whole({ alipay_fund_trans_uni_transfer_response: { code: '10000' } })
+    },
+  },
+
+  'main_user/getchongzhiuser': {
+    role: 'personal',
+    signed: ['searchkey', 'appId', 'timestamp'],
+    answer({ params }, { users }) {
+      const found = users.find(({ id, mobile }) => [String(id), mobile].includes(params.searchkey ?? ''))
+      const { id, contact, mobile, headerImg } = found ?? refuse('没有找到该用户')
+      return { id, contact, mobile, headerImg }
+    },
+  },
+  'GET rewardrecord/list': {
+    owner: 'userId',
+    answer: (asked, { rewards }) => new Whole({ rspCode: 0, list: paged(matching(rewards, asked, { userId: 'userId' }), asked) }),
+  },
+}

@@ -1,0 +1,71 @@
+import { askAlipay } from '@/platform/alipay'
+import { askWechat } from '@/platform/wechat'
+import { takeWechatTransfer } from '@/platform/wechatPay'
+import { ask } from '@/core/ask'
+import type { Failure, Outcome } from '@/core/outcome'
+import { store } from '@/core/store'
+import { alipayAuthInfo, getalipaywithdraw } from '@/services/alipayWithdrawals'
+import { getWXPersonWithdraw, getWXPersonWithdrawOrderID, getWXToken } from '@/services/WXAPI'
+
+/*
+ * Money leaves a user's purse in one way for all wallets: he says who he is to WeChat or Alipay, the server makes the transfer, and WeChat
+ * asks him to take it. It is done when the server says so, and not before.
+ */
+
+/** Why it was not done, in words for the user. */
+class Stopped extends Error {}
+const stop = (words: string): never => {
+  throw new Stopped(words)
+}
+const given = <Data>({ data, failure }: Outcome<Data>, words: string): Data => (failure ? stop(wordsOf(failure, words)) : data!)
+/** Where money moves, an answer that was lost says nothing of it. */
+const unknown = '网络异常，请到提现明细查看是否到账'
+const settled = <Data>(outcome: Outcome<Data>) => (outcome.failure?.refused === false ? stop(unknown) : given(outcome, '提现失败'))
+const wordsOf = ({ message }: Failure, ownWords: string) => message || ownWords
+
+const onlyInApp = '请在禾木集APP中提现'
+
+async function toWechat(money: number, userId: number) {
+  const user = await askWechat()
+  if (user === 'absent') return stop(onlyInApp)
+  if (typeof user !== 'object') return stop(user === 'cancelled' ? '已取消微信授权' : '微信授权失败')
+  const { openid } = given(await ask(getWXToken, { code: user.code }), '获取access_token数据失败')
+  const order = given(await ask(getWXPersonWithdrawOrderID, { openid, userId, money, appType: 1 }), '生成提现订单失败')
+  if (Number(order.status) === 2) return stop(order.error || '生成提现订单失败')
+  if (!order.partner_trade_no) return stop('生成提现订单单号为空，请重试')
+
+  const transfer = settled(await ask(getWXPersonWithdraw, { userId, partner_trade_no: order.partner_trade_no }))
+  const { state, mchId, appId, package: contents } = transfer ?? { state: '', mchId: '', appId: '', package: '' }
+  if (['FAIL', 'CANCELLED', 'CANCELING'].includes(state)) return stop('提现失败')
+  if (state !== 'WAIT_USER_CONFIRM') return
+  if (!mchId || !appId || !contents) return stop('提现失败，请联系客服')
+  const taken = await takeWechatTransfer({ mchId, appId, package: contents })
+  if (taken === 'absent') return stop('微信确认收款插件未加载')
+  if (taken === 'cancelled') return stop('提现取消')
+  if (taken !== 'done') return stop(`转账失败：${taken.failed}`)
+}
+
+async function toAlipay(price: number, uid: number) {
+  const target_id = `${Math.floor(Date.now() / 1000)}${Math.round(Math.random() * 1000)}`
+  const { auth } = given(await ask(alipayAuthInfo, { target_id, pid: store.sidebar.wdAlipayPid }), '支付宝提现出错')
+  const user = auth ? await askAlipay(auth) : stop('支付宝提现出错')
+  if (user === 'absent') return stop(onlyInApp)
+  if ('failed' in user) return stop(user.failed ? `支付宝授权错误: ${user.failed}` : '支付宝授权失败')
+  const body = { body: 'APP提现', hand: 'app', env: 'production' }
+  const refusal = settled(await ask(getalipaywithdraw, { price, uid, user_id: user.userId, ...body }))
+  if (refusal) stop(refusal)
+}
+
+export const channels = { wechat: toWechat, alipay: toAlipay }
+export type Channel = keyof typeof channels
+
+/** Nothing when the money is on its way, or why it is not. */
+export async function withdraw(channel: Channel, amount: number): Promise<string> {
+  try {
+    await channels[channel](amount, store.sidebar.curUserId)
+    return ''
+  } catch (failure) {
+    if (failure instanceof Stopped) return failure.message
+    throw failure
+  }
+}
