@@ -2,6 +2,7 @@ import { book } from '../ledger'
 import { keep, lineOf, type OrderRow } from '../orders'
 import { join, openCase, periodOf, spellTypeOf, timeText } from '../periods'
 import type { State } from '../state'
+import { piecesOf } from '../writeOff'
 import { endOfPeriod, type ProductRow } from './products'
 
 const hour = 3600_000
@@ -45,7 +46,10 @@ export function fillPeriods(state: State, now: Date) {
   productOf('烧鸟拼盘12串').endDate = endOfPeriod(now, -1)
 
   for (const place of periodOrders) Object.assign(place, { checked: 1, printed: 5 })
-  for (const order of orders) if (periodOf(order.periodsid, state).pstatus === 2) order.ostatus = order.way === 0 ? 6 : 2
+  for (const order of orders.filter(({ periodsid }) => periodOf(periodsid, state).pstatus === 2)) {
+    const isSent = order.way === 0
+    Object.assign(order, isSent ? { ostatus: 6 } : { ostatus: 2, hxcnt: piecesOf(order, state) })
+  }
   sortNewestFirst(state)
 }
 const sortNewestFirst = ({ orders }: State) =>

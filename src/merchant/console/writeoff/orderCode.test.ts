@@ -69,4 +69,4 @@ test.each([
   [{ type: 0, isrd: 0, win: 0 }, '1.5元'],
   [{ type: 4, isrd: 0, win: 1 }, '正常购物1个'],
   [{ type: 4, isrd: 0, win: 0 }, ''],
-])('%o has won %s', (member, text) => expect(resultOf({ redmoney: 1.5, ...member })).toBe(text))
+])('%o has won %s', (member, text) => expect(resultOf({ allRedCouponMoney: 1.5, ...member })).toBe(text))

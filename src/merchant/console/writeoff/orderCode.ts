@@ -97,9 +97,9 @@ export function ruleOf({ type, bigRedNum, big_red_money, successNum, lostNum, al
 }
 
 /** What a member of the period has won. */
-export function resultOf({ type, isrd, win, redmoney }: Pick<GWOrderRow, 'type' | 'isrd' | 'win' | 'redmoney'>): string {
+export function resultOf({ type, isrd, win, allRedCouponMoney }: Pick<GWOrderRow, 'type' | 'isrd' | 'win' | 'allRedCouponMoney'>): string {
   if (type === 4 || type === 6) return win === 1 ? (isrd === 3 ? '大奖1份' : '正常购物1个') : ''
-  const won = redmoney > 0 ? `${redmoney}元` : '0元'
+  const won = `${allRedCouponMoney}元`
   if (type === 12 || type === 13) return isrd === 3 ? (win === 1 ? '大奖1份' : '') : won
   return win === 1 ? '商品1个' : won
 }
