@@ -1,6 +1,7 @@
 import { balanceOf, book, cents } from './ledger'
 import { matching, paged } from './lists'
 import { type Asked, type Operations, refuse, Whole } from './operation'
+import { samplePicture } from './pictures'
 import type { State } from './state'
 
 /** In yuan. */
@@ -63,6 +64,19 @@ export const walletOperations: Operations = {
       const { id, contact, mobile, headerImg } = found ?? refuse('没有找到该用户')
       return { id, contact, mobile, headerImg }
     },
+  },
+  'main_advertisement/advertisementList': {
+    answer: () => ({
+      dataList: [
+        {
+          invalid: 0,
+          formatType: 1,
+          photos: samplePicture('banner', 'night', '今晚吃火锅', '满8人开奖，人人有红包', 'pot-of-food', 'red-envelope', 'leafy-green'),
+          preview_duration: 5,
+          spellSetId: 3001,
+        },
+      ],
+    }),
   },
   'GET rewardrecord/list': {
     owner: 'userId',

@@ -213,6 +213,8 @@ export const kept = {
   srcPayOrder: inLocal('QZV-SrcPayOrder', record<KeptRecords['waitingPayment']>({ orderId: '', params: {} as never, choice: {} as never })),
   /** The page that a payment provider leads back to, by the way of /payResult. */
   payforPayNo: inLocal('QZV_Payfor_PayNo', record<KeptRecords['paidNumber']>({ tag: 0 })),
+  /** When the user has withdrawn money, in ms. */
+  withdrawnAt: inLocal<string>('QZV-Wallet-Withdraw-At', asIs),
   /** What WeChat's browser wants to see on /wxpay. */
   wxPayParams: (payNo: string) => inLocal(`QZV_WXP_${payNo}`, record<WechatBrowserOrder>({ appId: '', package: '', paySign: '' })),
   /** The last recharge of a member, as the server numbers it. */
