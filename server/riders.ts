@@ -37,11 +37,11 @@ export const riderOperations: Operations = {
     role: 'personal',
     answer(asked, state) {
       const order = state.orders.find(({ payNo, way }) => payNo === asked.params.orderId && way === 72) ?? refuse('没有这个外卖订单')
-      onlyFor(order.userId, asked)
+      if (order.companyId !== asked.counter) onlyFor(order.userId, asked)
       // Until a rider has taken it there is nothing to tell.
       if (order.deliveryStatus < 30) return null
       const shop = state.shops.find(({ id }) => id === order.companyId)!
-      const { lon, lat, name, mobile } = destinationOf(order, shop, state)
+      const { lon, lat, name, mobile, area, address } = destinationOf(order, shop, state)
       const from = { lng: shop.longitude, lat: shop.latitude }
       const rider = placeOnWay(from, { lng: Number(lon), lat: Number(lat) }, ridden(order, new Date()))
       return {
@@ -52,6 +52,7 @@ export const riderOperations: Operations = {
         fromLat: String(from.lat),
         receiver: name,
         receiverPhone: mobile,
+        toAddress: area.replaceAll(',', '') + address,
         toLng: String(lon),
         toLat: String(lat),
         deliveryStatus: String(order.deliveryStatus),
