@@ -43,6 +43,7 @@ const rules: Record<number, string> = {
   23: '<p>商家应保证资质真实有效，按页面承诺的价格和分量供应商品。</p>',
   25: '<p>大红包由本期一位买家抽得，其余买家各得一份小红包。红包自动到账钱包。</p>',
   26: '<p>红包和返佣可以提现；购物币只能用于消费。</p>',
+  38: '<p>单笔提现1元起，最高200元，免收服务费。微信零钱和支付宝余额即时到账。</p>',
   28: '<p>保证金低于约定金额时请在七日内补足，以免影响收款。</p>',
 }
 export const ruleTexts = Object.entries(rules).map(([type, content]) => ({ type: Number(type), companyId: platformId, content }))
