@@ -31,7 +31,7 @@ export function useHandOver(onClose: () => void) {
   const visit = useVisit()
   const isShowAll = ref(false)
   const isDowithing = ref(false)
-  const actionType = ref(0)
+  let actionType = 0
   let timer: ReturnType<typeof setTimeout> | undefined
   let atEnd: (() => void) | undefined
 
@@ -44,7 +44,7 @@ export function useHandOver(onClose: () => void) {
   }
   function open(type: number) {
     begin()
-    actionType.value = type
+    actionType = type
     isShowAll.value = true
   }
   function closeComponentPop() {
@@ -68,7 +68,7 @@ export function useHandOver(onClose: () => void) {
 
     const { failure } = await request()
     const isSame = visit.count === opening
-    if (isSame) isDowithing.value = false
+    if (isSame && (!failure || failure.refused)) isDowithing.value = false
     if (!failure) {
       toast('核销成功！')
       if (!isSame) return tell()
@@ -78,9 +78,11 @@ export function useHandOver(onClose: () => void) {
     }
     if (failure.refused) toastFailure(failure, '核销失败！')
     if (!isSame) return
-    if (!failure.refused) return void look()
-    if (actionType.value === scanned) closeSoon()
+    if (failure.refused) return actionType === scanned && closeSoon()
+    atEnd = tell
+    await look()
+    if (visit.count === opening) isDowithing.value = false
   }
 
-  return { visit, isShowAll, isDowithing, actionType, open, closeComponentPop, closeSoon, handOver }
+  return { visit, isShowAll, isDowithing, open, closeComponentPop, closeSoon, handOver }
 }
