@@ -60,6 +60,7 @@ function orderRow(kept: PeriodOrder, state: State, asked: Asked) {
     mobile: place.userId === asked.userId ? buyer?.mobile : '',
     product_id: period.productId,
     oid: place.id,
+    sn: `${place.periodsid}${String(place.id).padStart(5, '0')}`,
     wxtype: period.write_off_type,
     anum: 1,
     owcnt: place.win,
@@ -73,6 +74,39 @@ function orderRow(kept: PeriodOrder, state: State, asked: Asked) {
     ...(place.prizes.length > 0 && { winMark: 5, prizeRecordList: place.prizes }),
     zpall: gifts.length,
     zpcnt: gifts.filter(({ hx_status }) => hx_status === 1).length,
+  }
+}
+
+/** A place as everybody may see it who looks at its period. */
+function entryRow(kept: PeriodOrder, period: ProductRow, state: State, asked: Asked) {
+  const place = asItIs(kept, asked, state)
+  const { id: groupOrderId, orderId, userId, redmoney, redmoneysm, retmoney, prizes, isbc, win } = place
+  const buyer = state.users.find(({ id }) => id === userId)
+  const isCoins = period.mark === 3
+  const money = redmoney + redmoneysm
+  const won = [
+    ...(money > 0 ? [isCoins ? `${money}枚购物币` : `${money}元红包`] : []),
+    ...prizes.map(({ prizeName, prizeCount }) => `${prizeName}x${prizeCount}`),
+    ...(retmoney > 0 ? [`退款${retmoney}元`] : []),
+  ]
+  return {
+    groupOrderId,
+    orderId,
+    userId,
+    userName: buyer?.contact,
+    userPhone: buyer?.mobile.replace(/^(.{3}).{4}/, '$1****'),
+    headerImg: buyer?.headerImg,
+    prizeType: isCoins ? 3 : 1,
+    prizeFlag: money > 0 || retmoney > 0 ? Number(isCoins) : 2,
+    prizeInfo: place.win_date ? won.join('+') || (win ? '抽中商品' : '未抽中') : '****',
+    prizeValue: period.type === 18 && place.win_date ? (isbc ? '一等奖' : '二等奖') : '',
+    productImg: prizes[0]?.prizePhotos ?? period.photos,
+    periodsSwitch: Number(isbc === 1 && period.periods_switch === 1),
+    companyId: period.companyId,
+    redmoneysm: money,
+    createDate: place.create_date,
+    pstatus: stateOf(period, asked),
+    totalNum: period.totalNum,
   }
 }
 
@@ -125,6 +159,18 @@ export const groupBuyOperations: Operations = {
         mbfg: 'mbfg',
       })
       return paged(sorted(fitting, asked, 'orderId', 'create_date'), asked)
+    },
+  },
+
+  'GET app/spell/period-detail': {
+    answer(asked, state) {
+      const period = periodOf(asked.params.periodId, state)
+      const places = placesOf(period.sid, state).filter(({ ostatus }) => ostatus !== 0)
+      return {
+        status: stateOf(period, asked),
+        full: Number(period.cnt >= period.totalNum),
+        detailList: places.map(place => entryRow(place, period, state, asked)),
+      }
     },
   },
 

@@ -5,17 +5,17 @@ import { fields, headPicture, type ListBody, listOf, money, type RawRow } from '
 
 // ---- Who takes part in group buys, and what it brings ----
 
-/** The ends of a number, so that its owner knows it and nobody else. */
-export function maskedMobile(mobile: string): string {
-  if (mobile.length < 3) return `*${mobile.slice(1)}`
-  return mobile.length < 11 ? replaceStrMiddleChar(mobile, 1, 1, '*') : replaceStrMiddleChar(mobile, 3, 4, '*')
+/** The ends of a name or a phone number, so that its owner knows it and nobody else. */
+export function maskedName(name: string): string {
+  if (name.length < 3) return `*${name.slice(1)}`
+  return name.length < 11 ? replaceStrMiddleChar(name, 1, 1, '*') : replaceStrMiddleChar(name, 3, 4, '*')
 }
 
 /** `seq` is the rank, `cnt` how often, and `total` what for, in whole yuan. */
 export type SpellUserSeqRow = ReturnType<typeof spellUserOf>
 const spellUserOf = (row: RawRow) => ({
   ...fields(row, ['userId', 'seq', 'cnt', 'total'], getDBColInt),
-  contact: getDBColStr(row.contact) || maskedMobile(getDBColStr(row.mobile)),
+  contact: getDBColStr(row.contact) || maskedName(getDBColStr(row.mobile)),
   headerImg: headPicture(row.headerImg),
 })
 

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 import type { PrizePacketEntry, SpellGrade } from '@/services/gwDescribe'
+import type { PeriodEntry } from '@/services/drawDetails'
+import { periodSummary, prizeFace, viewerTotals } from './period'
 import { cardOf, nothing } from './prizeWords'
 import { fixedLanding, landingFrom, restingFrom, sixSectors } from './wheel'
 
@@ -40,4 +42,40 @@ test.each([
 ])('the card of %s', (_, won, [subtitle, lines, button]) => {
   const card = cardOf({ ...nothing, ...won })
   expect([card.subtitle, card.lines.map(({ text }) => text).join(' '), card.button]).toEqual([subtitle, lines, button])
+})
+
+const place = (given: Partial<PeriodEntry>) =>
+  ({ pstatus: 2, totalNum: 10, userId: 1, prizeInfo: '3元', redmoneysm: 3, ...given }) as PeriodEntry
+const viewer = { userId: 1, spellType: 12 }
+const byGrades = { userId: 1, spellType: 18 }
+
+test.each([
+  ['what nobody may know yet', { prizeInfo: '****', prizeFlag: 1 }, viewer, false, 'hidden'],
+  ['coins by their flag', { prizeFlag: 1 }, viewer, false, 'coins'],
+  ['coins by their kind', { prizeType: 3, prizeFlag: 0 }, viewer, false, 'coins'],
+  ['goods', { prizeFlag: 4 }, viewer, false, 'goods'],
+  ['money', { prizeType: 1, prizeFlag: 0 }, viewer, false, 'money'],
+  ['the own goods of a grade', { prizeType: 2 }, byGrades, false, 'goods'],
+  ['those of others', { prizeType: 2, userId: 2 }, byGrades, false, 'secret'],
+  ['those of others in a full period', { prizeType: 2, userId: 2 }, byGrades, true, 'goods'],
+])('%s', (_, entry, who, isFull, face) => expect(prizeFace(place(entry), { isFull }, who)).toBe(face))
+
+test.each([
+  [0, 15, 10, '已开奖3份'],
+  [0, 13, 10, '当前3份参与抽奖，未达到开奖人数'],
+  [0, 13, 3, '当前3份参与抽奖，此期暂未开奖'],
+  [3, 13, 10, '当前3份，此期已解散'],
+])('a period in state %i of type %i for %i buyers', (pstatus, type, totalNum, text) =>
+  expect(periodSummary(Array(3).fill(place({ pstatus, totalNum })), type)).toBe(text),
+)
+
+test('of a period counts what is drawn and not held back, for the order all that it has', () => {
+  const entries = [
+    place({ groupOrderId: 1, orderId: 'A' }),
+    place({ groupOrderId: 2, orderId: 'A' }),
+    place({ groupOrderId: 3, orderId: 'B', userId: 2 }),
+  ]
+  const from = { ...viewer, orderId: 'A', noRBagOrderIdList: [2] }
+  expect(viewerTotals({ status: 2, isFull: true, entries }, from)).toEqual({ curUserCouponMoney: 3, curUserCnt: 1, couponAmount: 6 })
+  expect(viewerTotals({ status: 0, isFull: true, entries }, viewer)).toEqual({ curUserCouponMoney: 0, curUserCnt: 0, couponAmount: 0 })
 })

@@ -1,0 +1,56 @@
+import { money } from '@/services/rows'
+import type { PeriodDraw, PeriodEntry } from '@/services/drawDetails'
+
+/** Who looks at a period, and from where: the type of the group buy, his order if he comes from one, and its places that still wait. */
+export interface Viewer {
+  userId: number
+  spellType: number
+  orderId?: string
+  noRBagOrderIdList?: readonly number[]
+}
+
+const grades = 18
+const isInstant = (type: number) => [14, 15, 18, 19].includes(type)
+const isDrawn = (state: number) => state === 2 || state === 4
+
+/** What has not come out yet for the order that is being looked at shows no prize here either. */
+export const isHeldBack = ({ groupOrderId }: PeriodEntry, { noRBagOrderIdList = [] }: Viewer) => noRBagOrderIdList.includes(groupOrderId)
+
+/** What stands beside the words of a prize. `secret` are goods that only their winner may see before the period is full. */
+export type PrizeFace = 'hidden' | 'secret' | 'goods' | 'coins' | 'money'
+export function prizeFace(
+  { prizeType, prizeInfo, prizeFlag, userId }: PeriodEntry,
+  { isFull }: Pick<PeriodDraw, 'isFull'>,
+  viewer: Viewer,
+): PrizeFace {
+  if (viewer.spellType === grades && prizeType === 2) return isFull || userId === viewer.userId ? 'goods' : 'secret'
+  if (prizeInfo === '****') return 'hidden'
+  if (prizeFlag > 1) return 'goods'
+  return prizeFlag === 1 || prizeType === 3 ? 'coins' : 'money'
+}
+
+/** How far the period is. */
+export function periodSummary(entries: readonly PeriodEntry[], spellType: number): string {
+  const [{ pstatus, totalNum }, count] = [entries[0] ?? { pstatus: -1, totalNum: 0 }, entries.length]
+  const open = totalNum > count ? '未达到开奖人数' : '此期暂未开奖'
+  const texts: Record<number, string> = {
+    0: isInstant(spellType) ? `已开奖${count}份` : `当前${count}份参与抽奖，${open}`,
+    2: `当前${count}份已抽奖`,
+    3: `当前${count}份，此期已解散`,
+    4: `当前${count}份已抽奖`,
+    5: `当前${count}份，此期开奖中`,
+  }
+  return texts[pstatus] ?? ''
+}
+
+/** What the period has brought the viewer, and what his order. */
+export function viewerTotals({ status, entries }: PeriodDraw, viewer: Viewer) {
+  const sum = (list: PeriodEntry[]) => money(list.reduce((total, { redmoneysm }) => total + redmoneysm, 0))
+  const own = entries.filter(entry => isDrawn(status) && entry.userId === viewer.userId && !isHeldBack(entry, viewer))
+  return {
+    curUserCouponMoney: sum(own),
+    curUserCnt: own.length,
+    couponAmount: sum(entries.filter(({ orderId }) => orderId && orderId === viewer.orderId)),
+  }
+}
+export type ViewerTotals = ReturnType<typeof viewerTotals>
