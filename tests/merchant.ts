@@ -1,0 +1,29 @@
+import type { Page } from 'playwright-core'
+import encodeQR from 'qr'
+import { button } from './user'
+
+export async function logInMerchant(page: Page, account = 'xiangkou', password = 'xiangkou123') {
+  await page.getByPlaceholder('请输入账户').fill(account)
+  await page.getByPlaceholder('请输入密码').fill(password)
+  await button(page, '登录').tap()
+}
+
+/** From the next document on the phone has a camera, which sees what is held before it. */
+export const withCamera = (page: Page) =>
+  page.addInitScript(() => {
+    const [width, height] = [720, 1280]
+    const seen = Object.assign(document.createElement('canvas'), { width, height })
+    const brush = seen.getContext('2d')!
+    const show = (code: boolean[][] = []) => {
+      const size = 560 / code.length
+      brush.fillStyle = '#fff'
+      brush.fillRect(0, 0, width, height)
+      brush.fillStyle = '#000'
+      code.forEach((row, y) => row.forEach((isDark, x) => isDark && brush.fillRect(80 + x * size, 360 + y * size, size + 1, size + 1)))
+    }
+    // A camera goes on sending pictures, whether something moves or not.
+    setInterval(() => show((window as unknown as { code?: boolean[][] }).code), 50)
+    navigator.mediaDevices.getUserMedia = async () => seen.captureStream(20)
+  })
+export const holdUp = (page: Page, text: string) =>
+  page.evaluate(code => void Object.assign(window, { code }), encodeQR(text, 'raw', { border: 4 }))

@@ -1,0 +1,175 @@
+import type { Page } from 'playwright-core'
+import { afterEach, expect, test, vi } from 'vitest'
+import { during, shot } from './app'
+import { chooseSpecs, openAsBuyer } from './buyer'
+import { holdUp, logInMerchant, withCamera } from './merchant'
+import { button, openRoute } from './user'
+
+const [beer, custard] = [3008, 3042]
+const [waiter, regular, friend] = ['13800132017', '13800135128', '13800131502']
+/** Draws take place in this process, too. */
+const luck = vi.spyOn(Math, 'random')
+afterEach(() => void luck.mockReset())
+
+/** Answers the number of the payment. */
+async function buy(page: Page, gid: number, count = 1) {
+  await openRoute(page, `/spxiangq?gid=${gid}`)
+  await chooseSpecs(page, count)
+  await page.waitForURL(/#\/toddxq\?payno=\w+/)
+  await button(page, '提交订单').tap()
+  await page.getByRole('radio', { name: '余额支付' }).tap()
+  await page.getByRole('button', { name: /^立即支付/ }).tap()
+  await page.waitForURL(/#\/pintuan\?pno=/)
+  return /pno=(\w+)/.exec(page.url())![1]
+}
+
+/** Of the last order of something, however far down in the list it is. */
+async function payNoOf(page: Page, tab: string, name: string) {
+  await openRoute(page, '/myList')
+  await page.getByText(tab, { exact: true }).first().tap()
+  const card = page.locator('article').filter({ hasText: name }).first()
+  while (!(await card.isVisible())) {
+    await page.mouse.wheel(0, 1500)
+    await page.waitForTimeout(100)
+  }
+  return /支付号：(\w+)/.exec(await card.innerText())![1]
+}
+
+/** Behind the counter of a shop. */
+async function openCounter(account?: string) {
+  const app = await openAsBuyer({}, waiter)
+  await openRoute(app.page, '/admindl')
+  await logInMerchant(app.page, account, account && `${account}123`)
+  await app.page.waitForURL('**/#/storeindex**')
+  return app
+}
+const pop = (page: Page) => page.getByRole('dialog', { name: /核销|订单/ })
+/** The merchant has typed a code, or opened the link that his customer's code is. */
+async function present(page: Page, query: string) {
+  await openRoute(page, '/storeindex')
+  await page.getByText('我要核销').waitFor()
+  await openRoute(page, `/writeoff?${query}`)
+}
+const handOver = (page: Page) => pop(page).getByRole('button', { name: '确认核销' }).tap()
+const isClosed = (page: Page) => pop(page).waitFor({ state: 'hidden' })
+
+test('a shop hands over a part and then the rest, each once, and the customer sees it', async () => {
+  const [{ page: customer }, { page: counter }] = [await openAsBuyer(), await openCounter()]
+  const payNo = await buy(customer, beer, 3)
+  await customer.getByText('待核销 x 3').waitFor()
+
+  await present(counter, `pno=${payNo}&mark=0&cid=101`)
+  await pop(counter).getByText('待核销（3/3）').waitFor()
+  await pop(counter).getByRole('button', { name: '减少' }).tap()
+  await shot(counter, 'hand-over-part')
+  await handOver(counter)
+  await counter.getByText(`支付单：${payNo} 待核销 3 份，您确定核销 2 份吗？`).waitFor()
+  await button(counter, '确定').tap()
+  await counter.getByText('核销成功！').waitFor()
+  await customer.getByText('待核销 x 1').waitFor()
+  await isClosed(counter)
+
+  // Whoever comes back to the page does not find the order open again.
+  await counter.reload()
+  await counter.getByText('份待核销订单').waitFor()
+  expect(await pop(counter).count()).toBe(0)
+
+  await present(counter, `oid=${payNo}`)
+  await pop(counter).getByText('已核销（2/3）').waitFor()
+  await handOver(counter)
+  await customer.getByText('已完成').first().waitFor()
+  await isClosed(counter)
+  await present(counter, `oid=${payNo}`)
+  await pop(counter).getByText('已全部核销').waitFor()
+  expect(await pop(counter).getByRole('button', { name: '确认核销' }).count()).toBe(0)
+  await shot(counter, 'handed-over')
+})
+
+test('goods of a draw are handed over with what was won; where the draw decides about them they wait for it', async () => {
+  const [{ page: customer }, { page: counter }, { page: teaHouse }] = [
+    await openAsBuyer(),
+    await openCounter(),
+    await openCounter('xiguan'),
+  ]
+  const undecided = await payNoOf(customer, '待收货/待使用', '手打牛肉丸')
+  await present(counter, `oid=${undecided}`)
+  await pop(counter).getByText('待开奖').waitFor()
+  await handOver(counter)
+  await counter.getByText('订单未开奖，不能核销').waitFor()
+  await button(counter, '关闭').tap()
+
+  luck.mockReturnValue(0.999)
+  const drawn = await buy(customer, custard)
+  // Of another shop no more is shown than that.
+  await present(counter, `oid=${drawn}`)
+  await counter.getByText('非本店订单，暂无核销权限').waitFor()
+  await isClosed(counter)
+
+  await present(teaHouse, `oid=${drawn}`)
+  await pop(teaHouse).getByText('以下为实物奖品').waitFor()
+  await shot(teaHouse, 'hand-over-prize')
+  await handOver(teaHouse)
+  await button(teaHouse, '确定').tap()
+  await teaHouse.getByText('核销成功！').waitFor()
+  await isClosed(teaHouse)
+})
+
+test('a gift has a code of its own', async () => {
+  const [{ page: customer }, { page: counter }] = [await openAsBuyer(), await openCounter()]
+  await openRoute(customer, `/pintuan?pno=${await payNoOf(customer, '待收货/待使用', '鲜切牛肉双人火锅套餐')}`)
+  await customer.getByRole('button', { name: /^抽奖赠送/ }).tap()
+  const gift = customer.getByRole('dialog', { name: '赠品核销码，请单独核销' })
+  const code = (await gift.getByText(/^[\d ]+-\d{3}$/).innerText()).replaceAll(' ', '')
+
+  await present(counter, `oid=${code}`)
+  await pop(counter).getByText('精酿小麦啤酒500ml').first().waitFor()
+  await shot(counter, 'hand-over-gift')
+  await handOver(counter)
+  await counter.getByText('核销成功！').waitFor()
+  await gift.getByRole('button', { name: '刷新' }).tap()
+  await gift.getByText('已核销').waitFor()
+  await isClosed(counter)
+})
+
+test('whoever comes too late, or was paid back, gets nothing', async () => {
+  const [{ page: customer }, { page: counter }] = [await openAsBuyer({}, regular), await openCounter()]
+  await present(counter, `oid=${await payNoOf(customer, '全部', '番茄肥牛饭')}`)
+  await pop(counter).getByText('核销码已失效，有效期内未核销').waitFor()
+  await pop(counter).getByRole('button', { name: '已过期' }).waitFor()
+  await shot(counter, 'too-late')
+  await button(counter, '关闭').tap()
+  await present(counter, `oid=${await payNoOf(customer, '全部', '时令蔬菜拼盘')}`)
+  await counter.getByText('该订单已退款！').waitFor()
+  await isClosed(counter)
+})
+
+test('an answer that is lost leaves no doubt: the order is looked at again, and not handed over twice', async () => {
+  const [{ page: customer }, app] = [await openAsBuyer({}, friend), await openCounter()]
+  const { page: counter } = app
+  const payNo = await buy(customer, beer)
+  await present(counter, `oid=${payNo}`)
+  await pop(counter).getByText('待核销（1/1）').waitFor()
+  await during(app, 'drop=app/spell/redeem', async () => {
+    await handOver(counter)
+    await pop(counter).getByText('已全部核销').waitFor()
+  })
+  await during(app, 'fail=order/getByPayNo', async () => {
+    await present(counter, `oid=${payNo}`)
+    await pop(counter).getByRole('button', { name: '点击重试' }).waitFor()
+  })
+  await button(counter, '点击重试').tap()
+  await pop(counter).getByText('已全部核销').waitFor()
+})
+
+test('what is scanned and leaves no choice is handed over without a tap', async () => {
+  const [{ page: customer }, { page: counter }] = [await openAsBuyer({}, friend), await openCounter()]
+  const payNo = await buy(customer, beer)
+  await withCamera(counter)
+  await counter.reload()
+  await openRoute(counter, '/scanerpage?scanType=2')
+  await counter.locator('video').waitFor()
+  await holdUp(counter, `${new URL(counter.url()).origin}/#/?mutag=17&pno=${payNo}&mark=0&cid=101`)
+  await counter.getByText('核销成功！').waitFor()
+  await customer.getByText('已完成').first().waitFor()
+  await isClosed(counter)
+})
