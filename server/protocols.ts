@@ -1,4 +1,5 @@
 import { createHash } from 'node:crypto'
+import { accountOperations } from './account'
 import { addressOperations } from './addresses'
 import { billOperations } from './bills'
 import { checkoutOperations } from './checkout'
@@ -28,6 +29,7 @@ import { writeOffOperations } from './writeOff'
 const operations = Object.entries({
   ...systemOperations,
   ...loginOperations,
+  ...accountOperations,
   ...shopOperations,
   ...shopListOperations,
   ...productOperations,

@@ -9,7 +9,7 @@ const icon = (name: string) => svg(96, 96, sign(name, 48, 48, 88))
 const drawings: [names: RegExp, draw: () => string][] = [
   [/wx|wechat|pyq/, () => tile('#07C160', sign('wechat-logo-fill', 120, 120, 170, '#fff'))],
   [/zfb/, () => tile('#1677FF', '<text x="120" y="168" font-size="140" font-weight="700" text-anchor="middle" fill="#fff">支</text>')],
-  [/head/, () => svg(240, 240, ground('#EAE2D3'), sign('user-fill', 120, 136, 190, '#fff'))],
+  [/head|moren/, () => svg(240, 240, ground('#EAE2D3'), sign('user-fill', 120, 136, 190, '#fff'))],
   [/logo/, () => tile('#FFDF00', sign('storefront-fill', 120, 120, 150))],
   [/mptop100810/, () => tile('#1C1914', sign('squares-four-fill', 120, 120, 120, '#FFDF00'))],
   [/lottery|gwcommander/, () => alone('trophy')],
@@ -27,6 +27,18 @@ const drawings: [names: RegExp, draw: () => string][] = [
         thing('trophy', 590, 132, 180),
         thing('pot-of-food', 460, 186, 92, -12),
         thing('bubble-tea', 690, 196, 84, 12),
+      ),
+  ],
+  [
+    /syggxq2/,
+    () =>
+      svg(
+        732,
+        176,
+        '<rect width="732" height="176" fill="#FFF8D1"/>',
+        '<text x="48" y="84" font-size="40" font-weight="700" fill="#1C1914">好友来新人专区</text>',
+        '<text x="48" y="128" font-size="26" fill="#595248">第一单有专享价，你也得红包</text>',
+        thing('red-envelope', 620, 92, 116, 10),
       ),
   ],
   [/map|location|marker/, () => icon('map-pin-duotone')],

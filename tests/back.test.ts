@@ -78,7 +78,7 @@ test('a tab that is tapped before the client is there is opened, with the first 
   })
   await page.reload({ waitUntil: 'commit' })
   await page.getByRole('link', { name: '我的', exact: true }).tap()
-  await page.getByText('敬请期待').waitFor()
+  await page.getByText('个人中心').waitFor()
   expect(await address(page)).toBe('#/mymine')
   await page.goBack()
   await page.getByRole('heading', { level: 3 }).first().waitFor()
