@@ -68,7 +68,12 @@ export const productOperations: Operations = {
   },
   'product_goodtype/QueryTypes': {
     answer: (asked, state) => {
-      const fitting = matching(state.productTypes, asked, { companyId: 'companyId', show: 'show' })
+      const { takeOut } = asked.params
+      const goods = takeOut ? state.products.filter(row => row.takeOut === Number(takeOut)) : state.products
+      const inUse = new Set(goods.flatMap(({ productTypeId }) => productTypeId.split(',').map(Number)))
+      const fitting = matching(state.productTypes, asked, { companyId: 'companyId', show: 'show' }).filter(
+        ({ id }) => !takeOut || inUse.has(id),
+      )
       return paged(sorted(fitting, asked, 'sort'), asked)
     },
   },

@@ -20,7 +20,7 @@ export const placeOf = ({ params: { lat, lon } }: Asked): Place | undefined =>
   Number(lat) && Number(lon) ? { latitude: Number(lat), longitude: Number(lon) } : undefined
 
 function shops(asked: Asked, state: State) {
-  const { name = '', sort, distance } = asked.params
+  const { name = '', sort, qzvSort, distance } = asked.params
   const fitting = matching(state.shops, asked, {
     Id: 'id',
     id: 'id',
@@ -37,7 +37,7 @@ function shops(asked: Asked, state: State) {
   const place = placeOf(asked)
   const inReach = place && distance ? fitting.filter(shop => kilometres(place, shop) <= Number(distance)) : fitting
   const inOrder =
-    place && sort === '1'
+    place && [sort, qzvSort].includes('1')
       ? inReach.toSorted((a, b) => kilometres(place, a) - kilometres(place, b))
       : sorted(inReach, asked, 'heatSort', 'ccnt', 'id')
   return paged(inOrder, asked).map(shop => ({

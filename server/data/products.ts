@@ -16,6 +16,8 @@ const typeRow = (id: number, companyId: number, productTypeName: string, sort: n
   isShop: 0,
   typeId: 1,
 })
+/** Not on the menu. */
+const hidden = 1
 export type ProductTypeRow = ReturnType<typeof typeRow>
 
 /** What a product has that is sold without a draw. */
@@ -144,7 +146,17 @@ export function sampleTrade(now: Date) {
       ...products.filter(row => row.companyId === shops[i].id && row.mark !== 3).map(row => row.big_red_money),
     )
   })
-  for (const shop of shops.filter(({ coverChargeSwitch }) => coverChargeSwitch)) offer(shop, { 茶位: tableCharges })
+  for (const shop of shops.filter(({ coverChargeSwitch }) => coverChargeSwitch)) {
+    offer(shop, { 茶位: tableCharges })
+    productTypes.at(-1)!.show = hidden
+  }
+  for (const shop of shops) {
+    const drawn = products.filter(({ companyId, totalNum }) => companyId === shop.id && totalNum > 0)
+    if (drawn.length < 2) continue
+    const promoted = { ...typeRow(101 + productTypes.length, shop.id, '下单抽奖', 0), show: 2 }
+    productTypes.push(promoted)
+    for (const row of drawn) row.productTypeId += `,${promoted.id}`
+  }
 
   const gidOf = (name: string) => products.find(({ productName }) => productName === name)?.gid ?? 0
   for (const row of products) Object.assign(row, { spell_gift_id: gidOf(row.depict), spell_product_gift_id: gidOf(row.pdepict) })

@@ -231,6 +231,8 @@ export const kept = {
   /** The shop of the product that was looked at last, and whether its storefront begins with its offers. */
   productCompanyId: inLocal<string>('QZV-ProductInfo-CompanyId', asIs),
   shopTopProductTag: inLocal<string>('QZV-SHOPTOPRDTAG', asIs),
+  /** The shop that was entered last: a link without one leads there. */
+  lifeListCompanyId: inLocal<string>('QZV-LifeList-CompanyId', asIs),
   /** The orders of a cart, by their `gidMID`, that were bought before and are now bought again. */
   moreBuyOne: inLocal('QZV_Order_MoreBuyOne', texts),
   /** What leaves the cart with the next payment. */

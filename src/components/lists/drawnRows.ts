@@ -5,14 +5,15 @@ const aheadOfScreen = 1200
 /**
  * Which rows of a list are drawn: those on the screen and a little way beyond it. Above and below them two empty boxes
  * keep the list's height, so that a list of any length costs as much as the few rows around the user. Rows are known by their keys.
+ * Where they are of several kinds, `guess` says how high one is that has not been drawn yet.
  */
-export function useDrawnRows(column: Ref<HTMLElement | null>, keys: () => readonly unknown[]) {
+export function useDrawnRows(column: Ref<HTMLElement | null>, keys: () => readonly unknown[], guess?: (row: number) => number) {
   const count = () => keys().length
   const drawn = shallowRef({ from: 0, to: 4 })
   // Not reactive: a height counts once its row is no longer drawn, and then `drawn` has changed.
   let heights: (number | undefined)[] = []
   let firstHeight: number | undefined
-  const heightOf = (row: number) => heights[row] ?? firstHeight ?? 112
+  const heightOf = (row: number) => heights[row] ?? guess?.(row) ?? firstHeight ?? 112
   const heightOfAll = (from: number, to: number) => {
     let sum = 0
     for (let row = from; row < to; row++) sum += heightOf(row)
@@ -122,5 +123,7 @@ export function useDrawnRows(column: Ref<HTMLElement | null>, keys: () => readon
     }),
     above: computed(() => heightOfAll(0, Math.min(drawn.value.from, count()))),
     below: computed(() => heightOfAll(drawn.value.to, count())),
+    /** How far below the top of the list a row begins. */
+    topOf: (row: number) => heightOfAll(0, row),
   }
 }

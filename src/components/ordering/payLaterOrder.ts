@@ -1,8 +1,10 @@
 import { h, ref } from 'vue'
 import { ask, toastFailure } from '@/core/ask'
+import type { Outcome } from '@/core/outcome'
 import { router } from '@/core/router'
 import { type PayLaterBasket, store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
+import type { OrderQueryRow } from '@/services/order'
 import type { ShopTable } from '@/services/shopDetails'
 import { agreed, toast } from '@/components/pops/ask'
 import { usePop } from '@/components/pops/pop'
@@ -19,6 +21,15 @@ interface TablePage {
 /** Packages, and coins or coupons for one yuan: each is paid by itself. */
 const soldAlone = [16, 19]
 
+/** The open bill of a table, if it has one. */
+export async function findTableBill(companyId: number, tablenum: string): Promise<Outcome<OrderQueryRow | undefined>> {
+  const wanted = { status: 0, odtype: 7, tablenum, companyId }
+  const { data, failure } = await ask(AppCommon.getOrderList, wanted, { size: 3, index: 1 })
+  if (failure) return { failure }
+  const [bill] = data
+  return { data: bill?.status === 0 && bill.payNo ? bill : undefined }
+}
+
 /** Adds dishes to the bill of a table, or opens one for it. The page that uses it mounts `TablePops`. */
 export function usePayLaterOrder(page: TablePage) {
   let dishes: PayLaterBasket
@@ -32,16 +43,14 @@ export function usePayLaterOrder(page: TablePage) {
 
   async function findBill() {
     const { name } = router.currentRoute.value
-    const wanted = { status: 0, odtype: 7, tablenum: page.curTableNo, companyId: dishes.companyId }
-    const { data: bills, failure } = await ask(AppCommon.getOrderList, wanted, { size: 3, index: 1 })
+    const { data: bill, failure } = await findTableBill(dishes.companyId, page.curTableNo)
     // The guest may have gone on by himself.
     if (router.currentRoute.value.name !== name) return
     if (failure) return toastFailure(failure, '查询已有订单信息失败！')
 
-    const bill = bills.at(0)
-    const payNo = bill?.status === 0 ? bill.payNo : ''
-    if (!payNo) return openBill()
-    if (!dishes.orderList.some(({ spellType }) => soldAlone.includes(spellType))) return gotoExtPayOrder(payNo, bill!.few)
+    if (!bill) return openBill()
+    const { payNo, few } = bill
+    if (!dishes.orderList.some(({ spellType }) => soldAlone.includes(spellType))) return gotoExtPayOrder(payNo, few)
     if (await agreed('优惠套餐/一元购币(券)送抽奖只能单独购买，您是否先将当前单结账？'))
       await AppCommon.gotoCommonPage(null, '/toddxq', { payno: payNo }, true)
   }
@@ -64,10 +73,11 @@ export function usePayLaterOrder(page: TablePage) {
   }
 
   function gotoExtPayOrder(payNo: string, cnt: number) {
-    const { orderList } = dishes
+    const { orderList, isCar } = dishes
     store.tooggleCurEPOList({
       ...dishes,
-      orderList: payNo ? orderList : AppCommon.reCalcuteTmpTeaSiteOrderAmount(orderList, cnt).list,
+      // What lies in the cart was chosen when nobody knew how many would eat.
+      orderList: payNo && !isCar ? orderList : AppCommon.reCalcuteTmpTeaSiteOrderAmount(orderList, cnt).list,
     })
     // The next page asks for the table that was kept last.
     if (page.curTableNo) AppCommon.setCurrentTableNo(dishes.companyId, page.curTableNo)

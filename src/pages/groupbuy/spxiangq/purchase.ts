@@ -1,6 +1,7 @@
 import { h, reactive, ref, watch } from 'vue'
 import { comLoading } from '@/components/frame/loading'
 import { usePayLaterOrder } from '@/components/ordering/payLaterOrder'
+import { withGuests } from '@/components/ordering/tableGuests'
 import { usePop } from '@/components/pops/pop'
 import { ask, toastFailure } from '@/core/ask'
 import { accSub } from '@/core/money'
@@ -176,14 +177,6 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     return isLeft()
   })
 
-  /** How many eat is known from the last order of the table. Its first one brings the shop's charges for tea and tissues along. */
-  function withGuests(orders: SMOrderInfo[]): SMOrderInfo[] {
-    const [{ companyId, table_num, way }] = orders
-    if (!table_num || way === '72') return orders
-    const { haveCache, personCnt } = AppCommon.getTableNoOrder(companyId, table_num)
-    return haveCache && personCnt > 0 ? orders.map(order => ({ ...order, few: personCnt })) : AppCommon.fillTmpTeaSiteOrder(orders)
-  }
-
   async function openCheckout({ pid, isSetPersonCnt }: SrcSMOrderCache, body: SavedOrder, isLeft: boolean): Promise<boolean> {
     if (!body.data) return isLeft
     const orderId = getDBColStr(body.data.orderId)
@@ -270,15 +263,17 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     const product = page.proDataInfo!
     if (!(await addMyShopCarInfo(product, completed(inCart(order), buyerOf(product.type)), page.selTAWType))) return
     isShowSpecPop.value = false
-    // The shop's page is kept. Unless the user has come from there it shows another shop, or what it was long ago.
-    if (page.srcCarTag !== 1 && !store.sidebar.lastPage.includes('lifeList')) kept.productCompanyId.write('0')
     leave()
   })
 
   /** One product back, else to the shop with its cart. */
   function leave() {
     if (load.backToProduct()) return
-    void AppCommon.gotoSysCommonPage(null, '/lifeList', { id: page.proDataInfo!.companyId, taw: page.selTAWType }, 1)
+    const { companyId: id } = page.proDataInfo!
+    const { path, query } = router.resolve(store.sidebar.lastPage || '/')
+    // There it stands as he has left it.
+    if (path === '/lifeList' && Number(query.id) === id) return void AppCommon.goback()
+    void AppCommon.gotoSysCommonPage(null, '/lifeList', { id, taw: page.selTAWType }, 1)
   }
 
   /** The pops that stand on the way. The screen mounts them once. */
