@@ -2,6 +2,7 @@ import type { OrderDraws } from '@/services/orderDraws'
 import type { ProductRow } from './data/products'
 import { matching, paged, sorted } from './lists'
 import { type Asked, type Operations, refuse, Whole } from './operation'
+import { lookedUp, type OrderRow, rowOf } from './orders'
 import { allPeriods, asItIs, draw, isDue, openCase, payPrizes, periodOf, type PeriodOrder, placesOf, spellTypeOf, stateOf } from './periods'
 import type { State } from './state'
 
@@ -77,6 +78,26 @@ function orderRow(kept: PeriodOrder, state: State, asked: Asked) {
   }
 }
 
+/** An order with the period that it is in, as the lists of draws show it. */
+function drawOrderRow(order: OrderRow, asked: Asked, state: State) {
+  const row = { ...rowOf(order, asked, state), mbfg: 0, hxstatus: Number(order.ostatus === 2 && order.hxcnt > 0) }
+  if (!order.periodsid) return row
+  const { photos, spellprice, periods, cnt, endDate, mbfg, mbId, earnestMark } = periodOf(order.periodsid, state)
+  const places = placesOf(order.periodsid, state)
+    .filter(({ orderId }) => orderId === order.orderId)
+    .map(place => asItIs(place, asked, state))
+  // Paid for in another way, it has left its draw.
+  if (!places.length) return row
+  const [{ id, printed }] = places
+  const redmoney = places.reduce((sum, place) => sum + place.redmoney, 0)
+  return {
+    ...row,
+    ...{ id, oid: id, printed, photos, spellprice, periods, cnt, endDate, mbfg, mbId, earnestMark, redmoney },
+    win: Number(places.some(({ win }) => win === 1)),
+    isrd: row.isbc === 1 ? 3 : 0,
+  }
+}
+
 /** A place as everybody may see it who looks at its period. */
 function entryRow(kept: PeriodOrder, period: ProductRow, state: State, asked: Asked) {
   const place = asItIs(kept, asked, state)
@@ -147,7 +168,9 @@ export const groupBuyOperations: Operations = {
   'product_goodtype/QuerySpellOrder': {
     owner: 'userId?',
     answer(asked, state) {
-      const rows = state.periodOrders.map(place => orderRow(place, state, asked))
+      // Type 3 asks for what was bought at a new user's price.
+      const isWanted = ({ receiveUser }: { receiveUser: number }) => asked.params.type !== '3' || receiveUser === 1
+      const rows = state.periodOrders.map(place => orderRow(place, state, asked)).filter(isWanted)
       const fitting = matching(rows, asked, {
         id: 'id',
         orderId: 'orderId',
@@ -159,6 +182,25 @@ export const groupBuyOperations: Operations = {
         mbfg: 'mbfg',
       })
       return paged(sorted(fitting, asked, 'orderId', 'create_date'), asked)
+    },
+  },
+
+  'product_goodtype/QueryOnlyOrder': {
+    role: 'personal',
+    owner: 'userId?',
+    answer(asked, state) {
+      const isOfDraws = asked.params.status !== undefined
+      const orders = lookedUp(asked, state).filter(({ periodsid, status }) => !isOfDraws || (periodsid && status))
+      const rows = orders.map(order => drawOrderRow(order, asked, state))
+      const fields = {
+        orderId: 'orderId',
+        payNo: 'payNo',
+        companyId: 'companyId',
+        status: 'pstatus',
+        checked: 'checked',
+        mbfg: 'mbfg',
+      } as const
+      return paged(matching(rows, asked, fields), asked)
     },
   },
 

@@ -135,7 +135,7 @@ export function removeExpired(state: State, now = new Date()) {
 
 // ---- Questions ----
 
-function rowOf(order: OrderRow, asked: Asked, state: State): Partial<OrderQueryRow> {
+export function rowOf(order: OrderRow, asked: Asked, state: State): Partial<OrderQueryRow> {
   const { lines: _, ...facts } = order
   const payment = state.orders.filter(({ payNo }) => payNo === order.payNo)
   const places = placesIn(order, state).map(place => asItIs(place, asked, state))
@@ -176,7 +176,7 @@ function rowOf(order: OrderRow, asked: Asked, state: State): Partial<OrderQueryR
 const seenBy = ({ userId }: Asked, { orders }: State) => orders.filter(order => order.userId === userId || order.odtype === 7)
 
 /** What a merchant is shown the number of he looks up, also to find that it is another shop's. */
-const lookedUp = (asked: Asked, state: State) =>
+export const lookedUp = (asked: Asked, state: State) =>
   asked.counter && asked.params.orderId ? state.orders.filter(({ orderId }) => orderId === asked.params.orderId) : seenBy(asked, state)
 
 function listed(asked: Asked, state: State) {
@@ -256,7 +256,6 @@ function parcel({ create_date }: OrderRow) {
 }
 
 export const orderOperations: Operations = {
-  'product_goodtype/QueryOnlyOrder': { role: 'personal', owner: 'userId?', answer: listed },
   'product_goodtype/QueryOnlyOrder_new': { owner: 'userId', answer: listed },
   'product_order/QueryOrdersNew': {
     owner: 'userId',

@@ -33,6 +33,13 @@ export const sharingOperations: Operations = {
     signed: ['appId', 'userId', 'timestamp'],
     answer: ({ params }) => ({ imageAddress: samplePicture('code', Buffer.from(params.ermcontent ?? '').toString('base64url')) }),
   },
+  'main_WXQRCode/getPZhbspPicture': {
+    answer({ params: { stype, hbmoney, productcount, userName, producttitle } }) {
+      const won = { 1: `抽中红包${hbmoney}元`, 2: `抽中大奖${productcount}份` }[stype!] ?? `抽中${hbmoney}元和${productcount}份商品`
+      const things = stype === '1' ? ['red-envelope', 'coin'] : ['wrapped-gift', 'red-envelope']
+      return { imageAddress: samplePicture('guide', won, `${userName}：${producttitle}`, 'butter', ...things, 'party-popper') }
+    },
+  },
   'main_wxPengYouQuan/getPYQData': {
     signed: ['companyId', 'appId', 'timestamp'],
     answer(asked, state) {

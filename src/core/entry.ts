@@ -25,10 +25,10 @@ export interface LandingPage {
   dowithAppInit(jumped: 0 | 1, params: EntryParameters): unknown
 }
 
-/** A code has little room: its parameters can be packed into one, as in content=mutag=10|gid=3. */
+/** A code has little room: its parameters can be packed into one, as in content=mutag=10|gid=3, or mutag=10|gid=3 on the pictures of wins. */
 export function parametersOf(query: LocationQuery): EntryParameters {
   const params = Object.fromEntries(Object.entries(query).map(([name, value]) => [name, String([value].flat()[0] ?? '')]))
-  const packed = params.content?.trim()
+  const packed = params.content?.trim() || (params.mutag?.includes('|') && `mutag=${params.mutag}`)
   return packed
     ? getToJson(
         decoded(packed)

@@ -1,4 +1,4 @@
-import { dataOf, restCall, sent } from '@/core/answer'
+import { clsCall, dataOf, restCall, sent } from '@/core/answer'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import { maskedName } from './rankings'
 import { fields, headPicture, listOf, money, type RawRow, switched } from './rows'
@@ -40,4 +40,12 @@ export const updateGWMulitSpellGrade = restCall('updateGWMulitSpellGrade', {
   label: '修改多等级抽奖信息',
   record: sent<object>(),
   answer: dataOf<unknown>(),
+})
+
+/** A picture that tells others what a draw has brought, with the code of its product. `stype` 1 shows money, 2 goods, 3 both. */
+export const getPZhbspPicture = clsCall('getPZhbspPicture', {
+  cls: 'main_WXQRCode',
+  action: 'getPZhbspPicture',
+  label: '获取分享宣传图',
+  answer: dataOf<{ imageAddress: string }>(),
 })
