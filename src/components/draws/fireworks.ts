@@ -3,14 +3,14 @@ import { explosion, safePlay } from './sounds'
 /** Fireworks and confetti on a canvas. They move once a frame, stand still while the page is hidden, and end when nothing is left. */
 
 const mostSparks = 240
-const sparkColours = ['#FF2A2A', '#FFAF00', '#00FF66', '#0099FF', '#FF00FF', '#FFFFFF', '#FFD2D2']
+export const sparkColours = ['#FF2A2A', '#FFAF00', '#00FF66', '#0099FF', '#FF00FF', '#FFFFFF', '#FFD2D2']
 const confettiColours = ['#FF4757', '#FFA502', '#2ED573', '#1E90FF', '#FFD700', '#FF6B81']
-const rocketColour = '#FFEAA7'
-const oneOf = <Value>(values: Value[]) => values[Math.floor(Math.random() * values.length)]
+export const rocketColour = '#FFEAA7'
+export const oneOf = <Value>(values: Value[]) => values[Math.floor(Math.random() * values.length)]
 
 /** A glow is drawn once per colour and copied from then on. */
 const sprites = new Map<string, HTMLCanvasElement>()
-function spriteOf(colour: string): HTMLCanvasElement {
+export function spriteOf(colour: string): HTMLCanvasElement {
   const known = sprites.get(colour)
   if (known) return known
   const sprite = Object.assign(document.createElement('canvas'), { width: 32, height: 32 })
@@ -30,7 +30,7 @@ function spriteOf(colour: string): HTMLCanvasElement {
 }
 
 /** Something that flies. It answers whether it is still there. */
-interface Flying {
+export interface Flying {
   fly(context: CanvasRenderingContext2D): boolean
 }
 
@@ -102,34 +102,24 @@ function confetto(width: number, height: number): Flying {
   }
 }
 
-export function fireworksOn(canvas: HTMLCanvasElement) {
+/** What flies over a canvas, layer by layer. It stands still while the page is hidden, and rests when nothing is left. */
+export function skyOn(canvas: HTMLCanvasElement) {
   const context = canvas.getContext('2d')!
-  let sparks: Flying[] = []
-  let rockets: Flying[] = []
-  let confetti: Flying[] = []
+  const layers: Record<'sparks' | 'rockets' | 'rain', Flying[]> = { sparks: [], rockets: [], rain: [] }
   let frame = 0
 
   function resize() {
     const { clientWidth: width, clientHeight: height } = canvas.parentElement!
     if (canvas.width !== width || canvas.height !== height) Object.assign(canvas, { width, height })
   }
-
-  function burst(x: number, y: number, power: number) {
-    safePlay(explosion)
-    const colour = oneOf(sparkColours)
-    const count = Math.min(60, Math.floor(75 * power), mostSparks - sparks.length)
-    for (let left = count; left > 0; left--) sparks.push(spark(x, y, colour, power))
-  }
-
   function draw() {
     context.clearRect(0, 0, canvas.width, canvas.height)
-    const stays = (thing: Flying) => thing.fly(context)
-    sparks = sparks.filter(stays)
-    context.globalAlpha = 1
-    // A rocket that arrives adds sparks.
-    rockets = rockets.filter(stays)
-    confetti = confetti.filter(stays)
-    frame = sparks.length + rockets.length + confetti.length ? requestAnimationFrame(draw) : 0
+    // A rocket adds sparks, which lie below it and are drawn already.
+    for (const layer of ['sparks', 'rockets', 'rain'] as const) {
+      layers[layer] = layers[layer].filter(thing => thing.fly(context))
+      context.globalAlpha = 1
+    }
+    frame = Object.values(layers).some(({ length }) => length) ? requestAnimationFrame(draw) : 0
   }
   function pause() {
     cancelAnimationFrame(frame)
@@ -141,28 +131,44 @@ export function fireworksOn(canvas: HTMLCanvasElement) {
   const followPage = () => (document.hidden ? pause() : resume())
 
   return {
+    layers,
     start() {
       resize()
       window.addEventListener('resize', resize)
       document.addEventListener('visibilitychange', followPage)
-      const { width, height } = canvas
-      confetti = Array.from({ length: 36 }, () => confetto(width, height))
-      const fire = (from: number, to: number, up: number) =>
-        rockets.push(rocket(from * width, height, to * width, up * height, (x, y) => burst(x, y, 2.4)))
-      fire(0.15, 0.65, 0.28)
-      fire(0.85, 0.35, 0.25)
       resume()
+      return canvas
     },
-    /** As shares of the canvas. */
-    burst: (x: number, y: number, power: number) => burst(x * canvas.width, y * canvas.height, power),
-    pause,
-    resume,
     end() {
       pause()
       window.removeEventListener('resize', resize)
       document.removeEventListener('visibilitychange', followPage)
-      ;[sparks, rockets, confetti] = [[], [], []]
+      Object.assign(layers, { sparks: [], rockets: [], rain: [] })
       context.clearRect(0, 0, canvas.width, canvas.height)
     },
+  }
+}
+
+export function fireworksOn(canvas: HTMLCanvasElement) {
+  const { layers, start, end } = skyOn(canvas)
+
+  function burst(x: number, y: number, power: number) {
+    safePlay(explosion)
+    const colour = oneOf(sparkColours)
+    const count = Math.min(60, Math.floor(75 * power), mostSparks - layers.sparks.length)
+    for (let left = count; left > 0; left--) layers.sparks.push(spark(x, y, colour, power))
+  }
+  return {
+    start() {
+      const { width, height } = start()
+      layers.rain = Array.from({ length: 36 }, () => confetto(width, height))
+      const fire = (from: number, to: number, up: number) =>
+        layers.rockets.push(rocket(from * width, height, to * width, up * height, (x, y) => burst(x, y, 2.4)))
+      fire(0.15, 0.65, 0.28)
+      fire(0.85, 0.35, 0.25)
+    },
+    /** As shares of the canvas. */
+    burst: (x: number, y: number, power: number) => burst(x * canvas.width, y * canvas.height, power),
+    end,
   }
 }

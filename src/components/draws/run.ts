@@ -17,3 +17,6 @@ export function newRun() {
   }
 }
 export type Run = ReturnType<typeof newRun>
+
+/** Whether the user wants no motion: he sees how it ends. */
+export const isStill = () => matchMedia('(prefers-reduced-motion: reduce)').matches

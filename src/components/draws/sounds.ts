@@ -85,6 +85,36 @@ export const whoosh: Sound = (context, now) =>
     0.7,
   )
 
+/** A softer one, and the flight of a rocket. */
+export const softTick: Sound = (context, now) =>
+  tone(
+    context,
+    'sine',
+    [[820, 0]],
+    [
+      [0.08, 0],
+      [0.001, 0.035, 'exp'],
+    ],
+    now,
+    0.04,
+  )
+export const whistle: Sound = (context, now) =>
+  tone(
+    context,
+    'sine',
+    [
+      [130, 0],
+      [1150, 1.2, 'exp'],
+    ],
+    [
+      [0.01, 0],
+      [0.18, 0.9, 'lin'],
+      [0.001, 1.2, 'exp'],
+    ],
+    now,
+    1.2,
+  )
+
 const chord = [523.25, 659.25, 783.99, 1046.5, 1318.51]
 export const win: Sound = (context, now) =>
   chord.forEach((pitch, at) =>
@@ -99,6 +129,21 @@ export const win: Sound = (context, now) =>
       ],
       now + at * 0.08,
       0.75,
+    ),
+  )
+export const tada: Sound = (context, now) =>
+  chord.forEach((pitch, at) =>
+    tone(
+      context,
+      'triangle',
+      [[pitch, 0]],
+      [
+        [0, 0],
+        [0.24, 0.04, 'lin'],
+        [0.001, 1.1, 'exp'],
+      ],
+      now + at * 0.08,
+      1.1,
     ),
   )
 const pings: [pitch: number, at: number][] = [

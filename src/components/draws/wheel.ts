@@ -42,6 +42,10 @@ export const ticks = [
   3370, 3700, 4060, 4440,
 ]
 
+/** When the lines between the sectors pass the pointer, on a plate that turns by `angle` and slows down. */
+export const passingTimes = (angle: number, duration: number) =>
+  Array.from({ length: Math.floor(angle / 60) }, (_, at) => duration * (1 - (1 - (60 * (at + 1)) / angle) ** (1 / 3.5)))
+
 /** A point of the drawing, which is 200 wide. */
 export function pointAt(angle: number, radius: number): { x: number; y: number } {
   const radians = (angle * Math.PI) / 180
