@@ -1,0 +1,137 @@
+import { createHash } from 'node:crypto'
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { during, openApp, shot } from './app'
+import { openAsBuyer } from './buyer'
+import { askForCode, button, codeField, logIn, openRoute } from './user'
+
+const mine = (page: Page) => page.getByRole('link', { name: '我的', exact: true }).tap()
+
+test('a guest logs in on his page, gives himself another name and face, and logs out', async () => {
+  const app = await openApp('/mymine')
+  const { page } = app
+  await button(page, '登录/注册').tap()
+  await Promise.all([page.waitForEvent('load'), logIn(page, '13800132046')])
+  await page.waitForURL('**/#/mymine')
+  await page.getByRole('button', { name: /林小鹿/ }).tap()
+
+  await page.getByRole('button', { name: /^昵称/ }).tap()
+  const name = page.getByRole('textbox', { name: '昵称' })
+  await name.fill('a.b.c')
+  await button(page, '确认').tap()
+  await page.getByRole('alert').getByText('昵称必须为4-20个').waitFor()
+  await name.fill('小鹿 & 100%+#鹿')
+  await during(app, 'refuse', async () => {
+    await button(page, '确认').tap()
+    await page.getByText('暂时无法办理，请稍后再试').waitFor()
+  })
+  await name.press('Enter')
+  await name.waitFor({ state: 'hidden' })
+  await button(page, '男').tap()
+  await page.getByRole('button', { name: '男', pressed: true }).waitFor()
+
+  const face = page.getByRole('button', { name: '点击修改头像' })
+  const former = await face.locator('img').getAttribute('src')
+  await face.tap()
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button(page, '从相册选择').tap()])
+  await chooser.setFiles({ name: 'me.png', mimeType: 'image/png', buffer: await page.screenshot() })
+  await expect.poll(() => face.locator('img').getAttribute('src')).not.toBe(former)
+  await shot(page, 'account')
+
+  await page.goBack()
+  const me = page.getByRole('button', { name: /小鹿 & 100%\+#鹿/ })
+  expect(await me.locator('img').getAttribute('src')).toContain('lmv_upload/upload/')
+  await page.reload()
+  await me.tap()
+  await page.getByRole('button', { name: '男', pressed: true }).waitFor()
+  await button(page, '退出登录').tap()
+  await button(page, '登录/注册').waitFor()
+  await page.reload()
+  await button(page, '登录/注册').waitFor()
+})
+
+test('an account is cancelled once the server has done so, and its number begins anew', async () => {
+  const app = await openAsBuyer(undefined, '13800136721')
+  const { page } = app
+  await openRoute(page, '/myService')
+  const cancel = page.getByRole('button', { name: /^注销服务/ })
+  await cancel.tap()
+  await button(page, '取消').tap()
+  await during(app, 'fail', async () => {
+    await cancel.tap()
+    await button(page, '确定').tap()
+    await page.getByText('注销失败！').waitFor()
+  })
+  await cancel.tap()
+  await button(page, '确定').tap()
+  await page.getByText('注销成功！').waitFor()
+  await page.waitForURL('**/#/denglu')
+  await logIn(page, '13800136721')
+  await page.getByAltText('去新人专区').waitFor()
+})
+
+test('a coupon leads from its card to the shop that takes it, and back to its list', async () => {
+  const { page } = await openAsBuyer()
+  await mine(page)
+  await button(page, '优惠券').tap()
+  await page.getByText('共4张未使用').waitFor()
+  const coupon = page.getByRole('article').filter({ hasText: '折扣券' })
+  await button(page, '使用规则').first().tap()
+  await page.getByText('每单限用一张').waitFor()
+  await coupon.getByRole('button', { name: '去使用' }).tap()
+  await page.waitForURL('**/#/lifeList?id=101**')
+  await page.goBack()
+  await coupon.waitFor()
+  await button(page, '已失效').tap()
+  await page.getByText(/^使用时间 \d{4}-\d\d-\d\d/).waitFor()
+  expect(await button(page, '去使用').count()).toBe(0)
+  await shot(page, 'coupons-over')
+})
+
+test('what a link tells counts only with the signature of the server', async () => {
+  const { page } = await openApp('/wxlogin?userId=1028846&mobile=13800132046&bid=0&sign=guessed')
+  await page.getByText('签名不对！').waitFor()
+  await button(page, '知道了').tap()
+  await Promise.all([page.waitForEvent('load'), logIn(page, '13800132046')])
+
+  // The server leaves the time of its link on the site, and signs it along.
+  await page.evaluate(() => localStorage.setItem('wxbtiem', '77'))
+  const sign = createHash('md5').update('userId=1028846&timestamp=77&key=local-demo-sign-1').digest('hex')
+  await openRoute(page, `/wxBind?status=1&userId=1028847&sign=${sign}`)
+  await page.getByText('微信绑定失败！').waitFor()
+  await openRoute(page, '/mymine')
+  await page.getByText('个人中心').waitFor()
+  await openRoute(page, `/wxBind?status=1&userId=1028846&sign=${sign}`)
+  await page.getByText('微信绑定成功！').waitFor()
+  await button(page, '确定').tap()
+  await page.waitForURL('**/#/mymine')
+})
+
+test('a poster is looked at, and its link is copied', async () => {
+  const { page } = await openAsBuyer()
+  await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  await openRoute(page, `/wanfajieshaoDetail?wid=1&wtitle=${encodeURIComponent('<b>邀请好友</b>')}&img=images/logo.png`)
+  await page.getByRole('heading', { name: '<b>邀请好友</b>' }).waitFor()
+  await shot(page, 'poster')
+  await button(page, '查看海报').tap()
+  await page.locator('.van-image-preview').waitFor()
+  await page.goBack()
+  await button(page, '复制链接').tap()
+  await page.getByText('复制成功').waitFor()
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(/#\/kuaipinqu\?lp=1&userId=1028846$/)
+})
+
+test('who comes by a link registers and gets the app, over a safe line', async () => {
+  const { page } = await openApp('/downapp')
+  const wanted = page.waitForRequest('https://shop.example/app/hemus.apk')
+  await page.route('https://shop.example/**', route => route.fulfill({ status: 204 }))
+  await codeField(page).fill(await askForCode(page, '13912340001'))
+  await button(page, '注册').tap()
+  await page.getByText('请阅读并勾选页面协议').waitFor()
+  await page.getByText('注册即视为已阅读并同意').tap()
+  await button(page, '注册').tap()
+  await wanted
+  await button(page, '返回').tap()
+  await mine(page)
+  await page.getByRole('button', { name: /用户0001/ }).waitFor()
+})
