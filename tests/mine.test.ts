@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { during, openApp, shot } from './app'
-import { openAsBuyer } from './buyer'
+import { buy, openAsBuyer } from './buyer'
 import { askForCode, button, codeField, logIn, openRoute } from './user'
 
 const mine = (page: Page) => page.getByRole('link', { name: '我的', exact: true }).tap()
@@ -86,6 +86,27 @@ test('a coupon leads from its card to the shop that takes it, and back to its li
   await page.getByText(/^使用时间 \d{4}-\d\d-\d\d/).waitFor()
   expect(await button(page, '去使用').count()).toBe(0)
   await shot(page, 'coupons-over')
+})
+
+test('who has won and not looked yet is told so on his page, until he has seen it', async () => {
+  const [{ page }, { page: other }] = [await openAsBuyer(), await openAsBuyer(undefined, '13800131502')]
+  // These two fill the period.
+  await buy(page, 3015)
+  await page.getByText('待开奖').waitFor()
+  await openRoute(page, '/about')
+  await page.getByText('敬请期待').waitFor()
+  await buy(other, 3015)
+  await openRoute(page, '/mymine')
+  const news = page.getByRole('dialog', { name: '抽中' })
+  await news.waitFor()
+  await shot(page, 'won')
+  await button(page, '去看看').tap()
+  await page.waitForURL('**/#/myspelling?lgt=1')
+  await page.waitForLoadState('networkidle')
+  await page.goBack()
+  await page.getByText('个人中心').waitFor()
+  await page.waitForLoadState('networkidle')
+  expect(await news.count()).toBe(0)
 })
 
 test('what a link tells counts only with the signature of the server', async () => {
