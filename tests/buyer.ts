@@ -31,3 +31,14 @@ export async function order(page: Page, gid: number) {
   await chooseSpecs(page)
   await page.waitForURL(/#\/toddxq\?payno=\w+/)
 }
+
+export async function pay(page: Page, way: string) {
+  await button(page, '提交订单').tap()
+  await page.getByRole('radio', { name: way }).tap()
+  await page.getByRole('button', { name: /^立即支付/ }).tap()
+  await page.waitForURL(/#\/pintuan\?pno=/)
+}
+export async function buy(page: Page, gid: number, way = '余额支付') {
+  await order(page, gid)
+  await pay(page, way)
+}

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { afterEach, expect, test, vi } from 'vitest'
 import { during, shot } from './app'
-import { openAsBuyer, order } from './buyer'
+import { buy, openAsBuyer, order, pay } from './buyer'
 import { button, openRoute } from './user'
 
 const [tea, custard, hotpot, noodles] = [3009, 3042, 3001, 3015]
@@ -10,16 +10,6 @@ const friend = '13800131502'
 const luck = vi.spyOn(Math, 'random')
 afterEach(() => void luck.mockReset())
 
-async function pay(page: Page, way: string) {
-  await button(page, '提交订单').tap()
-  await page.getByRole('radio', { name: way }).tap()
-  await page.getByRole('button', { name: /^立即支付/ }).tap()
-  await page.waitForURL(/#\/pintuan\?pno=/)
-}
-async function buy(page: Page, gid: number, way = '余额支付') {
-  await order(page, gid)
-  await pay(page, way)
-}
 const show = (page: Page) => page.getByRole('dialog', { name: '开奖结果' })
 const skip = (page: Page) => show(page).getByText('高速旋转中').tap()
 
