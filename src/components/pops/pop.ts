@@ -53,6 +53,18 @@ export function closeOnBack(isOpen: () => boolean, close: () => void) {
   onScopeDispose(() => follow(false))
 }
 
+/** Tab goes round inside the pop, not through the page behind it. */
+export function keepInside(event: KeyboardEvent) {
+  const frame = event.currentTarget as HTMLElement
+  const stops = [...frame.querySelectorAll<HTMLElement>('a[href], button, input, select, textarea, [tabindex="0"]')]
+  const reachable = stops.filter(stop => stop.getClientRects().length && !stop.matches(':disabled'))
+  const [edge, next] = event.shiftKey ? [reachable.at(0), reachable.at(-1)] : [reachable.at(-1), reachable.at(0)]
+  const isAtEdge = document.activeElement === edge || (event.shiftKey && document.activeElement === frame)
+  if (next && !isAtEdge) return
+  event.preventDefault()
+  next?.focus()
+}
+
 /** Not while a kept page that was left waits for its user: its pops would lie over the next page. */
 export function usePageShown(): () => boolean {
   const isShown = ref(true)
