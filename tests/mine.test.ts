@@ -128,7 +128,7 @@ test('what a link tells counts only with the signature of the server', async () 
   await page.waitForURL('**/#/mymine')
 })
 
-test('a poster is looked at, and its link is copied', async () => {
+test('a poster is looked at and saved, and its link is copied', async () => {
   const { page } = await openAsBuyer()
   await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
   await openRoute(page, `/wanfajieshaoDetail?wid=1&wtitle=${encodeURIComponent('<b>邀请好友</b>')}&img=images/logo.png`)
@@ -137,6 +137,8 @@ test('a poster is looked at, and its link is copied', async () => {
   await button(page, '查看海报').tap()
   await page.locator('.van-image-preview').waitFor()
   await page.goBack()
+  const [saved] = await Promise.all([page.waitForEvent('download'), button(page, '保存图片').tap()])
+  expect(saved.suggestedFilename()).toMatch(/^qzv_\d+/)
   await button(page, '复制链接').tap()
   await page.getByText('复制成功').waitFor()
   expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(/#\/kuaipinqu\?lp=1&userId=1028846$/)

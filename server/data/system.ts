@@ -123,7 +123,7 @@ export const pagePops: Partial<SysPagePop>[] = [
     { id: 5, type: 2, title: '抽中商品了', photos: ['抽中商品了', '快来看看是什么', 'wrapped-gift', 'party-popper'] },
     { id: 6, type: 3, title: '抽中红包了', photos: ['抽中红包了', '已经放进钱包', 'red-envelope', 'party-popper'] },
     { id: 7, type: 4, title: '抽中商品和红包了', photos: ['抽中商品和红包了', '快来看看', 'wrapped-gift', 'red-envelope'] },
-  ].map(notice => ({ ...notice, photos: samplePicture('banner', 'night', ...notice.photos), companyId: platformId, sort: 1, invalid: 0 })),
+  ].map(notice => ({ ...notice, photos: samplePicture('strip', 'night', ...notice.photos), companyId: platformId, sort: 1, invalid: 0 })),
   // Before a product is passed on: one with a draw, one that is used at the shop.
   ...[
     { id: 3, type: 12, content: '<p>好友参团后，你们会在同一期开奖。每人每期只有一次中大奖的机会。</p>' },
