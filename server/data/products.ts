@@ -1,5 +1,5 @@
 import { samplePicture } from '../pictures'
-import { type Dish, samples, tableCharges } from './samples'
+import { broughtDishes, type Dish, samples, tableCharges } from './samples'
 import { platformId, type ShopRow, shopRow, shopTypes } from './shops'
 import { sampleSpecs } from './specs'
 
@@ -150,6 +150,7 @@ export function sampleTrade(now: Date) {
     offer(shop, { 茶位: tableCharges })
     productTypes.at(-1)!.show = hidden
   }
+  offer(shops[0], { 送到家: broughtDishes })
   for (const shop of shops) {
     const drawn = products.filter(({ companyId, totalNum }) => companyId === shop.id && totalNum > 0)
     if (drawn.length < 2) continue

@@ -44,6 +44,8 @@ const goodsForSome = (type: number, buyers: number, winners: number, consolation
 const special = (buyers: number, winners: number, consolation: number) => goodsForSome(8, buyers, winners, consolation)
 const grades = (buyers: number, first: number) => ({ ...drawn(18, buyers, 0, 1), gradeType: 1, gradeValue: 1, gradeRedPacket: first * 100 })
 const withoutDraw = { type: 16 }
+/** It can go onto the bill of a table with others. */
+const dish = { type: 17 }
 /** For a yuan there is a shopping coin, and a place in the draw. */
 const coinForYuan = (buyers: number, big: number, small: number) => ({
   ...drawn(19, buyers, big, small),
@@ -81,6 +83,13 @@ export const tableCharges: Dish[] = [
   ['纸巾', 1, 1, { type: 17 }, 'sky roll-of-paper soap'],
 ]
 
+/** What the hotpot shop brings to the door. */
+export const broughtDishes: Dish[] = [
+  ['单人番茄小火锅外卖装', 39.8, 48, { ...dish, takeOut: 1 }, 'peach pot-of-food tomato cut-of-meat', '自带加热包'],
+  ['肥牛饭外卖装', 12.5, 18, { ...dish, takeOut: 1 }, 'butter curry-rice egg cut-of-meat'],
+  ['冰镇酸梅汤外卖装', 7.5, 9, { ...dish, takeOut: 1 }, 'rose cup-with-straw ice cherries', '500ml'],
+]
+
 export const samples: Sample[] = [
   {
     name: '巷口老火锅（海岸城店）',
@@ -112,10 +121,10 @@ export const samples: Sample[] = [
         ['手打牛肉丸', 36, 48, special(6, 2, 3), 'sky fish-cake-with-swirl leafy-green garlic', '10粒，弹牙多汁'],
       ],
       锅底: [['番茄牛油鸳鸯锅', 48, 58, withoutDraw, 'butter shallow-pan-of-food tomato hot-pepper']],
-      涮菜拼盘: [['时令蔬菜拼盘', 26, 32, withoutDraw, 'mint leafy-green potato ear-of-corn brown-mushroom']],
+      涮菜拼盘: [['时令蔬菜拼盘', 26, 32, dish, 'mint leafy-green potato ear-of-corn brown-mushroom']],
       主食酒水: [
-        ['番茄肥牛饭', 28, 35, withoutDraw, 'butter curry-rice tomato egg'],
-        ['精酿小麦啤酒500ml', 18, 25, withoutDraw, 'butter clinking-beer-mugs lemon'],
+        ['番茄肥牛饭', 28, 35, dish, 'butter curry-rice tomato egg'],
+        ['精酿小麦啤酒500ml', 18, 25, dish, 'butter clinking-beer-mugs lemon'],
       ],
     },
   },

@@ -123,7 +123,8 @@ export function useDrawnRows(column: Ref<HTMLElement | null>, keys: () => readon
     }),
     above: computed(() => heightOfAll(0, Math.min(drawn.value.from, count()))),
     below: computed(() => heightOfAll(drawn.value.to, count())),
-    /** How far below the top of the list a row begins. */
+    /** How far below the top of the list a row begins, and which one lies there. */
     topOf: (row: number) => heightOfAll(0, row),
+    rowAt: (height: number) => between(height, height).from,
   }
 }

@@ -1,3 +1,4 @@
+import { markRaw } from 'vue'
 import { toastFailure } from '@/core/ask'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
@@ -96,7 +97,8 @@ export function useShopLoad(page: Storefront, shown: (shop: ShopPageInfo) => unk
     if (types.failure) return void (page.goodsFault = types.failure.message || '获取商品分类失败！')
     if (goods.failure) return void (page.goodsFault = goods.failure.message || '获取抽奖商品列表失败！')
     products = goods.data
-    page.companyActiveList = categoriesOf(types.data, goods.data)
+    // A long menu is cheap to scroll as long as nobody watches each of its fields.
+    page.companyActiveList = markRaw(categoriesOf(types.data, goods.data))
     void prepareCharges()
   }
 
