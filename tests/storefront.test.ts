@@ -1,0 +1,161 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { during, shot } from './app'
+import { openAsBuyer, pay } from './buyer'
+import { button, openRoute } from './user'
+
+const dish = (page: Page, name: string) => page.getByRole('link', { name })
+const category = (page: Page, name: string) => page.getByRole('navigation', { name: '商品分类' }).getByRole('button', { name })
+const cart = (page: Page) => page.getByRole('dialog', { name: '购物车' })
+const place = (page: Page) => page.evaluate(() => scrollY)
+
+async function choose(page: Page, name: string, more = 0) {
+  await dish(page, name).last().getByRole('button', { name: '选规格' }).tap()
+  const sheet = page.getByRole('dialog', { name: '商品规格' })
+  await sheet.waitFor()
+  for (; more > 0; more--) await sheet.getByRole('button', { name: '增加' }).tap()
+  await sheet.getByRole('button', { name: '加入购物车' }).tap()
+  await page.waitForURL(/#\/lifeList/)
+  await button(page, '打开购物车').waitFor()
+}
+
+test('a scanned table orders, orders again, and pays everything on one bill', async () => {
+  const { page } = await openAsBuyer()
+  await openRoute(page, '/?mutag=16&id=101&scanCode=A3')
+  await page.getByText('A3桌', { exact: true }).waitFor()
+  await shot(page, 'storefront')
+  await category(page, '主食酒水').tap()
+  await choose(page, '番茄肥牛饭')
+  await button(page, '结算').tap()
+  await button(page, '3').tap()
+  await button(page, '确定').tap()
+  await page.waitForURL(/#\/extPayOrder\?payNo=&cnt=3/)
+  await button(page, '提交订单').tap()
+  await button(page, '继续点单').tap()
+
+  // What the kitchen has already is not ordered again.
+  await page.getByText('A3桌', { exact: true }).waitFor()
+  await category(page, '主食酒水').tap()
+  await choose(page, '精酿小麦啤酒')
+  await button(page, '结算').tap()
+  await page.waitForURL(/#\/extPayOrder\?payNo=\w+&cnt=3/)
+  await button(page, '提交订单').tap()
+  await page.getByText('共2件商品').waitFor()
+
+  // Whoever sits down there later begins with the bill.
+  await openRoute(page, '/?mutag=16&id=101&scanCode=A3')
+  await page.waitForURL(/#\/toddxq\?payno=\w+/)
+  await button(page, '支付买单').tap()
+  await page.getByRole('radio', { name: '余额支付' }).tap()
+  await page.getByRole('button', { name: /^立即支付/ }).tap()
+  await page.waitForURL(/#\/pintuan\?pno=/)
+})
+
+test('take-away goes out from its minimum on, and has a cart of its own', async () => {
+  const { page } = await openAsBuyer()
+  await openRoute(page, '/lifeList?id=101')
+  await category(page, '主食酒水').tap()
+  await choose(page, '精酿小麦啤酒')
+  await page.evaluate(() => scrollTo(0, 0))
+  await button(page, '外卖').tap()
+  await choose(page, '肥牛饭外卖装')
+  await button(page, '差￥7.5起送').tap()
+  await page.getByText('还差￥7.5，请继续添加哦！').waitFor()
+  await shot(page, 'storefront-takeaway')
+  await button(page, '打开购物车').tap()
+  await cart(page).getByRole('button', { name: '增加' }).tap()
+  await shot(page, 'storefront-cart')
+  await cart(page).getByRole('button', { name: '结算' }).tap()
+  await page.waitForURL(/#\/toddxq\?payno=\w+/)
+  await page.getByRole('heading', { name: '肥牛饭外卖装' }).first().waitFor()
+  await page.goBack()
+  await button(page, '到店').tap()
+  await button(page, '打开购物车').tap()
+  await cart(page).getByText('精酿小麦啤酒').waitFor()
+  await cart(page).getByRole('button', { name: '减少' }).tap()
+  await button(page, '确定').tap()
+  await page.getByText('购物车还是空的').waitFor()
+})
+
+test('back from a product the shop stands where it was, with the cart as it is now; nobody else finds it', async () => {
+  const app = await openAsBuyer()
+  const { page } = app
+  await openRoute(page, '/lifeList?id=102')
+  await category(page, '招牌奶茶').tap()
+  await expect.poll(() => place(page)).toBeGreaterThan(300)
+  await dish(page, '杨枝甘露').last().scrollIntoViewIfNeeded()
+  const left = await place(page)
+  await during(app, 'slow=1000,QuerySpellfast', async () => {
+    await choose(page, '杨枝甘露')
+    await expect.poll(() => place(page)).toBe(left)
+  })
+  await button(page, '结算').tap()
+  await page.waitForURL(/#\/toddxq/)
+  await page.goBack()
+  await expect.poll(() => place(page)).toBe(left)
+
+  await openRoute(page, '/lifeList?id=104')
+  await page.getByRole('heading', { name: '麦田面包房' }).first().waitFor()
+  await button(page, '结算').tap()
+  await page.getByText('请选择结算商品！').waitFor()
+})
+
+test('of a special price everybody gets so much a day', async () => {
+  const { page } = await openAsBuyer(undefined, '13800132017')
+  await openRoute(page, '/lifeList?id=102')
+  await choose(page, '满杯西瓜椰', 2)
+  await button(page, '结算').tap()
+  await page.getByText('特价促销商品每人每天仅可购买2份').waitFor()
+  await button(page, '知道了').tap()
+  await button(page, '打开购物车').tap()
+  await cart(page).getByRole('button', { name: '减少' }).tap()
+  await cart(page).getByRole('button', { name: '结算' }).tap()
+  await page.waitForURL(/#\/toddxq/)
+  await pay(page, '余额支付')
+  await openRoute(page, '/lifeList?id=102')
+  await button(page, '打开购物车').tap()
+  await page.getByText('购物车还是空的').waitFor()
+})
+
+test.each([
+  ['a shop that is not open yet', { business: 3 }, '店铺待开业，暂时不能下单，请稍后再试！'],
+  ['one that has paused', { business: 1 }, '店铺暂停营业，暂时不能下单，请稍后再试！'],
+])('%s can be looked at', async (_, change, message) => {
+  const { page } = await openAsBuyer()
+  await page.route(/action=QueryCompany&/, async route => {
+    const answer = await (await route.fetch()).json()
+    await route.fulfill({ json: { ...answer, data: answer.data.map((row: object) => ({ ...row, ...change })) } })
+  })
+  await openRoute(page, '/lifeList?id=101')
+  await dish(page, '四人欢聚火锅套餐').first().getByRole('button', { name: '选规格' }).tap()
+  await page.getByText(message).waitFor()
+})
+
+test('a menu of 500 dishes holds few of them at a time, and goes with its categories to the end', async () => {
+  const { page } = await openAsBuyer()
+  type Row = Record<string, unknown>
+  const alter = (pattern: RegExp, change: (rows: Row[]) => Row[]) =>
+    page.route(pattern, async route => {
+      const answer = await (await route.fetch()).json()
+      await route.fulfill({ json: { ...answer, data: change(answer.data) } })
+    })
+  await alter(/QueryTypes/, ([type]) =>
+    Array.from({ length: 25 }, (_, i) => ({ ...type, id: 900 + i, show: 0, productTypeName: `第${i + 1}类` })),
+  )
+  await alter(/QuerySpellfast/, rows =>
+    Array.from({ length: 500 }, (_, i) => ({ ...rows[i % rows.length], gid: 9000 + i, productTypeId: 900 + Math.floor(i / 20) })),
+  )
+  await openRoute(page, '/lifeList?id=101')
+  const current = () => page.getByRole('navigation', { name: '商品分类' }).locator('[aria-current]').innerText()
+  for (const name of ['第25类', '第12类', '第13类']) {
+    await category(page, name).tap()
+    const head = page.getByRole('heading', { name })
+    await expect.poll(async () => (await head.boundingBox())?.y).toBeLessThan(80)
+    expect(await current()).toBe(name)
+  }
+  expect(await page.getByRole('link').count()).toBeLessThan(50)
+  await page.evaluate(() => scrollTo(0, document.body.scrollHeight))
+  await expect.poll(current).toBe('第25类')
+  await page.evaluate(() => scrollTo(0, 0))
+  await expect.poll(current).toBe('第1类')
+})
