@@ -1,0 +1,101 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { during, openApp, shot } from './app'
+import { openAsBuyer, order } from './buyer'
+import { holdUp, logInMerchant, withCamera } from './merchant'
+import { button, logIn, openRoute } from './user'
+
+const [beer, merchant] = [3008, '13800131502']
+const pop = (page: Page) => page.getByRole('dialog', { name: '核销商品' })
+const accountField = (page: Page) => page.getByPlaceholder('请输入账户')
+const logInAndReload = (page: Page) => Promise.all([page.waitForEvent('load'), logIn(page, merchant)])
+
+/** Answers the number of the payment. */
+async function buyBeer() {
+  const { page } = await openAsBuyer()
+  await order(page, beer)
+  await button(page, '提交订单').tap()
+  await page.getByRole('radio', { name: '余额支付' }).tap()
+  await page.getByRole('button', { name: /^立即支付/ }).tap()
+  await page.waitForURL(/#\/pintuan\?pno=/)
+  return /pno=(\w+)/.exec(page.url())![1]
+}
+
+test('a merchant whom a customer’s code has called logs in twice, for the counter and as himself, and finds what was bought', async () => {
+  const payNo = await buyBeer()
+  const { page } = await openApp(`/?mutag=17&pno=${payNo}&mark=1&cid=101`)
+  await logInMerchant(page, 'xiangkou', 'xiangkou')
+  await page.getByText('账号或密码错误').waitFor()
+  await shot(page, 'merchant-login')
+  await logInMerchant(page)
+  await page.getByText('核销前请先登录用户账号').waitFor()
+  await logInAndReload(page)
+  await pop(page).getByText('精酿小麦啤酒').first().waitFor()
+  await shot(page, 'counter-order')
+
+  await page.goBack()
+  await pop(page).waitFor({ state: 'hidden' })
+  await page.getByText('份待核销订单').waitFor()
+  await shot(page, 'counter')
+  await page.reload()
+  await page.getByText('份待核销订单').waitFor()
+  expect(await pop(page).isVisible()).toBe(false)
+})
+
+test('of the two sessions behind a counter one can end while the other stays', async () => {
+  const app = await openApp('/denglu')
+  const { page } = app
+  await logInAndReload(page)
+  await openRoute(page, '/writeoff')
+  await logInMerchant(page)
+  await page.getByText('份待核销订单').waitFor()
+
+  await during(app, 'expire=app/seller/order/count', async () => {
+    await page.reload()
+    await page.waitForURL('**/#/denglu')
+  })
+  await logIn(page, merchant)
+  await page.waitForURL(/#\/writeoff/)
+  await page.getByText('份待核销订单').waitFor()
+
+  await openRoute(page, '/storeindex')
+  await shot(page, 'console')
+  await button(page, '退出登录').tap()
+  await button(page, '确定').tap()
+  await accountField(page).waitFor()
+  await openRoute(page, '/writeoff?pno=1')
+  await logInMerchant(page)
+  await page.getByText('份待核销订单').waitFor()
+})
+
+test('a code is scanned or typed; that of another site is none', async () => {
+  const payNo = await buyBeer()
+  const { page } = await openApp('/denglu')
+  await withCamera(page)
+  await logInAndReload(page)
+  await openRoute(page, '/admindl')
+  await logInMerchant(page)
+  await button(page, '我要核销').tap()
+
+  await button(page, '扫一扫核销').tap()
+  await holdUp(page, `https://shop.test/#/?mutag=17&pno=${payNo}`)
+  await page.getByText('这不是本平台的核销码').waitFor()
+  await shot(page, 'scanner')
+  await button(page, '手动核销').tap()
+  await page.getByPlaceholder('请输入核销订单号').pressSequentially(`${payNo.slice(0, 5)} ${payNo.slice(5)}。`)
+  await shot(page, 'code-typed')
+  await page.keyboard.press('Enter')
+  await pop(page).getByText('精酿小麦啤酒').first().waitFor()
+  await page.goBack()
+  await pop(page).waitFor({ state: 'hidden' })
+
+  await button(page, '扫一扫核销').tap()
+  await holdUp(page, page.url().replace(/#.*/, `#/?mutag=17&pno=${payNo}&mark=1&cid=101`))
+  // Only what was scanned is handed over without another tap.
+  await page.getByText('核销成功！').waitFor()
+  await pop(page).waitFor({ state: 'hidden' })
+  // Neither the scanner nor the codes before lie on the way back.
+  await page.getByText('份待核销订单').waitFor()
+  await button(page, '返回').first().tap()
+  await page.waitForURL(/#\/storeindex/)
+})
