@@ -117,6 +117,31 @@ test('of a special price everybody gets so much a day', async () => {
   await page.getByText('购物车还是空的').waitFor()
 })
 
+test('a package is bought alone; what was sold out meanwhile stays in the cart', async () => {
+  const app = await openAsBuyer()
+  const { page } = app
+  await page.route(/QuerySpellfast/, async route => {
+    const answer = await (await route.fetch()).json()
+    const data = answer.data.map((row: { productName: string }) => ({ ...row, mark: Number(row.productName.includes('鸳鸯锅')) }))
+    await route.fulfill({ json: { ...answer, data } })
+  })
+  await openRoute(page, '/lifeList?id=101')
+  await category(page, '锅底').tap()
+  await choose(page, '番茄牛油鸳鸯锅')
+  await choose(page, '时令蔬菜拼盘')
+  await button(page, '结算').tap()
+  await page.getByText('(番茄牛油鸳鸯锅)只能单独购买！').waitFor()
+  await button(page, '打开购物车').tap()
+  await cart(page).getByRole('checkbox', { name: '番茄牛油鸳鸯锅' }).tap()
+  await during(app, 'refuse=SaveOrders', async () => {
+    await cart(page).getByRole('button', { name: '结算' }).tap()
+    await page.getByText('暂时无法办理').waitFor()
+  })
+  await expect.poll(() => cart(page).getByRole('article').count()).toBe(2)
+  await cart(page).getByRole('button', { name: '结算' }).tap()
+  await page.waitForURL(/#\/toddxq/)
+})
+
 test.each([
   ['a shop that is not open yet', { business: 3 }, '店铺待开业，暂时不能下单，请稍后再试！'],
   ['one that has paused', { business: 1 }, '店铺暂停营业，暂时不能下单，请稍后再试！'],
