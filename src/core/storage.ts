@@ -228,9 +228,8 @@ export const kept = {
   authorisedShare: inLocal<string>('QZV-IsAUReturnESPGW', asIs),
   /** When orders were sent that nobody has answered, in ms. */
   unansweredOrder: inLocal<string>('QZV-UnansweredOrder', asIs),
-  /** The shop of the product that was looked at last, and whether its storefront begins with its offers. */
+  /** The shop of the product that was looked at last. */
   productCompanyId: inLocal<string>('QZV-ProductInfo-CompanyId', asIs),
-  shopTopProductTag: inLocal<string>('QZV-SHOPTOPRDTAG', asIs),
   /** The shop that was entered last: a link without one leads there. */
   lifeListCompanyId: inLocal<string>('QZV-LifeList-CompanyId', asIs),
   /** The orders of a cart, by their `gidMID`, that were bought before and are now bought again. */
