@@ -131,7 +131,7 @@ test('what is put into the cart with a session that has ended is there after the
   const app = await openAsUser('/spxiangq?gid=3009')
   const { page } = app
   await button(page, '加入购物车').tap()
-  await during(app, 'expire', async () => {
+  await during(app, 'expire=insert', async () => {
     await sheet(page).getByRole('button', { name: '加入购物车' }).tap()
     await page.waitForURL(/#\/denglu/)
   })
