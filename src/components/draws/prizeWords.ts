@@ -42,6 +42,7 @@ export function cardOf({ activeIdx, redMoneyAmount, gwbMoneyAmount, spellGradeLi
     title: isBig ? '手气爆棚' : '幸运降临',
     subtitle: only ? `恭喜您抽中${isBig && kinds[0] !== 'goods' ? '大额' : ''}${only.title}` : '恭喜您抽中连环组合大奖',
     lines,
+    hasSeveralKinds: kinds.length > 1,
     arrival: only ? only.arrival : kinds.map(kind => together[kind]).join('.'),
     note: only?.note ?? '',
     button: only?.button ?? '开心收下',
