@@ -9,9 +9,11 @@ import type { State } from './state'
 function groupBuys(periods: ProductRow[], asked: Asked, state: State, usual: Asked['params'] = {}) {
   const { uId, name = '' } = asked.params
   const marks = new Map(state.favourites.filter(({ userId }) => userId === asked.userId).map(({ id, pid }) => [pid, id]))
+  const unwanted = (asked.params.nonum ?? '').split(',')
   const rows = periods
     .filter(({ gid, productName }) => productName.includes(name.trim()) && (!Number(uId) || marks.has(gid)))
-    .map(period => ({ ...period, fid: marks.get(period.gid) ?? 0 }))
+    .filter(({ totalNum }) => !unwanted.includes(String(totalNum)))
+    .map(period => ({ ...period, fid: marks.get(period.gid) ?? 0, snum: period.ccnt, pId: period.sid }))
   // What was taken down (gstatus 1) shows only to who asks for it.
   const wanted = { ...asked, params: { gstatus: '0', ...usual, ...asked.params } }
   const fitting = matching(rows, wanted, {
@@ -31,8 +33,10 @@ function groupBuys(periods: ProductRow[], asked: Asked, state: State, usual: Ask
     mbfg: 'mbfg',
     mbId: 'mbId',
     takeOut: 'takeOut',
+    rg: 'regimental',
+    member_mall_switch: 'member_mall_switch',
   })
-  return paged(sorted(fitting, asked, 'sort', 'ccnt', 'spellprice', 'endDate', 'maxdate', 'periods'), asked)
+  return paged(sorted(fitting, asked, 'sort', 'ccnt', 'snum', 'pId', 'successNum', 'spellprice', 'endDate', 'maxdate', 'periods'), asked)
 }
 
 /** Those of commanders are left out unless they are asked for. */

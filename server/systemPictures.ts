@@ -41,6 +41,18 @@ const drawings: [names: RegExp, draw: () => string][] = [
         thing('red-envelope', 620, 92, 116, 10),
       ),
   ],
+  [
+    /dshopmall_pop/,
+    () =>
+      svg(
+        732,
+        440,
+        '<rect width="732" height="440" fill="#FFF8D1"/>',
+        thing('red-envelope', 366, 150, 190, 8),
+        '<text x="366" y="320" font-size="44" font-weight="700" text-anchor="middle" fill="#1C1914">下单后自动参加抽奖</text>',
+        '<text x="366" y="376" font-size="30" text-anchor="middle" fill="#595248">满员就开奖，没抽中退费发红包</text>',
+      ),
+  ],
   [/map|location|marker/, () => icon('map-pin-duotone')],
   [/fdt|zjzx|zdmx|zdtype/, () => icon('receipt-duotone')],
   [/ppp|nmti/, () => alone('shopping-bags')],

@@ -1,5 +1,5 @@
 import { samplePicture } from '../pictures'
-import { broughtDishes, type Dish, samples, tableCharges } from './samples'
+import { broughtDishes, type Dish, goodsForFew, samples, tableCharges } from './samples'
 import { platformId, type ShopRow, shopRow, shopTypes } from './shops'
 import { sampleSpecs } from './specs'
 
@@ -77,6 +77,7 @@ function productRow(
   const terms = { ...noOffer, ...offer }
   const [tone, thing, second, ...others] = picture.split(' ')
   const [view, closeUp] = [samplePicture('detail', tone, thing, second, ...others), samplePicture('detail', tone, second, thing, ...others)]
+  const sent = shop.shopType !== 4
   const ccnt = Math.round(shop.ccnt / (1.4 + (index % 4)))
   return {
     ...terms,
@@ -116,6 +117,11 @@ function productRow(
     freeze_money_day: 7,
     mbfg: 0,
     mbId: 0,
+    /** 1: commanders can open cases of their own for it, and share its profit. */
+    regimental: Number([0, 1, 3].includes(terms.type)),
+    regimental_profit: terms.type === 3 ? 0 : Math.round(price * 15) / 100,
+    /** 1: it is in the mall for members. */
+    member_mall_switch: Number(sent),
     recommend: 0,
     mold: 0,
     sort: index,
@@ -159,6 +165,11 @@ export function sampleTrade(now: Date) {
     for (const row of drawn) row.productTypeId += `,${promoted.id}`
   }
 
+  offer(shops.at(-1)!, { 一起拼: goodsForFew })
+  const typeOf = (name: string) => productTypes.find(({ productTypeName }) => productTypeName === name)!
+  // Its products are drawn among those who have a code.
+  typeOf('火锅').lottery = 1
+  typeOf('水果生鲜').imgs = samplePicture('strip', 'mint', '当季的最好吃', '产地直发，坏了包赔', 'watermelon', 'strawberry')
   const gidOf = (name: string) => products.find(({ productName }) => productName === name)?.gid ?? 0
   for (const row of products) Object.assign(row, { spell_gift_id: gidOf(row.depict), spell_product_gift_id: gidOf(row.pdepict) })
   return { shops, shopTypes: structuredClone(shopTypes), productTypes, products, specs: sampleSpecs(products, shops) }

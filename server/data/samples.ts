@@ -90,6 +90,14 @@ export const broughtDishes: Dish[] = [
   ['冰镇酸梅汤外卖装', 7.5, 9, { ...dish, takeOut: 1 }, 'rose cup-with-straw ice cherries', '500ml'],
 ]
 
+/** What the mall draws among two or three, and what it offers to new users. */
+export const goodsForFew: Dish[] = [
+  ['高山苹果五斤', 36, 49, goodsForSome(0, 2, 1, 2), 'mint red-apple green-apple basket'],
+  ['桂花糯米藕两节', 22, 32, goodsForSome(1, 3, 2, 1), 'rose honey-pot cherry-blossom leafy-green'],
+  ['手剥松子一罐', 39, 55, goodsForSome(8, 3, 1, 3), 'butter chestnut peanuts basket'],
+  ['新人尝鲜土鸡蛋20枚', 9.9, 36, goodsForSome(3, 5, 2, 1), 'sky egg basket leafy-green', '第一次来的朋友专享'],
+]
+
 export const samples: Sample[] = [
   {
     name: '巷口老火锅（海岸城店）',

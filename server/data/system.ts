@@ -84,11 +84,20 @@ export const banners = [
   guidePage(12, '购物送抽奖', '满员就开奖，人人有红包', 'butter', 'red-envelope', 'coin', 'party-popper'),
   guidePage(13, '到店就能用', '出示核销码，当场享用', 'mint', 'bubble-tea', 'lemon', 'mango'),
   ...strips([5], 'peach', '大家都在拼', '满员就开奖，人人有红包', 'shopping-bags', 'red-envelope'),
+  ...strips([4], 'rose', '第一次来，先尝个鲜', '新人价只此一次', 'red-envelope', 'party-popper'),
+  ...strips([8, 24, 27], 'peach', '人少开奖快', '没抽中退费，还有红包', 'red-envelope', 'coin'),
+  ...strips([10, 14, 18], 'mint', '好东西一起拼', '产地直发，坏了包赔', 'shopping-bags', 'watermelon'),
   ...strips([25, 31, 32, 33, 34, 36], 'butter', '红包自动到账', '可以提现，也可以直接付款', 'red-envelope', 'coin'),
   ...strips([35], 'rose', '到店先领券', '下单时自动选最省的一张', 'admission-tickets', 'shopping-bags'),
   ...guides,
   ...strips([37], 'mint', '开门迎客', '今天的订单和核销都在这里', 'convenience-store', 'bell'),
 ]
+
+/** Lies on the card of a product. */
+const advertisement = (id: number, gid: number, ...picture: string[]) => ({
+  ...{ id, type: 9, companyId: platformId, spellSetId: String(gid), sort: 1, invalid: 0 },
+  photos: samplePicture('strip', ...picture),
+})
 
 /** What is said to who invites others: to a group buy, or to that of a commander. */
 const invitation = (id: number, type: number, content: string) => ({ id, type, companyId: platformId, content, sort: 1, invalid: 0 })
@@ -96,6 +105,7 @@ const invitation = (id: number, type: number, content: string) => ({ id, type, c
 /** Notices that pop up on a page. */
 export const pagePops: Partial<SysPagePop>[] = [
   invitation(12, 12, '好友通过您的链接下单并核销后，您得到一份红包，次日到账。'),
+  advertisement(9, 3061, 'butter', '抽中送一包茶', '今天下单的都算', 'teacup-without-handle', 'red-envelope'),
   invitation(20, 20, '好友在您的团里下单，开奖后返利自动到账。'),
   {
     id: 1,

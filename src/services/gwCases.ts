@@ -1,7 +1,9 @@
-import { clsCall, dataOf } from '@/core/answer'
+import { clsCall, dataOf, ownCall } from '@/core/answer'
+import { ask } from '@/core/ask'
 import { store } from '@/core/store'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import type { GWProductRow } from './gwProductRow'
+import { getGWProductList } from './gwProducts'
 import type { RawRow } from './rows'
 
 /** A commander opens a period of his own for a product, a case, and invites others to it. */
@@ -21,6 +23,12 @@ export const cancelGWMasterCase = clsCall('cancelGWMasterCase', {
   label: '团长取消团',
   signed: ['sid'],
   answer: dataOf<unknown>(),
+})
+
+/** The cases of a commander that count towards what he may have open. */
+export const getOpenCases = ownCall('getOpenCases', (mbId: number) => {
+  const open = { mbfg: 1, mbId, status: '0,1', nonum: '2,3,4', type: '0,1', companyPId: store.sidebar.companyId }
+  return ask(getGWProductList, false, open, { size: 100, index: 1 })
 })
 
 type Case = Pick<GWProductRow, 'id' | 'companyId' | 'totalNum' | 'type'>

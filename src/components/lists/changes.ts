@@ -1,7 +1,7 @@
 import { onScopeDispose } from 'vue'
 
 /** What lists show and other pages change. */
-export type Listed = 'orders' | 'reviews' | 'addresses' | 'members' | 'memberLevels' | 'products' | 'staff' | 'staffRanks'
+export type Listed = 'orders' | 'reviews' | 'addresses' | 'members' | 'memberLevels' | 'products' | 'cases' | 'staff' | 'staffRanks'
 
 interface ChangingList {
   markStale(): void

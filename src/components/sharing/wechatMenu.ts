@@ -10,9 +10,9 @@ export async function offerToWechat(share: ShareJson, moments?: ShareJson) {
   await initWXShareConfig(location.href.split('#')[0], share, moments).catch(console.info)
 }
 
-/** Lets it pass on a page of this app, in the name of the user. `address` is its route with a query. */
+/** Lets it pass on a page of this app, in the name of the user. `address` is its route. */
 export function offerPage(address: string, desc: string) {
   const { curUserId, DataUrl, sysAppName, Url } = store.sidebar
-  const sharer = curUserId > 0 ? `&suid=${curUserId}` : ''
+  const sharer = curUserId > 0 ? `${address.includes('?') ? '&' : '?'}suid=${curUserId}` : ''
   return offerToWechat({ title: sysAppName, desc, linkurl: `${Url}#${address}${sharer}`, img: `${DataUrl}/images/qzv-logo.png` })
 }

@@ -1,3 +1,4 @@
+import { changed } from '@/components/lists/changes'
 import { ask } from '@/core/ask'
 import { notice } from '@/core/question'
 import { store } from '@/core/store'
@@ -11,14 +12,12 @@ type Load = Pick<ReturnType<typeof useProductLoad>, 'switchTo'>
 /** A commander opens a period of his own for the product, if he has not too many open already. */
 export const useOwnCase = (page: ProductPage, load: Load, askForLogin: () => unknown) =>
   once(async () => {
-    const { curUserId: userId, companyId } = store.sidebar
+    const userId = store.sidebar.curUserId
     if (userId <= 0) return askForLogin()
     const { count } = page.visit
     const product = page.proDataInfo!
     const isLeft = () => page.visit.count !== count
-    const ofUser = { mbfg: 1, mbId: userId }
-    const open = { ...ofUser, status: '0,1', nonum: '2,3,4', type: '0,1', companyPId: companyId }
-    const { data: cases, failure } = await ask(AppCommon.getGWProductList, false, open, { size: 100, index: 1 })
+    const { data: cases, failure } = await ask(AppCommon.getOpenCases, userId)
     if (isLeft()) return
     if (failure) return void notice(failure.message || '获取我的团长团失败！')
 
@@ -31,8 +30,9 @@ export const useOwnCase = (page: ProductPage, load: Load, askForLogin: () => unk
       return void AppCommon.gotoCommonPage(null, '/kuaipinqu', { lp: 11, isch: 1 }, true)
     }
 
-    const opened = await ask(AppCommon.createGWMasterCase, { ...ofUser, gid: product.gid })
+    const opened = await ask(AppCommon.createGWMasterCase, { mbfg: 1, mbId: userId, gid: product.gid })
     if (isLeft()) return
     if (opened.failure) return void notice(opened.failure.message || '团长建团失败！')
+    changed('cases')
     load.switchTo({ gwNewCreated: 1, loginType: 2, curSid: opened.data.sid, curMbId: userId })
   })

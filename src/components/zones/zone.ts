@@ -1,0 +1,174 @@
+import { computed, markRaw, onActivated, reactive, shallowRef } from 'vue'
+import { useRoute } from 'vue-router'
+import { useVisit } from '@/components/frame/visit'
+import type { Listed } from '@/components/lists/changes'
+import { useKeptPage } from '@/components/lists/keptPage'
+import { usePagedList } from '@/components/lists/pagedList'
+import { type Selected, type SortOption, useSortAndSearch } from '@/components/lists/sortAndSearch'
+import { ask, toastFailure } from '@/core/ask'
+import type { EntryParameters } from '@/core/entry'
+import type { Outcome, WantedPage } from '@/core/outcome'
+import type { Value } from '@/core/query'
+import { readdress } from '@/core/router'
+import { store } from '@/core/store'
+import { decoded } from '@/core/urls'
+import { getDBColInt } from '@/core/values'
+import * as AppCommon from '@/services/AppCommon'
+import type { GWProductRow } from '@/services/gwProductRow'
+import { stillServes } from '@/services/keptLists'
+import type { BannerRow } from '@/services/notices'
+import type { ProductTypeEntry } from '@/services/productTypes'
+
+type Filter = Readonly<Record<string, Value | undefined>>
+interface Sort {
+  sField: string
+  sOrder: string
+}
+
+/** What tells one zone of draws from another. */
+export interface ZoneRules {
+  title: string
+  /** In its place while the user searches. */
+  searchTitle: string
+  /** What belongs here, whatever the user looks for. */
+  filter: () => Filter
+  /** Lists periods, past ones too, instead of products. */
+  isOfPeriods?: boolean
+  sorts: readonly SortOption[]
+  /** While the user has chosen no sort. A type has an order of its own, unless this `sortsTypes`. */
+  usualSort?: Sort
+  sortsTypes?: boolean
+  types: () => Promise<Outcome<ProductTypeEntry[]>>
+  /** Where its banners stand. */
+  banners?: number
+  /** Its first page is kept under this number, to be there at once the next time. */
+  tag?: number
+  listed?: Listed
+  /** What a keyword outlives. */
+  keyword?: { sort?: boolean; type?: boolean }
+  /** Leaving a search leaves the type, too. */
+  isLeftWhole?: boolean
+}
+export interface Looking {
+  /** 0: products of all types. */
+  typeId: number
+  keyword: string
+  sort?: Sort
+}
+
+/** What the link to a page says. */
+export function entryParameters(): EntryParameters {
+  let said: EntryParameters = {}
+  AppCommon.getAppShareData({ dowithAppInit: (_, params) => void (said = params) })
+  return said
+}
+
+/** A first page serves for ten minutes. */
+function keptRows(tag: number | undefined): GWProductRow[] | undefined {
+  const kept = store.sidebar.gwListPageData?.[`list-${tag}`]
+  const rows = kept?.listPageData as GWProductRow[] | undefined
+  return kept && rows?.length && stillServes(rows, kept.getTime, 10, 2) ? rows : undefined
+}
+
+interface Options {
+  said?: EntryParameters
+  /** Adds to the rows of an answer what they don't say themselves. */
+  dress?(rows: GWProductRow[]): GWProductRow[] | Promise<GWProductRow[]>
+  /** Its products wait for their first `reload`. */
+  isIdle?: boolean
+  /** Where something else than products is looked for. */
+  reload?(): unknown
+}
+
+/** The draws of a zone, as the user looks for them. */
+export function useZone(rules: ZoneRules, { said = entryParameters(), dress = rows => rows, isIdle = false, reload }: Options = {}) {
+  useKeptPage('spxiangq')
+  AppCommon.ckUserLogin()
+  const route = useRoute()
+  const visit = useVisit()
+  const wanted = reactive<Looking>({ typeId: getDBColInt(said.id), keyword: decoded(said.keyWord ?? '').trim(), sort: undefined })
+
+  // ---- The products ----
+
+  let known = isIdle || wanted.typeId || wanted.keyword ? undefined : keptRows(rules.tag)
+
+  async function load(page: WantedPage): Promise<Outcome<GWProductRow[]>> {
+    if (known) return { data: await dress(known) }
+    const { typeId, keyword, sort } = wanted
+    const isPlain = !typeId && !keyword && !sort
+    const filter = {
+      name: keyword || undefined,
+      typeId: typeId || undefined,
+      ...(sort ?? (typeId && !rules.sortsTypes ? {} : rules.usualSort)),
+      ...rules.filter(),
+    }
+    const { data, failure } = await ask(AppCommon.getGWProductList, rules.isOfPeriods ?? false, filter, page)
+    if (failure) return { failure }
+    if (rules.tag && isPlain && page.index === 1) store.toggleGWListPageData({ tag: rules.tag, value: data })
+    return { data: await dress(data) }
+  }
+  const products = usePagedList(load, { key: 'sid', idle: true, listed: rules.listed })
+
+  async function start() {
+    if (known) await products.refresh()
+    known = undefined
+    await products.refresh()
+  }
+  if (!isIdle) void start()
+
+  // ---- What stands above them ----
+
+  const types = shallowRef<ProductTypeEntry[]>()
+  async function getTypes() {
+    const { data, failure } = await visit.whileShown(rules.types())
+    if (failure) toastFailure(failure, '获取商品分类列表失败！')
+    types.value = data ?? []
+  }
+  void getTypes()
+
+  const banners = shallowRef<BannerRow[] | undefined>(rules.banners ? undefined : [])
+  async function getBanners(placement: number) {
+    const { data, failure } = await visit.ask(AppCommon.getSysBannerList, placement)
+    if (failure) toastFailure(failure, '获取Banner失败！')
+    banners.value = data ?? []
+  }
+  if (rules.banners) void getBanners(rules.banners)
+
+  const chosenType = computed(() => types.value?.find(({ id }) => id === wanted.typeId))
+  const title = computed(() => (wanted.keyword ? rules.searchTitle : chosenType.value?.name || rules.title))
+
+  // ---- What the user looks for: it stands in the address too, so that a reload finds the same ----
+
+  const bar = useSortAndSearch(() => rules.sorts, search)
+  function fillBar() {
+    bar.setKeyword(wanted.keyword)
+    if (!wanted.sort) bar.setDefaultOption('a')
+  }
+  onActivated(fillBar)
+
+  function look(change: Partial<Looking>) {
+    Object.assign(wanted, change)
+    fillBar()
+    const { typeId, keyword } = wanted
+    void readdress({ ...route.query, id: typeId || undefined, keyWord: keyword ? encodeURIComponent(keyword) : undefined })
+    if (reload) reload()
+    else products.reload()
+  }
+  function search({ name, sField, sOrder }: Selected) {
+    if (name !== undefined) return look({ keyword: name.trim(), sort: undefined })
+    look({ sort: sField && sOrder ? { sField, sOrder } : undefined, ...(!rules.keyword?.sort && { keyword: '' }) })
+  }
+  /** Once more is once too often: then all types are shown again. */
+  function chooseType(id: number) {
+    look({ typeId: id === wanted.typeId ? 0 : id, ...(!rules.keyword?.type && { keyword: '' }) })
+  }
+  /** Answers whether there was a search to leave. */
+  function leaveSearch(): boolean {
+    if (!wanted.keyword) return false
+    look({ keyword: '', sort: undefined, ...(rules.isLeftWhole && { typeId: 0 }) })
+    return true
+  }
+
+  return reactive({ rules, wanted, products, types, banners, chosenType, title, bar: markRaw(bar), chooseType, leaveSearch })
+}
+export type Zone = ReturnType<typeof useZone>

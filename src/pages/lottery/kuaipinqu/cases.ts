@@ -1,0 +1,62 @@
+import { changed } from '@/components/lists/changes'
+import { useVisit } from '@/components/frame/visit'
+import { ask, toastFailure } from '@/core/ask'
+import { agreed, notice } from '@/core/question'
+import { store } from '@/core/store'
+import { once } from '@/core/timing'
+import { toast } from '@/core/toast'
+import * as AppCommon from '@/services/AppCommon'
+import type { GWProductRow } from '@/services/gwProductRow'
+import { money } from '@/services/rows'
+
+/** What a commander earns with a product, by his share of its profit in percent. */
+export const withProfit = (rows: GWProductRow[], share: number) =>
+  rows.map(row => ({ ...row, profit: money((Math.max(0, row.regimental_profit) * share) / 100) }))
+
+/** His own share counts for more than that of his level. */
+export const shareOf = ({ headp, headPercentage }: { headp: number; headPercentage: number }) =>
+  headp > 0 ? headp : Math.max(0, headPercentage)
+
+/** The cases of a commander, who may have `limit` of them open. */
+export function useCases(limit: number, removed: (sid: number) => unknown) {
+  const visit = useVisit()
+  const userId = store.sidebar.curUserId
+
+  let share: number | undefined
+  async function dressForCommander(rows: GWProductRow[]) {
+    if (share === undefined) {
+      const { data: standings, failure } = await ask(AppCommon.getUserGWCommanderRank, { sField: 'hrank', sOrder: 'desc', userId })
+      if (failure) toastFailure(failure, '获取用户团长级别失败！')
+      else if (!standings.length) toast('暂无用户团长级别信息！')
+      else share = shareOf(standings[0])
+    }
+    return share === undefined ? rows : withProfit(rows, share)
+  }
+
+  const addCase = once(async (product: GWProductRow) => {
+    const { count } = visit
+    const isLeft = () => visit.count !== count
+    const { data: cases, failure } = await ask(AppCommon.getOpenCases, userId)
+    if (isLeft()) return
+    if (failure) return void notice(failure.message || '获取我的团长团失败！')
+    const fault = AppCommon.caseLimitFault(cases, limit) ?? AppCommon.sameCaseFault(cases, product)
+    if (fault) return void notice(fault)
+
+    const opened = await ask(AppCommon.createGWMasterCase, { mbfg: 1, mbId: userId, gid: product.gid })
+    if (!opened.failure) changed('cases')
+    if (isLeft()) return
+    if (opened.failure) return void notice(opened.failure.message || '团长建团失败！')
+    toast('添加成功！')
+  })
+
+  const removeCase = once(async ({ sid, pstatus, cnt }: GWProductRow) => {
+    const isOver = [2, 3, 4].includes(pstatus)
+    if (!isOver && cnt > 0) return void notice('已有人抽奖不能删除！')
+    if (!(await agreed('是否要删除本团?', '提示'))) return
+    const { failure } = await ask(AppCommon.cancelGWMasterCase, { sid })
+    if (failure) return void notice(failure.message || '团长删团失败！')
+    removed(sid)
+  })
+
+  return { dressForCommander, addCase, removeCase }
+}
