@@ -184,20 +184,33 @@ function summary({ userId }: Asked, state: State) {
     bi_win: of('coins', 22),
     bi_use: -of('coins', 35),
     red1: of('purse', 22),
+    red2: pending('purse', userId, state),
+    dfamt: pending('purse', userId, state),
+    dfamt_bi: pending('coins', userId, state),
     retamt: of('purse', 32),
     pay_oth: -of('purse', 27),
     pay_wxzfb: -of('outside', 18),
+    pay_tx: -of('purse', 4),
   }
 }
+/** What waits for the shop to release it. */
+const pending = (purse: Purse, userId: number, state: State) =>
+  entriesOf(purse, { userId }, state).reduce((sum, { status, money }) => sum + (status === 201 ? cents(money) : 0), 0) / 100
 
-const typeNames: Record<number, string> = { 22: '抽奖红包', 34: '充值购物币', 35: '购物币支付', 36: '购物币退款' }
+const typeNames: Record<number, string> = {
+  ...{ 33: '购物额度兑换', 34: '充值购物币', 35: '购物币支付', 36: '购物币退款', 52: '抽奖获得的购物币' },
+  ...{ 41: '自己充值购物币', 42: '帮他人充值购物币', 43: '他人给我充值购物币' },
+}
+/** Coins that were won have a number of their own here. A recharge has one for each of its sides, too. */
+const coinType = ({ type }: LedgerEntry) => (type === 22 ? 52 : type)
+const sideType = ({ userId, buserId }: LedgerEntry, asker: number) => (!buserId || buserId === userId ? 41 : buserId === asker ? 42 : 43)
 /** With those who have paid and who have got it. */
 function coinEntry({ userId, buserId = 0, ...entry }: LedgerEntry, { users }: State) {
   const [owner, payer] = [userId, buserId].map(wanted => users.find(({ id }) => id === wanted))
   return {
     ...entry,
     typeValue: typeNames[entry.type] ?? '',
-    ...{ userId, contact: owner?.contact, headerImg: owner?.headerImg },
+    ...{ userId, contact: owner?.contact, headerImg: owner?.headerImg, mobile: owner?.mobile },
     ...{ buserId, bcontact: payer?.contact, bheaderImg: payer?.headerImg },
   }
 }
@@ -229,8 +242,12 @@ export const paymentOperations: Operations = {
   'redEnvelope_changePurse/getChongZhiList': {
     role: 'personal',
     answer(asked, state) {
-      const rows = state.coins.filter(({ userId, buserId }) => [userId, buserId].includes(asked.userId))
-      const fitting = matching(rows, asked, { type: 'type', status: 'status', partner_trade_no: 'partner_trade_no' })
+      const { type = '', partner_trade_no: number } = asked.params
+      // Who knows the number of a recharge has got its receipt.
+      const rows = state.coins.filter(({ userId, buserId }) => number || [userId, buserId].includes(asked.userId))
+      const bySide = ['41', '42', '43'].includes(type) || (number && !type)
+      const typed = rows.map(entry => ({ ...entry, type: bySide && entry.type === 34 ? sideType(entry, asked.userId) : coinType(entry) }))
+      const fitting = matching(typed, asked, { type: 'type', status: 'status', partner_trade_no: 'partner_trade_no' })
       return new Whole({ data: paged(fitting, asked).map(entry => coinEntry(entry, state)) })
     },
   },

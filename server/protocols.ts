@@ -3,6 +3,7 @@ import { accountOperations } from './account'
 import { addressOperations } from './addresses'
 import { billOperations } from './bills'
 import { checkoutOperations } from './checkout'
+import { coinExchangeOperations } from './coinExchange'
 import { commanderOperations } from './commanders'
 import { couponOperations } from './coupons'
 import { groupBuyOperations } from './groupBuy'
@@ -44,6 +45,7 @@ const operations = Object.entries({
   ...addressOperations,
   ...billOperations,
   ...checkoutOperations,
+  ...coinExchangeOperations,
   ...uploadOperations,
   ...sharingOperations,
   ...lotteryCodeOperations,

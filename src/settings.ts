@@ -16,6 +16,7 @@ export const settings = {
   normalDomain: text('NORMAL_DOMAIN') || new URL(serverRoot).host,
   innerDomain: text('INNER_DOMAIN'),
   officialWebSite: text('OFFICIAL_WEB_SITE'),
+  companyName: text('COMPANY_NAME'),
   androidApkUrl: text('ANDROID_STORE_URL'),
   IOSApkUrl: text('IOS_STORE_URL'),
   testPhones: text('TEST_PHONES').split(',').filter(Boolean),

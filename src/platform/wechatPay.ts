@@ -38,6 +38,7 @@ export interface WechatBrowserOrder {
 }
 interface Bridge {
   invoke(call: 'getBrandWCPayRequest', order: WechatBrowserOrder, answer: (answer: { err_msg?: string }) => void): void
+  invoke(call: 'requestMerchantTransfer', transfer: MerchantTransferPackage, answer: (answer: { err_msg?: string }) => void): void
   invoke(call: 'setPayResultRedirectUrl', target: { url: string }, answer: (answer: unknown) => void): void
 }
 
@@ -92,14 +93,24 @@ interface TransferPlugin {
   ): void
 }
 
+const takenOf = ({ err_msg: said = '' }: { err_msg?: string }): PayOutcome => {
+  if (said === 'requestMerchantTransfer:ok') return 'done'
+  return said === 'requestMerchantTransfer:cancel' ? 'cancelled' : { failed: said }
+}
 /** Opens WeChat, where the user takes the money or leaves it. */
 export const takeWechatTransfer = (transfer: MerchantTransferPackage) =>
   new Promise<PayOutcome>(resolve => {
     const plugin = (window as { WechatTransfer?: TransferPlugin }).WechatTransfer
     if (!plugin) return resolve('absent')
-    const answer = ({ err_msg: said = '' }: { err_msg?: string }) => {
-      if (said === 'requestMerchantTransfer:ok') resolve('done')
-      else resolve(said === 'requestMerchantTransfer:cancel' ? 'cancelled' : { failed: said })
-    }
-    plugin.requestMerchantTransfer(transfer, answer, ({ errStr = '' }) => resolve({ failed: errStr }))
+    plugin.requestMerchantTransfer(
+      transfer,
+      answer => resolve(takenOf(answer)),
+      ({ errStr = '' }) => resolve({ failed: errStr }),
+    )
   })
+/** The same on a page in WeChat's browser. */
+export async function takeTransferInBrowser(transfer: MerchantTransferPackage): Promise<PayOutcome> {
+  const bridge = await wechatBridge()
+  if (bridge === 'absent') return bridge
+  return new Promise(resolve => bridge.invoke('requestMerchantTransfer', transfer, answer => resolve(takenOf(answer))))
+}

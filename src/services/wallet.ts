@@ -144,6 +144,7 @@ const rechargeOf = (row: RawRow) => ({
   ...entryOf(row),
   ...fields(row, ['userId', 'buserId'], getDBColInt),
   ...fields(row, ['contact', 'bcontact', 'mobile'], getDBColStr),
+  ...fields(row, ['headerImg', 'bheaderImg'], headPicture),
 })
 /** The recharges of a user (`userId`), 34 as `type` for coins, or the one with the number `partner_trade_no`. */
 export const getRechangePageList = clsCall('getRechangePageList', {

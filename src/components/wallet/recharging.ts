@@ -1,17 +1,36 @@
 import { ref, shallowRef } from 'vue'
-import { useVisit } from '@/components/frame/visit'
+import { useVisit, type Visit } from '@/components/frame/visit'
 import { coinRecharge, type PayforResult } from '@/components/payment/payment'
 import { usePop } from '@/components/pops/pop'
+import { notice } from '@/core/question'
 import { kept } from '@/core/storage'
 import { toast } from '@/core/toast'
 import { getDBColInt, getDBColStr } from '@/core/values'
-import { type CoinLedgerEntry, getRechangePageList } from '@/services/wallet'
+import { type CoinLedgerEntry, getRechangePageList, getRechargeItemLimit, type PayRankItem } from '@/services/wallet'
+import { store } from '@/core/store'
 
-const mostTries = 6
 const pause = (ms: number) => new Promise(done => setTimeout(done, ms))
 
 /** What the page needs to know again when the user comes back from a payment outside. */
 type Remembered = Record<string, string | number>
+
+/** How many coins (`amount` where the plan leaves it open), and who gets them. */
+export interface WantedRecharge {
+  plan: Pick<PayRankItem, 'id' | 'name' | 'price' | 'tries_limit'>
+  receiverId: number
+  amount: string
+}
+
+/** The recharge as the ledger has it. It comes there some moments after the payment. Its number names who gets the coins. */
+export async function findRecharge(ask: Visit['ask'], partner_trade_no: string, tries = 6): Promise<CoinLedgerEntry | undefined> {
+  const userId = getDBColInt(partner_trade_no.split('-')[1])
+  for (let left = tries; left > 0; left--) {
+    const { data } = await ask(getRechangePageList, { userId, partner_trade_no }, { size: 1, index: 1 })
+    if (data?.[0]) return data[0]
+    if (left > 1) await pause(1000)
+  }
+  return undefined
+}
 
 /**
  * Buys shopping coins, for the user or for somebody else. Whether they have arrived is known to the ledger alone, also after a payment that
@@ -21,28 +40,27 @@ export function useRecharge(tag: 1 | 3, curPagePath: string) {
   const { ask } = useVisit()
   const { Pop: PayforCommonPop, open, ready } = usePop(() => import('@/components/payment/PayforCommonPop.vue'))
   const isLooking = ref(false)
-  /** The recharge as the ledger has it. */
   const record = shallowRef<CoinLedgerEntry>()
 
-  async function recharge(plan: { id: number; name: string; price: number }, receiverId: number, remembered: Remembered) {
+  async function recharge({ plan, receiverId }: WantedRecharge, remembered: Remembered) {
+    if (plan.tries_limit > 0 && !(await mayBuyAgain(plan.id))) return
     const params = { ...coinRecharge(plan, receiverId), curPagePath }
     kept.payforPayNo.write({ tag, orderNo: { ...remembered, oid: params.orderId } })
     await open(params)
+  }
+  async function mayBuyAgain(productId: number) {
+    const { data, failure } = await ask(getRechargeItemLimit, { userId: store.sidebar.curUserId, productId })
+    if (failure) toast(failure.message || '充值选项限制判断失败！')
+    else if (getDBColInt(data)) void notice('该档位充值你已经达到限充次数了,请选择其他档位充值!')
+    return !failure && !getDBColInt(data)
   }
   async function finish({ tag: outcome, orderId }: PayforResult) {
     if (outcome === 1) await lookUp(orderId)
     else kept.payforPayNo.remove()
   }
-
-  /** Its number names who gets the coins. */
-  async function lookUp(partner_trade_no: string) {
-    const userId = getDBColInt(partner_trade_no.split('-')[1])
+  async function lookUp(number: string) {
     isLooking.value = true
-    for (let left = mostTries; left > 0 && !record.value; left--) {
-      const { data } = await ask(getRechangePageList, { userId, partner_trade_no }, { size: 1, index: 1 })
-      record.value = data?.[0]
-      if (!record.value && left > 1) await pause(1000)
-    }
+    record.value = await findRecharge(ask, number)
     isLooking.value = false
     if (record.value) kept.payforPayNo.remove()
     return record.value

@@ -1,6 +1,6 @@
 import { askAlipay } from '@/platform/alipay'
 import { askWechat } from '@/platform/wechat'
-import { takeWechatTransfer } from '@/platform/wechatPay'
+import { takeTransferInBrowser, takeWechatTransfer } from '@/platform/wechatPay'
 import { ask } from '@/core/ask'
 import type { Failure, Outcome } from '@/core/outcome'
 import { store } from '@/core/store'
@@ -34,14 +34,18 @@ async function toWechat(money: number, userId: number) {
   if (Number(order.status) === 2) return stop(order.error || '生成提现订单失败')
   if (!order.partner_trade_no) return stop('生成提现订单单号为空，请重试')
 
-  const transfer = settled(await ask(getWXPersonWithdraw, { userId, partner_trade_no: order.partner_trade_no }))
+  await payOut(order.partner_trade_no, userId, takeWechatTransfer)
+}
+/** The server pays, and WeChat asks the user to take the money. */
+async function payOut(partner_trade_no: string, userId: number, take: typeof takeWechatTransfer) {
+  const transfer = settled(await ask(getWXPersonWithdraw, { userId, partner_trade_no }))
   const { state, mchId, appId, package: contents } = transfer ?? { state: '', mchId: '', appId: '', package: '' }
   if (['FAIL', 'CANCELLED', 'CANCELING'].includes(state)) return stop('提现失败')
   if (state !== 'WAIT_USER_CONFIRM') return
   if (!mchId || !appId || !contents) return stop('提现失败，请联系客服')
-  const taken = await takeWechatTransfer({ mchId, appId, package: contents })
-  if (taken === 'absent') return stop('微信确认收款插件未加载')
-  if (taken === 'cancelled') return stop('提现取消')
+  const taken = await take({ mchId, appId, package: contents })
+  if (taken === 'absent') return stop(take === takeWechatTransfer ? '微信确认收款插件未加载' : '请在微信浏览器中操作')
+  if (taken === 'cancelled') return stop(take === takeWechatTransfer ? '提现取消' : '用户取消收款')
   if (taken !== 'done') return stop(`转账失败：${taken.failed}`)
 }
 
@@ -60,9 +64,14 @@ export const channels = { wechat: toWechat, alipay: toAlipay }
 export type Channel = keyof typeof channels
 
 /** Nothing when the money is on its way, or why it is not. */
-export async function withdraw(channel: Channel, amount: number): Promise<string> {
+export const withdraw = (channel: Channel, amount: number) => outcomeOf(channels[channel](amount, store.sidebar.curUserId))
+/** The same for a withdrawal that was begun elsewhere and has its number. */
+export const finishInWechat = (partner_trade_no: string) =>
+  outcomeOf(payOut(partner_trade_no, store.sidebar.curUserId, takeTransferInBrowser))
+
+async function outcomeOf(withdrawal: Promise<void>): Promise<string> {
   try {
-    await channels[channel](amount, store.sidebar.curUserId)
+    await withdrawal
     return ''
   } catch (failure) {
     if (failure instanceof Stopped) return failure.message

@@ -1,0 +1,40 @@
+import { getDateTimeStr3, getDBColDate } from '@/core/dates'
+import { store } from '@/core/store'
+import type { CoinLedgerEntry } from '@/services/wallet'
+
+const person = (name: string, id: number) => `（${name}|${id}）`
+
+/** A recharge as one of its two sides sees it. Where it is nobody's of them, nothing can be said. */
+function sideOf({ userId, contact, headerImg, buserId, bcontact, bheaderImg }: CoinLedgerEntry, me: number) {
+  if (userId === me && (!buserId || buserId === me)) return { side: 'own' as const, label: '自己充', picture: headerImg }
+  if (userId === me) return { side: 'got' as const, label: `他人充${person(bcontact, buserId)}`, picture: bheaderImg }
+  if (buserId === me) return { side: 'given' as const, label: `充他人${person(contact, userId)}`, picture: headerImg }
+  return { side: undefined, label: '', picture: '' }
+}
+
+/** What a movement of shopping coins was to the user. */
+export function coinMovementOf(entry: CoinLedgerEntry, me = store.sidebar.curUserId) {
+  const { type, remark, headerImg, typeValue, createDate } = entry
+  const [money, paid] = [Math.abs(entry.money), Math.abs(entry.bmoney)]
+  const labels: Record<number, string> = { 33: remark.includes('自动') ? '自动兑换' : '手动兑换', 35: '购物币支付', 36: '购物币退款' }
+  const { side, label, picture } =
+    type === 34 ? sideOf(entry, me) : { side: undefined, label: labels[type] ?? '', picture: labels[type] ? headerImg : '' }
+  return {
+    id: entry.id,
+    side,
+    picture,
+    paid,
+    title: label || typeValue,
+    /** The server's own word for it, where the title isn't that. */
+    kind: label && typeValue,
+    /** What the user has paid for somebody else. */
+    note: side === 'given' ? `已用${paid}元` : '',
+    amount: `${type === 35 ? '-' : '+'}${money}`,
+    date: createDate && getDateTimeStr3(getDBColDate(createDate), '-', 101),
+    /** Who would get the next recharge, if not the user. */
+    receiverId: side === 'given' ? entry.userId : undefined,
+  }
+}
+export type CoinMovement = ReturnType<typeof coinMovementOf>
+
+export const coinMovements = { type: '1,17,19,31,33,34,35,36,52', gtype: 1, status: 1 }

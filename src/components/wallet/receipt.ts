@@ -1,0 +1,39 @@
+import { getDateTimeStr3, getDBColDate } from '@/core/dates'
+import { formatAmount } from '@/core/money'
+import type { CoinLedgerEntry } from '@/services/wallet'
+
+const payNames: Record<number, string> = { 1: '微信', 2: '支付宝', 3: '购物币', 4: '余额' }
+const person = (name: string, id: number) => `（${name}|${id || ''}）`
+
+/** The receipt of a recharge. Who looks at it is told how the coins came where it was not he who asked for it. */
+export function receiptOf(entry: CoinLedgerEntry, isToldWay: boolean) {
+  const { type, typeValue, userId, contact, buserId, bcontact, mobile, money, createDate } = entry
+  const ways: Record<number, string> = {
+    41: '自己充值购物币',
+    42: `帮他人充值购物币${person(contact, userId)}`,
+    43: `他人给我充值购物币${person(bcontact, buserId)}`,
+  }
+  const payName = payNames[entry.pay_type] ?? ''
+  const paid = formatAmount(entry.bmoney)
+  return {
+    title: `${payName}充值成功`,
+    paid,
+    rows: [
+      ['充值单号:', entry.partner_trade_no],
+      ...(isToldWay ? [['充值方式:', ways[type] ?? typeValue]] : []),
+      ['会员手机号:', mobile],
+      ['充值用户ID:', userId && String(userId)],
+      ['到账购物币:', `${money} 枚`],
+      ['实付金额:', `¥ ${paid}`],
+      ['支付方式:', payName && `${payName}支付`],
+      ['支付时间:', createDate && getDateTimeStr3(getDBColDate(createDate), '-', 101)],
+    ].map(([label, value]) => [label, value || '-'] as const),
+  }
+}
+
+/** What a friend reads who gets it. */
+export function receiptWords({ userId, contact, buserId, bcontact, money, createDate }: CoinLedgerEntry): string {
+  if (!buserId || buserId === userId) return `${contact}已经成功充值${money}枚购物币，请查看充值回单。`
+  const date = createDate && getDateTimeStr3(getDBColDate(createDate), '-', 101)
+  return `${bcontact}给${contact}成功充值${money}枚购物币，已到账！${date}`
+}
