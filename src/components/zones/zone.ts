@@ -1,5 +1,4 @@
 import { computed, markRaw, onActivated, reactive, shallowRef } from 'vue'
-import { useRoute } from 'vue-router'
 import { useVisit } from '@/components/frame/visit'
 import type { Listed } from '@/components/lists/changes'
 import { useKeptPage } from '@/components/lists/keptPage'
@@ -9,7 +8,7 @@ import { ask, toastFailure } from '@/core/ask'
 import type { EntryParameters } from '@/core/entry'
 import type { Outcome, WantedPage } from '@/core/outcome'
 import type { Value } from '@/core/query'
-import { readdress } from '@/core/router'
+import { readdress, router } from '@/core/router'
 import { store } from '@/core/store'
 import { decoded } from '@/core/urls'
 import { getDBColInt } from '@/core/values'
@@ -84,7 +83,6 @@ interface Options {
 export function useZone(rules: ZoneRules, { said = entryParameters(), dress = rows => rows, isIdle = false, reload }: Options = {}) {
   useKeptPage('spxiangq')
   AppCommon.ckUserLogin()
-  const route = useRoute()
   const visit = useVisit()
   const wanted = reactive<Looking>({ typeId: getDBColInt(said.id), keyword: decoded(said.keyWord ?? '').trim(), sort: undefined })
 
@@ -150,7 +148,11 @@ export function useZone(rules: ZoneRules, { said = entryParameters(), dress = ro
     Object.assign(wanted, change)
     fillBar()
     const { typeId, keyword } = wanted
-    void readdress({ ...route.query, id: typeId || undefined, keyWord: keyword ? encodeURIComponent(keyword) : undefined })
+    void readdress({
+      ...router.currentRoute.value.query,
+      id: typeId || undefined,
+      keyWord: keyword ? encodeURIComponent(keyword) : undefined,
+    })
     if (reload) reload()
     else products.reload()
   }

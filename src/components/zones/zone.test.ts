@@ -1,0 +1,63 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { router } from '@/core/router'
+import { store } from '@/core/store'
+import { fakeServer } from '@/testing/fakeServer'
+import { inSetup } from '@/testing/inSetup'
+import { bySales, mostSoldFirst } from './sorts'
+import { useZone, type ZoneRules } from './zone'
+
+router.addRoute({ path: '/zone', component: { template: '<i />' } })
+
+const rules: ZoneRules = {
+  title: '买就送',
+  searchTitle: '搜索结果',
+  filter: () => ({ type: 5 }),
+  sorts: [bySales],
+  usualSort: mostSoldFirst,
+  types: async () => ({ data: [] }),
+  tag: 23,
+}
+const asked = () => {
+  const { searchParams } = new URL(fakeServer.requests.at(-1)!.address, 'http://local')
+  return Object.fromEntries(
+    ['type', 'typeId', 'name', 'sField'].flatMap(name => (searchParams.has(name) ? [[name, searchParams.get(name)]] : [])),
+  )
+}
+const row = (sid: number) => ({ sid, gid: sid, productId: sid })
+
+beforeEach(async () => {
+  store.sidebar.gwListPageData = null
+  fakeServer.requests = []
+  fakeServer.reply = address => ({ body: { rspCode: 0, data: [row(address.includes('&name=') ? 2 : 1)] } })
+  await router.push('/zone')
+})
+const open = async (change: Partial<ZoneRules> = {}) => {
+  const zone = inSetup(() => useZone({ ...rules, ...change }, { said: {} }))
+  await vi.waitUntil(() => zone.products.state === 'end')
+  return zone
+}
+
+test.each<[string, Partial<ZoneRules>, object]>([
+  ['drops the keyword', {}, { type: '5', sField: 'snum' }],
+  ['keeps it where the zone says so', { keyword: { sort: true } }, { type: '5', name: '牛', sField: 'snum' }],
+])('a sort %s', async (_, change, expected) => {
+  const zone = await open(change)
+  zone.bar.kw2.value = '牛'
+  zone.bar.search()
+  zone.bar.sort('d')
+  await vi.waitUntil(() => zone.products.state === 'end')
+  expect(asked()).toEqual(expected)
+})
+
+test('the first page that is kept is never that of a search, and is there at once the next time', async () => {
+  const zone = await open()
+  zone.bar.kw2.value = '牛'
+  zone.bar.search()
+  await vi.waitUntil(() => zone.products.state === 'end')
+  expect(zone.products.rows).toMatchObject([{ sid: 2 }])
+
+  fakeServer.reply = () => ({ body: { rspCode: 1, msg: '稍后再试' } })
+  const next = inSetup(() => useZone(rules, { said: {} }))
+  await vi.waitUntil(() => next.products.state === 'failed')
+  expect(next.products.rows).toMatchObject([{ sid: 1 }])
+})
