@@ -82,14 +82,15 @@ function hand(order: OrderRow, state: State) {
 
 // ---- Recharges ----
 
-function coinsDue({ payNo = '', businessId, receiveUserId, payAmount }: PrePayRequest, { userId }: Asked, state: State): Due {
+function coinsDue({ payNo = '', businessId, receiveUserId, payAmount, payTag }: PrePayRequest, { userId }: Asked, state: State): Due {
   const plan = coinPlans.find(({ id }) => id === businessId) ?? refuse('充值档位不存在')
   const receiver = receiveUserId ?? userId
   if (!(payAmount > 0) || (!plan.freely && payAmount !== plan.price)) refuse('充值金额有误')
   if (!state.users.some(({ id }) => id === receiver)) refuse('充值用户不存在')
   if (state.coins.some(({ partner_trade_no }) => partner_trade_no === payNo)) refuse('该充值已完成')
   const entry = { userId: receiver, type: 34, money: plan.freely ? payAmount : plan.num, bmoney: payAmount, buserId: userId }
-  const grant = () => book('coins', { ...entry, remark: plan.name, partner_trade_no: payNo }, state)
+  const pay_type = payTag === purses.purse.tag ? 4 : payTag === 2 ? 2 : 1
+  const grant = () => book('coins', { ...entry, pay_type, remark: plan.name, partner_trade_no: payNo }, state)
   return { number: payNo, name: plan.name, companyId: plan.companyId, grant }
 }
 

@@ -42,9 +42,26 @@ test('cash is withdrawn once, after its seconds, and has its record', async () =
   expect(await cashOf(page)).toBeCloseTo(before - 12.34)
 })
 
+async function payOutside(page: Page, payButton: RegExp) {
+  const base = page.url().split('#')[0]
+  // The provider takes the money, the server hears of it, and the user comes back.
+  let prepayid = ''
+  await page.route(/alipay\.example/, route => {
+    prepayid = new URLSearchParams(route.request().postData() ?? '').get('out_trade_no') ?? ''
+    return route.fulfill({ contentType: 'text/html', body: 'paid' })
+  })
+  await page.getByRole('button', { name: payButton }).tap()
+  await page.waitForURL(/alipay\.example/)
+  await page.goto(base)
+  await page.evaluate(
+    body => fetch('/spell/app/pay/notify', { method: 'POST', headers: { 'content-type': 'application/json' }, body }),
+    JSON.stringify({ prepayid }),
+  )
+  await openRoute(page, '/payResult')
+}
+
 test('coins for a friend arrive when they are paid, and are said to be there when the ledger says so', async () => {
   const { page } = await openAsBuyer({ 'x-local': 'providers' })
-  const base = page.url().split('#')[0]
   await openRoute(page, '/wallet-v2/recharge')
   await button(page, '给他人充值').tap()
   await page.getByPlaceholder('请输入用户ID或手机号').fill('13800131502')
@@ -53,21 +70,24 @@ test('coins for a friend arrive when they are paid, and are said to be there whe
   await page.getByRole('button', { name: '100购物币' }).tap()
   await shot(page, 'recharge')
   await button(page, '立即充值').tap()
-  // The provider takes the money, the server hears of it, and the user comes back.
-  let prepayid = ''
-  await page.route(/alipay\.example/, route => {
-    prepayid = new URLSearchParams(route.request().postData() ?? '').get('out_trade_no') ?? ''
-    return route.fulfill({ contentType: 'text/html', body: 'paid' })
-  })
-  await page.getByRole('button', { name: /^立即充值 ￥98/ }).tap()
-  await page.waitForURL(/alipay\.example/)
-  await page.goto(base)
-  await page.evaluate(
-    body => fetch('/spell/app/pay/notify', { method: 'POST', headers: { 'content-type': 'application/json' }, body }),
-    JSON.stringify({ prepayid }),
-  )
-  await openRoute(page, '/payResult')
+  await payOutside(page, /^立即充值 ￥98/)
   await page.getByText('充值到账成功').waitFor()
   await page.getByText('陈阿杰（ID：1031502）').waitFor()
   await shot(page, 'recharged')
+})
+
+test('who has bought coins for himself is led from the payment to the result and its receipt', async () => {
+  const { page } = await openAsBuyer({ 'x-local': 'providers' })
+  await openRoute(page, '/exchangeRecord')
+  await button(page, '充值').tap()
+  await page.getByRole('button', { name: '100购物币' }).tap()
+  await button(page, '立即充值').tap()
+  await payOutside(page, /^立即充值 ￥98/)
+  await button(page, '生成回执').tap()
+  await page.getByText('¥98.00', { exact: true }).waitFor()
+  await page.getByText('100 枚').waitFor()
+  await shot(page, 'receipt')
+  await openRoute(page, '/exchangeRecord')
+  await page.getByText('自己充').waitFor()
+  await page.getByText('+100', { exact: true }).first().waitFor()
 })
