@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, shot } from './app'
-import { button, logIn, openRoute } from './user'
+import { button, keepPlace, logIn, openRoute } from './user'
 
 const address = (page: Page) => page.evaluate(() => location.hash)
 const product = (page: Page) => page.getByRole('heading', { level: 2 }).first()
@@ -87,6 +87,7 @@ test('a tab that is tapped before the client is there is opened, with the first 
 
 test('a link to a shop opens it and nothing else; from the open home page, too', async () => {
   const { page } = await openApp('/wxBind')
+  await keepPlace(page)
   await page.waitForLoadState('networkidle')
   const asked: string[] = []
   page.on('request', request => asked.push(request.url()))

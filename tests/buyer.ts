@@ -1,14 +1,13 @@
 import type { Page } from 'playwright-core'
 import { openApp } from './app'
-import { button, logIn, openRoute } from './user'
+import { button, keepPlace, logIn, openRoute } from './user'
 
 /** Logged in, and asked no more where he is. */
 export async function openAsBuyer(headers?: Record<string, string>, mobile = '13800132046') {
   const app = await openApp('/denglu', { headers })
   const { page } = app
   await Promise.all([page.waitForEvent('load'), logIn(page, mobile)])
-  const no = button(page, '拒绝')
-  await page.addLocatorHandler(no, () => no.tap())
+  await keepPlace(page)
   return app
 }
 

@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, shot } from './app'
+import { keepPlace } from './user'
 
 const shops = (page: Page) => page.getByRole('heading', { level: 3 })
 
@@ -15,6 +16,7 @@ test('the frame stands before the client has arrived', async () => {
 
 test('the tabs open their pages and show where the user is', async () => {
   const { page } = await openApp()
+  await keepPlace(page)
   const current = page.locator('nav [aria-current]')
   for (const [name, address] of [
     ['附近门店', '#/shoplist'],

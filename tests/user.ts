@@ -23,3 +23,9 @@ export async function logIn(page: Page, mobile: string) {
   await page.getByText('我已阅读并同意').tap()
   await button(page, '登录').tap()
 }
+
+/** Whenever the app asks where he is, the user keeps it to himself. */
+export async function keepPlace(page: Page) {
+  const no = button(page, '拒绝')
+  await page.addLocatorHandler(no, () => no.tap())
+}
