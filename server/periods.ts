@@ -1,3 +1,4 @@
+import { commanderLevels } from './data/commanders'
 import { endOfPeriod, type ProductRow } from './data/products'
 import { book } from './ledger'
 import { type Asked, refuse } from './operation'
@@ -213,7 +214,10 @@ export function join(period: ProductRow, buyer: Buyer, state: State, now = new D
 
 /** A commander's own period of a product. */
 export function openCase(product: ProductRow, userId: number, state: State, now: Date): ProductRow {
-  const ofCommander = { sid: newSid(state), psid: 0, cnt: 0, mbfg: 1, mbId: userId, endDate: endOfPeriod(now, 7) }
+  const rank = state.commanders.find(commander => commander.userId === userId)?.hrank
+  const share = commanderLevels.find(level => level.rank === rank)?.headPercentage ?? 0
+  const profit = Math.round(product.regimental_profit * share) / 100
+  const ofCommander = { sid: newSid(state), psid: 0, cnt: 0, mbfg: 1, mbId: userId, profit, endDate: endOfPeriod(now, 7) }
   state.periods.unshift({ ...product, ...ofCommander })
   return state.periods[0]
 }

@@ -120,6 +120,8 @@ function productRow(
     /** 1: commanders can open cases of their own for it, and share its profit. */
     regimental: Number([0, 1, 3].includes(terms.type)),
     regimental_profit: terms.type === 3 ? 0 : Math.round(price * 15) / 100,
+    /** What the commander gets whose case it is. */
+    profit: 0,
     /** 1: it is in the mall for members. */
     member_mall_switch: Number(sent),
     recommend: 0,
