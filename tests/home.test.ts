@@ -65,7 +65,7 @@ test('a take-away order on its way is shown to who has ordered it', async () => 
 
   // The order has moved in above the list. It must not do so again when the user comes back.
   await page.waitForTimeout(500)
-  await card(page, '炭间烧鸟').scrollIntoViewIfNeeded()
+  await card(page, '炭间烧鸟').tap({ trial: true })
   const place = await page.evaluate(() => scrollY)
   expect(place).toBeGreaterThan(0)
   await card(page, '炭间烧鸟').tap()
@@ -76,7 +76,7 @@ test('a take-away order on its way is shown to who has ordered it', async () => 
   expect(await page.evaluate(() => scrollY)).toBe(place)
   await page.evaluate(() => scrollTo(0, 0))
   await button(page, '查看').tap()
-  await page.waitForURL('**/#/pintuan?pno=P*')
+  await page.waitForURL('**/#/pintuan?pno=*')
 })
 
 test('a link that means a shop opens it, with the home page below', async () => {

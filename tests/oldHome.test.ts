@@ -9,7 +9,8 @@ test('the old home page comes back as it was left, and begins with what it showe
   await button(page, '关闭').tap()
   await shot(page, 'old-home')
   const first = await products.first().getByRole('heading').innerText()
-  await products.nth(5).scrollIntoViewIfNeeded()
+  // Whatever lies over it for a moment makes the browser scroll on.
+  await products.nth(5).tap({ trial: true })
   const place = await page.evaluate(() => scrollY)
   expect(place).toBeGreaterThan(0)
   await products.nth(5).tap()

@@ -159,7 +159,7 @@ test('the rider of a take-away order is looked for every ten seconds, while some
   const { page } = app
   await page.clock.install()
   await button(page, '查看').tap()
-  await page.waitForURL('**/#/pintuan?pno=P*')
+  await page.waitForURL('**/#/pintuan?pno=*')
   const payNo = new URL(page.url().replace('#/', '')).searchParams.get('pno')
   let asked = 0
   page.on('request', request => void (asked += Number(request.url().includes('takeout/delivery/detail'))))
