@@ -8,5 +8,6 @@ import { toast } from './toast'
 export const ask = <Given extends unknown[], Data>(operation: { ask(...given: Given): Promise<Outcome<Data>> }, ...given: Given) =>
   operation.ask(...given)
 
-/** What the server says about its refusal counts for more than our own text. */
-export const toastFailure = ({ message }: Failure, ownText: string) => toast(message || ownText)
+/** What the server says about its refusal counts for more than our own text. Whose session has ended is told so already. */
+export const toastFailure = ({ message, code, refused }: Failure, ownText: string) =>
+  !refused && code === 401 ? undefined : toast(message || ownText)
