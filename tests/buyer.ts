@@ -11,18 +11,19 @@ export async function openAsBuyer(headers?: Record<string, string>, mobile = '13
   return app
 }
 
-/** The question about the location can come just when the button is tapped, and take the tap. */
-export async function chooseSpecs(page: Page, count = 1) {
+/** The question about the location, or news of a win, can come just when the button is tapped, and take the tap. */
+export async function chooseSpecs(page: Page, count = 1, action = '立即购买') {
   const sheet = page.getByRole('dialog', { name: '商品规格' })
-  const isOpen = () =>
-    sheet.waitFor({ timeout: 3000 }).then(
-      () => true,
-      () => false,
-    )
-  do await button(page, '立即购买').first().tap()
-  while (!(await isOpen()))
+  for (let tries = 6; tries > 0 && !(await sheet.isVisible()); tries--) {
+    await button(page, action)
+      .first()
+      .tap({ timeout: 5000 })
+      .catch(() => page.getByText('不再显示').tap({ timeout: 1000 }))
+      .catch(() => undefined)
+    await sheet.waitFor({ timeout: 3000 }).catch(() => undefined)
+  }
   for (let more = count - 1; more > 0; more--) await sheet.getByRole('button', { name: '增加' }).tap()
-  await sheet.getByRole('button', { name: '立即购买' }).tap()
+  await sheet.locator('.van-button--primary').tap()
 }
 
 export async function order(page: Page, gid: number) {

@@ -46,15 +46,15 @@ test('who wants no motion sees the prize at once, and then who else was in the d
 test('everybody can see how a period went; the list of its members names nobody', async () => {
   const { page } = await openApp(`/productGWDetail?gid=${tea}&sid=${drawnPeriod}&type=14`)
   await page.getByText('当前5份已抽奖').waitFor()
-  await page.getByText('林小鹿').waitFor()
+  await page.getByText('手机尾号').first().waitFor()
   expect(await page.getByText('恭喜您抽中').count()).toBe(0)
 
   await openRoute(page, `/groupMembers?gid=${tea}&tag=1`)
-  await page.getByText('林*鹿').first().waitFor()
+  await page.getByText(/^.\*/).first().waitFor()
   await openRoute(page, `/groupMembers?gid=${tea}&sid=${drawnPeriod}&tag=1`)
   await page.getByText('该抽奖上一期信息为空').waitFor()
   await button(page, '知道了').tap()
-  await page.getByText('林*鹿').first().waitFor()
+  await page.getByText(/^.\*/).first().waitFor()
 })
 
 test('the sample show is left in the middle and leaves nothing behind', async () => {

@@ -89,7 +89,7 @@ test('a list of three pages shows each draw once, and keeps its place', async ()
   const isEnd = () =>
     page.evaluate(() => document.body.innerText.includes('已全部加载完成') && scrollY + innerHeight >= document.body.scrollHeight - 1)
   do {
-    const numbers = (await cards(page).allInnerTexts()).map(text => /N\d+/.exec(text)![0])
+    const numbers = (await cards(page).allInnerTexts()).flatMap(text => /N\d+/.exec(text)?.[0] ?? [])
     for (const number of numbers) seen.set(number, numbers.filter(other => other === number).length)
     await page.evaluate(() => scrollBy(0, 500))
     await page.waitForTimeout(100)

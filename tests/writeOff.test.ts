@@ -5,16 +5,16 @@ import { chooseSpecs, openAsBuyer } from './buyer'
 import { holdUp, logInMerchant, withCamera } from './merchant'
 import { button, openRoute } from './user'
 
-const [beer, custard] = [3008, 3042]
+const [meatballs, beer, custard] = [3004, 3008, 3042]
 const [waiter, regular, friend] = ['13800132017', '13800135128', '13800131502']
 /** Draws take place in this process, too. */
 const luck = vi.spyOn(Math, 'random')
 afterEach(() => void luck.mockReset())
 
 /** Answers the number of the payment. */
-async function buy(page: Page, gid: number, count = 1) {
+async function buy(page: Page, gid: number, count = 1, action?: string) {
   await openRoute(page, `/spxiangq?gid=${gid}`)
-  await chooseSpecs(page, count)
+  await chooseSpecs(page, count, action)
   await page.waitForURL(/#\/toddxq\?payno=\w+/)
   await button(page, '提交订单').tap()
   await page.getByRole('radio', { name: '余额支付' }).tap()
@@ -91,7 +91,7 @@ test('goods of a draw are handed over with what was won; where the draw decides 
     await openCounter(),
     await openCounter('xiguan'),
   ]
-  const undecided = await payNoOf(customer, '待收货/待使用', '手打牛肉丸')
+  const undecided = await buy(customer, meatballs, 1, '支付')
   await present(counter, `oid=${undecided}`)
   await pop(counter).getByText('待开奖').waitFor()
   await handOver(counter)
