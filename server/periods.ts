@@ -140,7 +140,7 @@ function settle(place: PeriodOrder, period: ProductRow, size: number, state: Sta
   const draw = draws[period.type] ?? goodsForSome
   const settled = placesOf(period.sid, state).filter(({ win_date }) => win_date)
   const left = draw.count(period) - settled.filter(other => other[draw.lucky] === 1).length
-  const isLucky = Math.random() * (size - settled.length) < left
+  const isLucky = state.luck() * (size - settled.length) < left
   Object.assign(place, { win_date: timeText(now) }, isLucky ? draw.forLucky(period) : draw.forOthers(period))
   for (const prize of place.prizes) prize.id = place.id
   if (place.redmoney && period.mark !== 3) announce(place, period, state, now)

@@ -16,6 +16,8 @@ import type { GiftRow, PeriodOrder } from './periods'
 import type { Session } from './sessions'
 import type { WriteOffRow } from './writeOff'
 
+const seeded = (seed: number) => () => (seed = (seed * 16807) % 2147483647) / 2147483647
+
 /** All that the server knows. It lives in memory: a fresh one is the sample data again. */
 export type State = ReturnType<typeof createState>
 export function createState(now = new Date()) {
@@ -29,6 +31,8 @@ export function createState(now = new Date()) {
     /** Newest first, and how many have had a number. */
     orders: [] as OrderRow[],
     numbered: 0,
+    /** What happened before the start always went the same way. */
+    luck: seeded(12),
     /** The last big prizes, newest first. */
     results: [] as (DrawResultRow & { userId: number; pstatus: number })[],
     /** Group buys that users have marked: `pid` is their gid. */
@@ -77,6 +81,7 @@ export function createState(now = new Date()) {
   fillPeriods(state, now)
   leaveAtCounter(state, now)
   orderDinner(state, now)
+  state.luck = () => Math.random()
   return state
 }
 

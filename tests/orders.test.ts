@@ -76,6 +76,7 @@ test('a parcel that has come is reviewed with three pictures, and the shop’s g
   await expect.poll(() => cardOf(page, payNo).count()).toBe(0)
 
   await button(page, '已完成').tap()
+  await button(page, '线上订单').tap()
   const done = cardOf(page, payNo)
   await done.getByRole('button', { name: '评价晒单' }).tap()
   await page.waitForURL(/#\/commentadd/)
