@@ -100,12 +100,14 @@ test('who has won and not looked yet is told so on his page, until he has seen i
   const news = page.getByRole('dialog', { name: '抽中' })
   await news.waitFor()
   await shot(page, 'won')
+  const marked = page.waitForResponse(/action=UpdateSpellOrder&/)
   await button(page, '去看看').tap()
   await page.waitForURL('**/#/myspelling?lgt=1')
-  await page.waitForLoadState('networkidle')
+  await marked
   await page.goBack()
   await page.getByText('个人中心').waitFor()
-  await page.waitForLoadState('networkidle')
+  // Long enough for it to come, if it did.
+  await page.waitForTimeout(2000)
   expect(await news.count()).toBe(0)
 })
 

@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core'
 import { afterEach, expect, test, vi } from 'vitest'
 import { during, shot } from './app'
-import { buy, openAsBuyer, order, pay } from './buyer'
+import { buy, chooseSpecs, openAsBuyer, order, pay } from './buyer'
 import { button, openRoute } from './user'
 
-const [tea, custard, hotpot, noodles] = [3009, 3042, 3001, 3015]
+const [tea, custard, hotpot, noodles, rice] = [3009, 3042, 3001, 3015, 3063]
 const friend = '13800131502'
 /** Draws take place in this process, too. */
 const luck = vi.spyOn(Math, 'random')
@@ -102,4 +102,22 @@ test('a win is passed on as a picture; gifts have a code of their own', async ()
   await button(page, '转发朋友圈').tap()
   await page.getByAltText('分享图片').waitFor()
   await openRoute(page, '/')
+})
+
+test('who wins what he has paid a deposit for has the rest to pay, and pays it', async () => {
+  const { page } = await openAsBuyer()
+  luck.mockReturnValue(0)
+  await openRoute(page, `/spxiangq?gid=${rice}`)
+  // The last two places.
+  await chooseSpecs(page, 2, '付定金抽奖')
+  await page.waitForURL(/#\/toddxq\?payno=\w+/)
+  await pay(page, '余额支付')
+  await show(page).waitFor()
+  await openRoute(page, '/myList?id=0')
+  const rests = page.getByRole('article').filter({ hasText: '五常稻花香大米5kg' })
+  await rests.first().getByText('49.9').waitFor()
+  await rests.first().getByRole('button', { name: '去支付' }).tap()
+  await page.waitForURL(/#\/toddxq\?payno=\w+/)
+  await pay(page, '余额支付')
+  await page.getByText('实付金额：').getByText('49.9').waitFor()
 })
