@@ -200,13 +200,6 @@ export const getRechargeItemList = clsCall('getRechargeItemList', {
 
 // ---- What a commander earns ----
 
-export const getGWHeaderExtUserList = clsCall('getGWHeaderExtUserList', {
-  cls: 'redEnvelope_changePurse',
-  action: 'tgUserList',
-  label: '获取团长推广用户列表',
-  before: ['userId'],
-  answer: ({ data }: { data: unknown }) => listOf(data),
-})
 export const getGWHeadCommissionList = clsCall('getGWHeadCommissionList', {
   cls: 'main_moneyBalance',
   action: 'getTZMoneyDetailList',
