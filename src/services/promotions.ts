@@ -3,12 +3,19 @@ import { ask } from '@/core/ask'
 import { setMyShopPromotionList } from '@/core/pageCaches'
 import { kept } from '@/core/storage'
 import type { ShopPromotItem } from '@/core/store'
+import { getDBColInt, getDBColStr } from '@/core/values'
+import { fields, type ListBody, type RawRow, rowsOf } from './rows'
 
-const queryBind = clsCall('getMyShopPromotionList', {
+const promotionOf = (row: RawRow): ShopPromotItem => ({
+  ...fields(row, ['companyId', 'state', 'promo_code', 'position'], getDBColInt),
+  ...fields(row, ['companyName', 'remark', 'code', 'url'], getDBColStr),
+})
+/** The shops that a user (`userId`) promotes, or has applied to. */
+export const getUserShopPublicizeInfo = clsCall('getUserShopPublicizeInfo', {
   cls: 'stone_GPromoCodeRec',
   action: 'queryBind',
   label: '获取用户店铺推广信息',
-  answer: ({ data }: { data: ShopPromotItem[] | null }) => data ?? [],
+  answer: (body: ListBody) => rowsOf(body).map(promotionOf),
 })
 
 /** Ties a user (`userId`) to the promoter whose `code` he has given. */
@@ -19,11 +26,11 @@ export const relateUserShopPublicize = clsCall('relateUserShopPublicize', {
   answer: dataOf<unknown>(),
 })
 
-/** The shops whose promoter's code a user has taken, as they were kept, else from the server. */
+/** The shops that a user promotes, as they were kept, else from the server. */
 export async function getMyShopPromotionList(userId: number): Promise<ShopPromotItem[]> {
   const known = kept.shopPromotions(userId).read()
   if (known) return known
-  const { data = [] } = await ask(queryBind, { userId })
+  const { data = [] } = await ask(getUserShopPublicizeInfo, { userId })
   setMyShopPromotionList(userId, data)
   return data
 }
