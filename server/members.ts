@@ -62,6 +62,9 @@ export const memberOperations: Operations = {
       return card ? [{ discount, level_name, pre_mode }] : []
     },
   },
+  'GET companyMsg/selectMsgById': {
+    answer: ({ params }, { shops }) => shops.find(({ id }) => String(id) === params.companyId)?.memberFunction ?? refuse('店铺不存在'),
+  },
   'GET memberCompany/QueryRuleAmount': {
     answer: (asked, { members }) => matching(members.offers, asked, { companyId: 'companyId', type: 'type' }),
   },

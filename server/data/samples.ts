@@ -70,6 +70,8 @@ export interface Sample {
   delivers?: boolean
   /** How much of its promoted goods somebody can buy in a day. */
   promotionNum?: number
+  /** The platform has not let it have members yet (0), or no longer does (2). */
+  memberFunction?: 0 | 2
   /** Sends its goods instead of serving them. */
   isMall?: boolean
   /** Charges its guests for tea and tissues. */
@@ -163,6 +165,7 @@ export const samples: Sample[] = [
   },
   {
     name: '阿婆手工水饺馆（南山书城地铁口店）',
+    memberFunction: 2,
     line: '简餐快餐',
     picture: 'blue dumpling garlic steaming-bowl egg leafy-green',
     tags: '当天现包,老字号',
@@ -418,6 +421,7 @@ export const samples: Sample[] = [
   },
   {
     name: '西关姨妈糖水铺',
+    memberFunction: 0,
     line: '面包甜点',
     picture: 'plum bowl-with-spoon mango coconut glass-of-milk peach',
     tags: '老字号,现熬',

@@ -57,6 +57,11 @@ export function shopRow(sample: Sample, index: number) {
     promotionNum: sample.promotionNum ?? 0,
     /** 41: its payment account is ready. */
     ysMerchantApplyStatus: 41,
+    /** Whether it may have members: 1 yes, 2 no longer, 0 not yet. Then its own switch, and where membership counts. */
+    memberFunction: sample.memberFunction ?? 1,
+    memberSwitch: Number(sample.memberFunction === undefined),
+    memberTakeOut: '2,0,1',
+    memberQrCode: '',
     menuSwitch: 1,
     verifySwitch: 1,
     peopleSwitch: sitsDown,

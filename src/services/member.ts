@@ -5,7 +5,7 @@ import { fields, type ListBody, listOf, type RawRow } from './rows'
 
 // The server counts a member's money in cents, and a discount in tenths: 85 takes 15 % off. Everything that is read here is in yuan, and 8.5.
 
-const yuanOf = (cents: unknown) => getDBColIntDecimal(cents, 2)
+export const yuanOf = (cents: unknown) => getDBColIntDecimal(cents, 2)
 
 /** A person's card at one shop. */
 export type ShopMbrInfo = ReturnType<typeof cardOf>
@@ -31,7 +31,7 @@ const cardOf = (row: RawRow) => ({
 })
 
 export type MemberLevel = ReturnType<typeof levelOf>
-const levelOf = (row: RawRow) => ({
+export const levelOf = (row: RawRow) => ({
   ...fields(
     row,
     [
@@ -155,8 +155,9 @@ export const getMbrPayforCode = restCall('getMbrPayforCode', {
   label: '获取会员支付码',
   answer: ({ msg }: { msg?: string }) => msg ?? '',
 })
+/** Whether the platform has opened the member function for a shop: 1 it has, 2 it has run out or is paused, any other number it has not. */
 export const getMbrShopStat = restCall('getMbrShopStat', {
   path: 'companyMsg/selectMsgById',
   label: '获取店铺会员功能状态信息',
-  answer: dataOf<RawRow | null>(),
+  answer: ({ data }: { data: unknown }) => getDBColInt(data),
 })
