@@ -67,6 +67,12 @@ export const loginOperations: Operations = {
     answer: ({ params }, state) => new Whole({ rspCode: 1, data: { pmap: sendCode(params.mobile ?? '', state) } }),
   },
 
+  'main_user/yzMobileCode': {
+    owner: 'userId',
+    signed: ['userId', 'mobile', 'code', 'appId', 'timestamp'],
+    answer: ({ params: { mobile = '', code = '' } }, state) => useCode(mobile, code, state),
+  },
+
   'POST auth/login-by-phone': {
     answer({ body }, state) {
       const { phone, code } = body as { phone: string; code: string }

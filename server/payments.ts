@@ -7,6 +7,7 @@ import { type Asked, onlyFor, type Operations, Refusal, refuse, Whole } from './
 import { costOf } from './orderCost'
 import { named, type OrderRow } from './orders'
 import { confirm, release, timeText } from './periods'
+import { rewardPromoter } from './promoters'
 import type { State } from './state'
 
 /** A payment that WeChat or Alipay is to take. */
@@ -35,6 +36,7 @@ function orderDue(request: PrePayRequest, asked: Asked, state: State): Due {
   const grant = () => {
     noteMeans(request, orders)
     for (const order of orders) hand(order, state)
+    rewardPromoter(orders[0], state)
     for (const id of orders[0].couponids.split(',').map(Number))
       for (const coupon of state.coupons) if (coupon.id === id) Object.assign(coupon, { isUsed: 1, useorderid: payNo })
     for (const free of state.members.freeOrders) if (free.id === freeOrderId) free.status = 1

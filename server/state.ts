@@ -5,6 +5,7 @@ import { sampleCoupons } from './data/coupons'
 import { fillPeriods, leaveAtCounter, orderDinner } from './data/history'
 import { type ProductRow, sampleTrade } from './data/products'
 import { sampleReviews } from './data/reviews'
+import { samplePromoted, samplePromoters } from './data/promoters'
 import { sampleRewards } from './data/rewards'
 import { sampleMembers, sampleStored } from './data/members'
 import { banners, pagePops, ruleTexts, systemParameters } from './data/system'
@@ -63,8 +64,12 @@ export function createState(now = new Date()) {
     outside: [] as LedgerEntry[],
     /** Withdrawals that were asked for, by their number. */
     withdrawals: new Map<string, { userId: number; money: number }>(),
-    /** What promoters of shops have earned. */
+    /** Users who promote shops, whom they have brought there, and what they have earned by it. */
+    promoters: samplePromoters(),
+    promoted: samplePromoted(),
     rewards: sampleRewards(now),
+    /** Who wants to work with the platform. */
+    cooperations: [] as Record<string, unknown>[],
     /** Payments that a provider is to take, by the number that it has got for them. */
     prepared: new Map<string, PreparedPayment>(),
     /** The word that goes into the check numbers of amounts, from the settings. */

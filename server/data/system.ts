@@ -2,6 +2,7 @@ import type { WithdrawMethod } from '@/core/store/types'
 import type { SysParam } from '@/core/sysParams'
 import type { SysPagePop } from '@/services/notices'
 import { samplePicture } from '../pictures'
+import { rewardRemarks } from './promoters'
 import { platformId } from './shops'
 
 const withdrawTypes: WithdrawMethod[] = [
@@ -46,7 +47,10 @@ const rules: Record<number, string> = {
   38: '<p>单笔提现1元起，最高200元，免收服务费。微信零钱和支付宝余额即时到账。</p>',
   28: '<p>保证金低于约定金额时请在七日内补足，以免影响收款。</p>',
 }
-export const ruleTexts = Object.entries(rules).map(([type, content]) => ({ type: Number(type), companyId: platformId, content }))
+export const ruleTexts = [
+  ...Object.entries(rules).map(([type, content]) => ({ type: Number(type), companyId: platformId, content })),
+  ...rewardRemarks,
+]
 
 const bannerRow = (id: number, urltype: number, url: string, img: string) => ({
   id,
