@@ -1,5 +1,6 @@
 import { clsCall, dataOf, ownCall, restCall } from '@/core/answer'
 import { ask } from '@/core/ask'
+import { getDateTimeStr, getDBColDate } from '@/core/dates'
 import type { Value } from '@/core/query'
 import { store } from '@/core/store'
 import { getDBColInt, getDBColStr } from '@/core/values'
@@ -200,11 +201,22 @@ export const getRechargeItemList = clsCall('getRechargeItemList', {
 
 // ---- What a commander earns ----
 
+/** His share in the profit of one of his cases. */
+export type HeadCommissionRow = ReturnType<typeof commissionOf>
+const commissionOf = (row: RawRow) => ({
+  ...fields(row, ['id', 'pstatus', 'gid', 'totalNum', 'periods'], getDBColInt),
+  productName: getDBColStr(row.productName),
+  profit: money(row.money),
+  /** 2: still to come. */
+  isPending: getDBColInt(row.pstatus) === 2,
+  updateDateStr: row.updateDate ? getDateTimeStr(getDBColDate(row.updateDate), '/', true) : '',
+  orderNo: getDBColStr(row.partner_trade_no),
+})
 export const getGWHeadCommissionList = clsCall('getGWHeadCommissionList', {
   cls: 'main_moneyBalance',
   action: 'getTZMoneyDetailList',
   label: '获取团长返佣明细列表',
   before: ['userId'],
   paging: 'pageSize',
-  answer: ({ data }: { data: unknown }) => listOf(data),
+  answer: ({ data }: { data: unknown }) => listOf(data).map(commissionOf),
 })
