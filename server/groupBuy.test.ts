@@ -83,7 +83,7 @@ test('a period that is over is drawn with the buyers it has, once, and dissolved
 test('a commander opens a group buy of his own, and ends it while nobody has bought', () => {
   const gid = String(productOf(1).gid)
   const { sid } = ask('product_spell/spellPeriodsAdd', { gid }, {}, commander) as { sid: number }
-  const cases = () => body('product_goodtype/QuerySpellPeriods', { mbfg: '1', mbId: String(commander) }).data
+  const cases = () => body('product_goodtype/QuerySpellPeriods', { mbfg: '1', mbId: String(commander), sid: String(sid) }).data
   expect(cases()).toMatchObject([{ sid, cnt: 0 }])
   expect(body('product_custservice/QuerySpellfast', { gid }).data).toHaveLength(1)
 

@@ -5,9 +5,9 @@ import type { State } from './state'
 export interface LedgerEntry {
   id: number
   userId: number
-  /** 4 withdrawn, 22 a prize, 31 the bonus for registering, 32 money back, 34 bought; spent on an order: 18 outside, 27 cash, 35 coins, 37 stored value. */
+  /** 4 withdrawn, 22 a prize, 29 the share of a commander in one of his cases, 31 the bonus for registering, 32 money back, 34 bought; spent on an order: 18 outside, 27 cash, 35 coins, 37 stored value. */
   type: number
-  /** 1: it counts. 201: it waits for the shop to release it. */
+  /** 1: it counts. 201: it waits, a prize for the shop to release it, a share until the buyers can't return the goods any more. */
   status: number
   money: number
   remark: string
@@ -16,6 +16,8 @@ export interface LedgerEntry {
   companyId?: number
   /** What it was paid for: a pay number, or that of a recharge. */
   partner_trade_no?: string
+  /** The case that a share is from. */
+  periodsid?: number
   /** 1 to WeChat or by it, 2 likewise Alipay. */
   pay_type?: number
   /** Who has paid for what somebody else got. */

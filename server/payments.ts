@@ -175,10 +175,13 @@ function receive(prepayid: string, state: State) {
 // ---- What somebody has ----
 
 function summary({ userId }: Asked, state: State) {
-  const of = (purse: Purse | 'outside', ...types: number[]) =>
+  const sum = (purse: Purse | 'outside', wanted: number, types: number[]) =>
     entriesOf(purse, { userId }, state)
-      .filter(({ status, type }) => status === 1 && (!types.length || types.includes(type)))
+      .filter(({ status, type }) => status === wanted && (!types.length || types.includes(type)))
       .reduce((sum, { money }) => sum + cents(money), 0) / 100
+  const of = (purse: Purse | 'outside', ...types: number[]) => sum(purse, 1, types)
+  /** What is still to be released. */
+  const waiting = (purse: Purse, ...types: number[]) => sum(purse, 201, types)
   return {
     balance: of('purse'),
     bi_balance: of('coins'),
@@ -187,18 +190,17 @@ function summary({ userId }: Asked, state: State) {
     bi_win: of('coins', 22),
     bi_use: -of('coins', 35),
     red1: of('purse', 22),
-    red2: pending('purse', userId, state),
-    dfamt: pending('purse', userId, state),
-    dfamt_bi: pending('coins', userId, state),
+    red2: waiting('purse', 22),
+    tzhang1: of('purse', 29),
+    tzhang2: waiting('purse', 29),
+    dfamt: waiting('purse'),
+    dfamt_bi: waiting('coins'),
     retamt: of('purse', 32),
     pay_oth: -of('purse', 27),
     pay_wxzfb: -of('outside', 18),
     pay_tx: -of('purse', 4),
   }
 }
-/** What waits for the shop to release it. */
-const pending = (purse: Purse, userId: number, state: State) =>
-  entriesOf(purse, { userId }, state).reduce((sum, { status, money }) => sum + (status === 201 ? cents(money) : 0), 0) / 100
 
 const typeNames: Record<number, string> = {
   ...{ 33: '购物额度兑换', 34: '充值购物币', 35: '购物币支付', 36: '购物币退款', 52: '抽奖获得的购物币' },

@@ -238,11 +238,29 @@ export function draw(period: ProductRow, state: State, now = new Date()) {
   for (const place of places.filter(({ win_date }) => !win_date)) settle(place, period, places.length, state, now)
   const wincnt = places.filter(({ win }) => win === 1).length
   const ended = { ...period, wincnt, pstatus: places.length ? 2 : 3, maxdate: timeText(now) }
-  if (period.mbfg) return Object.assign(period, ended)
+  if (period.mbfg) {
+    if (places.length) shareProfit(period, places[0], state, now)
+    return Object.assign(period, ended)
+  }
 
   const sid = newSid(state)
   state.periods.unshift(ended)
   return Object.assign(period, { sid, psid: period.sid, periods: period.periods + 1, cnt: 0, endDate: endOfPeriod(now, 3) })
+}
+
+/** What a commander gets for a case waits until its buyers can't return the goods any more. */
+function shareProfit(
+  { sid: periodsid, mbId: userId, profit: money, productName: remark }: ProductRow,
+  { orderId }: PeriodOrder,
+  state: State,
+  now: Date,
+) {
+  book('purse', { userId, type: 29, status: 201, money, remark, periodsid, partner_trade_no: orderId }, state, now)
+}
+/** That time is over. */
+export function closeCase(period: ProductRow, state: State) {
+  period.pstatus = 4
+  for (const entry of state.purse) if (entry.periodsid === period.sid) entry.status = 1
 }
 
 /** Pays what a draw has brought and is still owed. */

@@ -6,6 +6,7 @@ import { checkoutOperations } from './checkout'
 import { coinExchangeOperations } from './coinExchange'
 import { commanderOperations } from './commanders'
 import { couponOperations } from './coupons'
+import { earningOperations } from './earnings'
 import { groupBuyOperations } from './groupBuy'
 import { loginOperations } from './login'
 import { lotteryCodeOperations } from './lotteryCodes'
@@ -15,7 +16,6 @@ import { orderingOperations } from './ordering'
 import { orderOperations } from './orders'
 import { paymentOperations } from './payments'
 import { productOperations } from './product'
-import { promoterOperations } from './promoters'
 import { rankingOperations } from './rankings'
 import { reviewOperations } from './reviews'
 import { riderOperations } from './riders'
@@ -43,6 +43,7 @@ const operations = Object.entries({
   ...reviewOperations,
   ...riderOperations,
   ...commanderOperations,
+  ...earningOperations,
   ...addressOperations,
   ...billOperations,
   ...checkoutOperations,
@@ -52,7 +53,6 @@ const operations = Object.entries({
   ...lotteryCodeOperations,
   ...memberOperations,
   ...paymentOperations,
-  ...promoterOperations,
   ...walletOperations,
   ...writeOffOperations,
   ...sellerOrderOperations,

@@ -1,8 +1,9 @@
 import { book } from '../ledger'
 import { keep, lineOf, type OrderRow } from '../orders'
-import { join, openCase, periodOf, spellTypeOf, timeText } from '../periods'
+import { closeCase, join, openCase, periodOf, spellTypeOf, timeText } from '../periods'
 import type { State } from '../state'
 import { piecesOf } from '../writeOff'
+import { sampleCases } from './commanders'
 import { endOfPeriod, type ProductRow } from './products'
 
 const hour = 3600_000
@@ -42,11 +43,21 @@ export function fillPeriods(state: State, now: Date) {
   fill(openCase(chestnuts, commander, state, now), chestnuts.totalNum)
   fill(openCase(peanuts, commander, state, now), 2)
 
+  // Their older ones were full of those whom they have won.
+  for (const [userId, name, daysAgo, missing = 0] of sampleCases) {
+    const filled = now.getTime() - daysAgo * 24 * hour
+    const period = openCase(productOf(name), userId, state, new Date(filled - 24 * hour))
+    const buyers = users.filter(({ shareuser }) => shareuser)
+    for (let place = missing; place < period.totalNum; place++)
+      sell(period, buyers[place % buyers.length].id, state, new Date(filled - (period.totalNum - place) * hour))
+    if (daysAgo > 14) closeCase(period, state)
+  }
+
   // The time of this one has run out, and nobody has asked for the draw yet.
   productOf('烧鸟拼盘12串').endDate = endOfPeriod(now, -1)
 
   for (const place of periodOrders) Object.assign(place, { checked: 1, printed: 5 })
-  for (const order of orders.filter(({ periodsid }) => periodOf(periodsid, state).pstatus === 2)) {
+  for (const order of orders.filter(({ periodsid }) => [2, 4].includes(periodOf(periodsid, state).pstatus))) {
     const isSent = order.way === 0
     Object.assign(order, isSent ? { ostatus: 6 } : { ostatus: 2, hxcnt: piecesOf(order, state) })
   }

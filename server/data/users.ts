@@ -25,6 +25,9 @@ export const newcomer = (id: number, mobile: string): UserRow => ({
   sex: '',
 })
 
+const haining = { id: 1020017, contact: '周海宁' }
+const he = { id: 1036388, contact: '何师姐' }
+
 export const sampleUsers = (): UserRow[] => [
   { ...consumer(1028846, '林小鹿', '13800132046', 'woman-light-skin-tone'), userloginList: [{ unionid: 'xiaolu' }] },
   // A commander: she opens group buys and invites others.
@@ -32,13 +35,13 @@ export const sampleUsers = (): UserRow[] => [
   consumer(1031502, '陈阿杰', '13800131502', 'man-light-skin-tone', 'sky'),
   consumer(1033370, '黄师傅', '13800133370', 'old-man-light-skin-tone', 'stone'),
   consumer(1035128, '吴小满', '13800135128', 'girl-light-skin-tone', 'butter'),
-  consumer(1036011, '江江', '13800136011', 'woman-student-light-skin-tone', 'sky'),
-  consumer(1036094, '阿May', '13800136094', 'woman-singer-light-skin-tone', 'peach'),
-  consumer(1036152, '老魏', '13800136152', 'man-farmer-light-skin-tone', 'mint'),
+  { ...consumer(1036011, '江江', '13800136011', 'woman-student-light-skin-tone', 'sky'), shareuser: haining },
+  { ...consumer(1036094, '阿May', '13800136094', 'woman-singer-light-skin-tone', 'peach'), shareuser: haining },
+  { ...consumer(1036152, '老魏', '13800136152', 'man-farmer-light-skin-tone', 'mint'), shareuser: haining },
   consumer(1036388, '何师姐', '13800136388', 'woman-teacher-light-skin-tone', 'butter'),
-  consumer(1036540, '苏木', '13800136540', 'man-artist-light-skin-tone', 'rose'),
-  consumer(1036721, '郑同学', '13800136721', 'man-student-light-skin-tone', 'stone'),
-  consumer(1036903, '罗阿姨', '13800136903', 'old-woman-light-skin-tone', 'mint'),
+  { ...consumer(1036540, '苏木', '13800136540', 'man-artist-light-skin-tone', 'rose'), shareuser: he },
+  { ...consumer(1036721, '郑同学', '13800136721', 'man-student-light-skin-tone', 'stone'), shareuser: haining },
+  { ...consumer(1036903, '罗阿姨', '13800136903', 'old-woman-light-skin-tone', 'mint'), shareuser: he },
 ]
 
 /** Who works behind the counter: merchants manage their shop, operators the platform. */
