@@ -41,7 +41,7 @@ let shareable: { url: string; sdk: Promise<JsSdk | 'absent'> } | undefined
 const sharing = ['updateAppMessageShareData', 'onMenuShareQQ', 'updateTimelineShareData', 'onMenuShareWeibo', 'downloadImage']
 
 /** What WeChat's own menu shares from now on, to Moments something else if need be. The grant is asked for once for each address. */
-export async function initWXShareConfig(url: string, share: ShareJson, moments = share) {
+export async function initWXShareConfig(url: string, share: ShareJson, moments = share, onMoments?: () => void) {
   if (shareable?.url !== url) {
     const asked = { url, sdk: granted(url, sharing, ['wx-open-launch-app']) }
     shareable = asked
@@ -50,16 +50,20 @@ export async function initWXShareConfig(url: string, share: ShareJson, moments =
     })
   }
   if ((await shareable.sdk) === 'absent') return
-  await setWXShareData(share, moments)
+  await setWXShareData(share, moments, onMoments)
 }
 
-export async function setWXShareData({ title, desc, linkurl: link, img: imgUrl }: ShareJson, moments: ShareJson) {
+export async function setWXShareData({ title, desc, linkurl: link, img: imgUrl }: ShareJson, moments: ShareJson, onMoments?: () => void) {
   const sdk = await loadJsSdk()
   if (sdk === 'absent') return
   const cancel = () => toast('已取消')
   sdk.updateAppMessageShareData({ title, desc, link, imgUrl })
   const { title: momentsTitle, linkurl, img } = moments
-  sdk.updateTimelineShareData({ title: momentsTitle, link: linkurl, imgUrl: img, trigger: () => toast('用户点击分享到朋友圈'), cancel })
+  const trigger = () => {
+    toast('用户点击分享到朋友圈')
+    onMoments?.()
+  }
+  sdk.updateTimelineShareData({ title: momentsTitle, link: linkurl, imgUrl: img, trigger, cancel })
   sdk.onMenuShareQQ({ title, desc, link, imgUrl, cancel })
   sdk.onMenuShareWeibo({ title, desc, link, imgUrl, trigger: () => toast('用户点击分享到微博'), cancel })
 }

@@ -2,12 +2,12 @@ import { store } from '@/core/store'
 import type { ShareJson } from '@/services/WXAPI'
 import { isWechat } from '@/components/frame/screenHelpers'
 
-/** Tells WeChat what its own menu passes on from this page, to Moments something else if need be. */
-export async function offerToWechat(share: ShareJson, moments?: ShareJson) {
+/** Tells WeChat what its own menu passes on from this page, to Moments something else if need be. `onMoments` hears when it is used for that. */
+export async function offerToWechat(share: ShareJson, moments?: ShareJson, onMoments?: () => void) {
   if (!isWechat()) return
   const { initWXShareConfig } = await import('@/services/WXAPI')
   // WeChat shares the bare address when it does not trust the page.
-  await initWXShareConfig(location.href.split('#')[0], share, moments).catch(console.info)
+  await initWXShareConfig(location.href.split('#')[0], share, moments, onMoments).catch(console.info)
 }
 
 /** Lets it pass on a page of this app, in the name of the user. `address` is its route. */
