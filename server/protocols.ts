@@ -16,6 +16,7 @@ import { orderingOperations } from './ordering'
 import { orderOperations } from './orders'
 import { paymentOperations } from './payments'
 import { productOperations } from './product'
+import { promoterOperations } from './promoters'
 import { rankingOperations } from './rankings'
 import { reviewOperations } from './reviews'
 import { riderOperations } from './riders'
@@ -53,6 +54,7 @@ const operations = Object.entries({
   ...lotteryCodeOperations,
   ...memberOperations,
   ...paymentOperations,
+  ...promoterOperations,
   ...walletOperations,
   ...writeOffOperations,
   ...sellerOrderOperations,
