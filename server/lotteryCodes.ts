@@ -1,14 +1,11 @@
 import { createHash } from 'node:crypto'
+import { sampleMeetings } from './data/lotteries'
 import type { Operations } from './operation'
 
-/** Lotteries that open with a code: those of a type of products, and those of a meeting. */
+/** Lotteries of a type of products that open with a code. */
 const lotteries = [
   { typeId: 1, code: 'HUOGUO88', spellids: '3001,3002' },
   { typeId: 3, code: 'NAICHA66', spellids: '3009,3010' },
-]
-const meetings = [
-  { id: 5, title: '商户年会', code: 'NIANHUI', spellids: '3001,3009' },
-  { id: 7, title: '新店开业', code: 'NIANHUI', spellids: '3013' },
 ]
 
 const isRight = (code: string, digest?: string) => createHash('md5').update(code).digest('hex') === digest
@@ -25,7 +22,7 @@ export const lotteryCodeOperations: Operations = {
   'main_conferenceActivity/checkConferenceActivity': {
     signed: ['appId', 'lotteryCode_md5', 'timestamp'],
     answer: ({ params }) => ({
-      spellids: meetings
+      spellids: sampleMeetings(new Date())
         .filter(({ code }) => isRight(code, params.lotteryCode_md5))
         .map(({ id, title, spellids }) => ({ id, title, spellids, inputPassword: 0, is_addr: 0 })),
     }),

@@ -9,6 +9,7 @@ import { couponOperations } from './coupons'
 import { earningOperations } from './earnings'
 import { groupBuyOperations } from './groupBuy'
 import { loginOperations } from './login'
+import { lotteryOperations } from './lotteries'
 import { lotteryCodeOperations } from './lotteryCodes'
 import { type Asked, type Operation, refuse } from './operation'
 import { memberOperations } from './members'
@@ -52,6 +53,7 @@ const operations = Object.entries({
   ...uploadOperations,
   ...sharingOperations,
   ...lotteryCodeOperations,
+  ...lotteryOperations,
   ...memberOperations,
   ...paymentOperations,
   ...promoterOperations,

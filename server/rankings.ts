@@ -10,8 +10,8 @@ import type { State } from './state'
 
 const sumOf = <Row>(rows: Row[], yuanOf: (row: Row) => number) => rows.reduce((sum, row) => sum + cents(yuanOf(row)), 0) / 100
 
-/** By red envelopes (1), by goods (2) or by all draws (3). */
-function groupBuyers(flag: number, state: State) {
+/** By red envelopes (1), by goods (2) or by all draws (3). In red envelopes their worth counts, else their number. */
+export function groupBuyers(flag: number, state: State) {
   const places = state.periodOrders.filter(({ ostatus }) => ostatus !== 0)
   return state.users
     .map(({ id: userId, contact, headerImg }) => {
@@ -26,7 +26,7 @@ function groupBuyers(flag: number, state: State) {
       return { userId, contact, headerImg, ...worth[flag - 1] }
     })
     .filter(({ cnt }) => cnt > 0)
-    .sort((a, b) => b.total - a.total || b.cnt - a.cnt)
+    .sort((a, b) => (flag === 1 ? b.total - a.total || b.cnt - a.cnt : b.cnt - a.cnt || b.total - a.total))
     .map((row, at) => ({ ...row, seq: at + 1 }))
 }
 

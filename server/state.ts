@@ -11,6 +11,7 @@ import { sampleMembers, sampleStored } from './data/members'
 import { banners, pagePops, ruleTexts, systemParameters } from './data/system'
 import { sampleAccounts, sampleUsers } from './data/users'
 import { book, type LedgerEntry } from './ledger'
+import { type Lottery, openLotteries } from './lotteries'
 import type { OrderRow } from './orders'
 import type { PreparedPayment } from './payments'
 import type { GiftRow, PeriodOrder } from './periods'
@@ -36,6 +37,7 @@ export function createState(now = new Date()) {
     luck: seeded(12),
     /** The last big prizes, newest first. */
     results: [] as (DrawResultRow & { userId: number; pstatus: number })[],
+    lotteries: [] as Lottery[],
     /** Group buys that users have marked: `pid` is their gid. */
     favourites: [] as { id: number; userId: number; pid: number }[],
     users,
@@ -86,6 +88,7 @@ export function createState(now = new Date()) {
   fillPeriods(state, now)
   leaveAtCounter(state, now)
   orderDinner(state, now)
+  openLotteries(state, now)
   state.luck = () => Math.random()
   return state
 }

@@ -39,3 +39,19 @@ export const exchangeSGOperation = clsCall('exchangeSGOperation', {
   signed: ['userId', 'num'],
   answer: dataOf<unknown>(),
 })
+
+/** What he has exchanged, and what he has used of it. */
+export const getUserExchangeSGRecordList = clsCall('getUserExchangeSGRecordList', {
+  cls: 'product_custservice',
+  action: 'QueryShoppingCUserEx',
+  label: '查询用户购物送兑换记录',
+  paging: 'pSize',
+  answer: ({ data }: { data: unknown }) => listOf(data),
+})
+export const getUserApplySGRecordList = clsCall('getUserApplySGRecordList', {
+  cls: 'product_custservice',
+  action: 'QueryShoppingCUseof',
+  label: '查询用户购物送使用记录',
+  paging: 'pSize',
+  answer: ({ data }: { data: unknown }) => listOf(data),
+})

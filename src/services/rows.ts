@@ -18,6 +18,23 @@ export const rowsOf = (body: ListBody | null): RawRow[] => (Number(body?.rspCode
 export const fields = <Name extends string, Value>(row: RawRow, names: readonly Name[], read: (value: unknown) => Value) =>
   Object.fromEntries(names.map(name => [name, read(row[name])])) as Record<Name, Value>
 
+/**
+ * Reads each field when it is looked at. For answers of a hundred thousand rows, of which the screen shows twenty: to read them all at
+ * once would hold a phone up for seconds.
+ */
+export function fieldsLater<Readers extends Record<string, (value: unknown) => unknown>>(readers: Readers) {
+  class Row {
+    constructor(readonly row: RawRow) {}
+  }
+  for (const [name, read] of Object.entries(readers))
+    Object.defineProperty(Row.prototype, name, {
+      get(this: Row) {
+        return read(this.row[name])
+      },
+    })
+  return (row: RawRow) => new Row(row) as unknown as { readonly [Name in keyof Readers]: ReturnType<Readers[Name]> }
+}
+
 /** Yuan. It also rounds what was reckoned with. */
 export const money = (value: unknown): number => getDBColDecimal(value, store.sidebar.limitQPDecCnt)
 /** 1 or 0, which some answers write as true and false. */

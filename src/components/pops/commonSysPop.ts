@@ -1,5 +1,4 @@
 import { ask, toastFailure } from '@/core/ask'
-import { getDBColInt } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 import type { SysPagePop } from '@/services/notices'
 
@@ -44,7 +43,7 @@ async function lotteryNews(userId: number): Promise<number[]> {
   const unread = { readStatus: 0, invalid: 0, userId }
   const { data, failure } = await ask(AppCommon.getPersonLotteryActiveList, unread, { size: 100_000, index: 1 })
   if (failure) toastFailure(failure, '获取抽奖订单失败！')
-  const won = (data?.dataList ?? []).filter(({ win }) => getDBColInt(win) === 1)
+  const won = (data ?? []).filter(({ win }) => win === 1)
   if (won.length) void ask(AppCommon.savePersonLotteryActiveRecord, { readStatus: 1, id: won.map(({ id }) => id).join() })
   return won.map(() => 17)
 }

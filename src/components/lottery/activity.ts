@@ -1,0 +1,74 @@
+import { sortGrade } from '@/core/values'
+import type { LotteryPrizeRow, LotteryRecordRow } from '@/services/lottery'
+import type { SpellUserSeqSummary } from '@/services/rankings'
+
+/** What an activity lottery places its users by. */
+interface ActivityKind {
+  name: string
+  shortName: string
+  /** Where the user stands in it, among his own figures. */
+  rank?: 'winseq' | 'seq'
+  /** Its ranking as long as it is running. */
+  ranking?: 'spList' | 'countList'
+}
+const kinds: Record<number, ActivityKind> = {
+  0: { name: '拼商品抽奖', shortName: '拼商品', rank: 'winseq', ranking: 'spList' },
+  1: { name: '拼次数抽奖', shortName: '拼次数', rank: 'seq', ranking: 'countList' },
+  // Nobody has a place where chance alone decides.
+  2: { name: '随机抽奖', shortName: '随机', ranking: 'countList' },
+}
+export const kindOf = (type: number): ActivityKind => kinds[type] ?? { name: '', shortName: '', rank: 'seq' }
+
+/** 0 is the first prize. */
+export const gradeText = (grade: number) => ['一等奖', '二等奖', '三等奖'][grade] ?? ''
+
+export const prizeText = ({ type, productName, money, shopNum }: LotteryPrizeRow) =>
+  ({ 1: productName, 2: `${money}元现金`, 3: `${shopNum}枚购物币` })[type] ?? ''
+
+// ---- While it is running ----
+
+/** How long it takes until the draw. */
+export function timeLeftText(seconds: number) {
+  const [hours, minutes] = [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60]
+  const two = (number: number) => String(number).padStart(2, '0')
+  return `${Math.floor(hours / 24)}天${two(hours % 24)}时${minutes ? two(minutes) : 0}分`
+}
+
+/** The user's rank, 0 without one, and how many ranks he is short of the first prize. */
+export function standingIn(type: number, rules: readonly LotteryPrizeRow[], own?: SpellUserSeqSummary) {
+  const { rank: name } = kindOf(type)
+  const rank = (name && own?.[name]) || 0
+  const lastToWin = rules.find(({ grade }) => grade === 0)?.rankEnd ?? 0
+  return { rank, gap: Math.max(0, rank - lastToWin) }
+}
+
+// ---- Once it is drawn ----
+
+/** A prize with the rule it was drawn by, and who has won it. */
+export interface LotteryPrizeTier extends LotteryPrizeRow {
+  ruleItem?: LotteryPrizeRow
+  winners: LotteryRecordRow[]
+}
+export function tiersOf(rows: readonly LotteryPrizeRow[], records: readonly LotteryRecordRow[]): LotteryPrizeTier[] {
+  const tiers = rows
+    .filter(({ type }) => type !== 0)
+    .map(prize => ({
+      ...prize,
+      ruleItem: rows.findLast(({ type, grade }) => type === 0 && grade === prize.grade),
+      winners: [] as LotteryRecordRow[],
+    }))
+  for (const record of records) tiers.find(({ type, grade }) => type === record.type && grade === record.grade)?.winners.push(record)
+  for (const { winners } of tiers) winners.sort((a, b) => a.rank - b.rank)
+  return tiers.sort(sortGrade)
+}
+
+// ---- Where a prize goes ----
+
+/** Who fetches his prize has this in the place of an address. */
+export const fetched = -99
+export const hasAddress = ({ addrId }: Pick<LotteryRecordRow, 'addrId'>) => addrId > 0 || addrId === fetched
+
+export const daysForAddress = 7
+/** After that the prize goes to the user's default address. Who has given one can still change it. */
+export const canGiveAddress = ({ crateDate }: Pick<LotteryRecordRow, 'crateDate'>, now = new Date()) =>
+  now.getTime() < crateDate.getTime() + daysForAddress * 86_400_000
