@@ -44,11 +44,16 @@ const rules: Record<number, string> = {
   23: '<p>商家应保证资质真实有效，按页面承诺的价格和分量供应商品。</p>',
   25: '<p>大红包由本期一位买家抽得，其余买家各得一份小红包。红包自动到账钱包。</p>',
   26: '<p>红包和返佣可以提现；购物币只能用于消费。</p>',
-  38: '<p>单笔提现1元起，最高200元，免收服务费。微信零钱和支付宝余额即时到账。</p>',
+  38: '<p>提现0.3元起，每日最高200元，免收服务费。微信零钱和支付宝余额即时到账。</p>',
   28: '<p>保证金低于约定金额时请在七日内补足，以免影响收款。</p>',
 }
+/** What members agree to when they store value at a shop. */
+const storingValue =
+  '<p>储值金额只能在本店消费，不能提现或转让。</p><p>赠送金额与储值金额一并使用；退款时按实际支付的金额退回，赠送部分收回。</p><p>免单资格每次储值一份，用于一笔订单。</p>'
+
 export const ruleTexts = [
   ...Object.entries(rules).map(([type, content]) => ({ type: Number(type), companyId: platformId, content })),
+  ...[101, 102, 108].map(companyId => ({ type: 30, companyId, content: storingValue })),
   ...rewardRemarks,
 ]
 
@@ -111,6 +116,15 @@ export const pagePops: Partial<SysPagePop>[] = [
   invitation(12, 12, '好友通过您的链接下单并核销后，您得到一份红包，次日到账。'),
   advertisement(9, 3061, 'butter', '抽中送一包茶', '今天下单的都算', 'teacup-without-handle', 'red-envelope'),
   invitation(20, 20, '好友在您的团里下单，开奖后返利自动到账。'),
+  {
+    id: 21,
+    /** Above the wallet. */
+    type: 21,
+    companyId: platformId,
+    content: '节假日提现照常办理，微信零钱和支付宝余额即时到账。',
+    sort: 1,
+    invalid: 0,
+  },
   {
     id: 1,
     /** For who has just registered. */

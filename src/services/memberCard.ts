@@ -13,9 +13,16 @@ declare module '@/core/store/types' {
   }
 }
 
-/** The card of a person (`memberId`) at a shop as it is now, if there is one. `isWhole` is false when its level did not come. */
-export async function readShopMbrCard(companyId: number, memberId: number): Promise<Outcome<(ShopMbrCard & { isWhole: boolean }) | null>> {
-  const { data: card, failure } = await ask(getMbrInfoSingle, { companyId, memberId, delflag: 0 })
+/**
+ * The card of a person (`memberId`) at a shop as it is now, if there is one. `isWhole` is false when its level did not come.
+ * In `anyState` a frozen or deleted one is found too; who has none has an empty card there, which names no member.
+ */
+export async function readShopMbrCard(
+  companyId: number,
+  memberId: number,
+  anyState = false,
+): Promise<Outcome<(ShopMbrCard & { isWhole: boolean }) | null>> {
+  const { data: card, failure } = await ask(getMbrInfoSingle, { companyId, memberId, ...(!anyState && { delflag: 0 }) })
   if (failure) return { failure }
   if (!card) return { data: null }
   const level = card.memberLevelId ? await ask(getMbrLevel, { levelId: card.memberLevelId }) : { data: null }

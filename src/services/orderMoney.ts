@@ -117,8 +117,8 @@ export async function getMbrBalance(companyId: number, memberId: number, place: 
 export const levelName = ({ levelName }: Pick<MemberLevel, 'levelName'>) => `${levelName.replaceAll('会员', '')}会员`
 
 export function levelOffer({ preMode, discount, giftPoints }: Pick<MemberLevel, 'preMode' | 'discount' | 'giftPoints'>): string {
-  if (preMode === 1) return `可享受整单${discount}折`
-  return giftPoints > 0 ? `无优惠，赠送${giftPoints}积分` : '无优惠'
+  const offer = preMode === 1 ? `可享受整单${discount}折` : '无优惠'
+  return giftPoints > 0 ? `${offer}，赠送${giftPoints}积分` : offer
 }
 
 /** How one gets there. */

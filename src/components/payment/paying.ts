@@ -280,7 +280,9 @@ export function usePaying(hears: Hears) {
   async function tell(payType: 'wx' | 'zfb', outcome: Exclude<HandOff, 'outside'> | true) {
     if (outcome === true) return finish(1)
     if (outcome === 'done' || outcome === 'cancelled') {
-      toast(outcome === 'done' ? '支付成功！' : '支付取消！')
+      // Whether a recharge has arrived is its page's to say.
+      if (outcome === 'cancelled') toast('支付取消！')
+      else if (state.params?.kind === payKind.order) toast('支付成功！')
       return finish(outcome === 'done' ? 1 : 0)
     }
     const name = payType === 'wx' ? '微信' : '支付宝'
