@@ -24,8 +24,17 @@ export const freeOrdersOf = (companyId: number, asked: Asked, state: State) =>
 /** With the name of the shop, the level, and what is stored. */
 function cardRow(card: MemberCard, { userId }: Asked, state: State) {
   const { levelName = '', preMode: premode = 0 } = levelOf(card, state) ?? {}
-  const { companyName } = state.shops.find(({ id }) => id === card.companyId)!
-  return { ...card, userId, companyName, levelName, premode, balance: balanceOf('stored', { userId, companyId: card.companyId }, state) }
+  const { companyName, memberSwitch, memberTakeOut } = state.shops.find(({ id }) => id === card.companyId)!
+  const places = memberSwitch ? memberTakeOut : ''
+  return {
+    ...card,
+    memberTakeOut: places,
+    userId,
+    companyName,
+    levelName,
+    premode,
+    balance: balanceOf('stored', { userId, companyId: card.companyId }, state),
+  }
 }
 
 export const memberOperations: Operations = {
@@ -44,10 +53,6 @@ export const memberOperations: Operations = {
       return matching(own, asked, { companyId: 'companyId' }).map(card => cardRow(card, asked, state))
     },
   },
-  'GET member/level/:id': {
-    answer: ({ params }, { members }) =>
-      members.levels.find(({ memberLevelId }) => String(memberLevelId) === params.id) ?? refuse('会员等级不存在'),
-  },
   'POST member/memberFreeOrder/selectList': {
     role: 'personal',
     answer: (asked, state) => freeOrdersOf((asked.body as { companyId: number }).companyId, asked, state),
@@ -64,8 +69,5 @@ export const memberOperations: Operations = {
   },
   'GET companyMsg/selectMsgById': {
     answer: ({ params }, { shops }) => shops.find(({ id }) => String(id) === params.companyId)?.memberFunction ?? refuse('店铺不存在'),
-  },
-  'GET memberCompany/QueryRuleAmount': {
-    answer: (asked, { members }) => matching(members.offers, asked, { companyId: 'companyId', type: 'type' }),
   },
 }

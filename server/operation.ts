@@ -63,3 +63,8 @@ export function onlyFor(owner: unknown, { userId }: Pick<Asked, 'userId'>) {
   if (!userId) refuse('登录已过期', 401)
   if (String(owner) !== String(userId)) refuse('只能查看自己的信息')
 }
+
+/** What belongs to a shop is for who stands behind its counter. */
+export function onlyAtCounter(companyId: unknown, { counter }: Pick<Asked, 'counter'>) {
+  if (!counter || Number(companyId) !== counter) refuse('无权管理该店铺')
+}

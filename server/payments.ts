@@ -2,6 +2,7 @@ import type { PrePayRequest } from '@/services/payment'
 import { coinPlans } from './data/members'
 import { book, cents, entriesOf, type LedgerEntry, type Purse, spend } from './ledger'
 import { matching, paged } from './lists'
+import { rewardBuyer, rewardMember } from './memberProgramme'
 import { cardAt } from './members'
 import { type Asked, onlyFor, type Operations, Refusal, refuse, Whole } from './operation'
 import { costOf } from './orderCost'
@@ -37,6 +38,7 @@ function orderDue(request: PrePayRequest, asked: Asked, state: State): Due {
     noteMeans(request, orders)
     for (const order of orders) hand(order, state)
     rewardPromoter(orders[0], state)
+    rewardBuyer(orders[0], total, asked, state)
     for (const id of orders[0].couponids.split(',').map(Number))
       for (const coupon of state.coupons) if (coupon.id === id) Object.assign(coupon, { isUsed: 1, useorderid: payNo })
     for (const free of state.members.freeOrders) if (free.id === freeOrderId) free.status = 1
@@ -107,6 +109,7 @@ function memberDue({ companyId = 0, memberRechargeRuleId, payAmount, attach }: P
     const money = (offer.pay_amount + offer.give_amount) / 100
     book('stored', { userId: asked.userId, companyId, type: 34, money, remark: '会员储值', partner_trade_no: number }, state)
     if (offer.free_order_amount) addFreeOrder(card, offer, state)
+    rewardMember(card, 'recharged', offer.pay_amount, state)
   }
   return { number, name: '会员储值', companyId, grant }
 }

@@ -13,6 +13,7 @@ import { lotteryOperations } from './lotteries'
 import { lotteryCodeOperations } from './lotteryCodes'
 import { type Asked, type Operation, refuse } from './operation'
 import { memberOperations } from './members'
+import { memberProgrammeOperations } from './memberProgramme'
 import { orderingOperations } from './ordering'
 import { orderOperations } from './orders'
 import { paymentOperations } from './payments'
@@ -55,6 +56,7 @@ const operations = Object.entries({
   ...lotteryCodeOperations,
   ...lotteryOperations,
   ...memberOperations,
+  ...memberProgrammeOperations,
   ...paymentOperations,
   ...promoterOperations,
   ...walletOperations,

@@ -31,10 +31,21 @@ export const sampleMembers = () => {
     memberLevelId,
     points: 120,
     delFlag: 0,
-    /** Where the stored value may pay: at the shop, for take-away. */
-    memberTakeOut: '0,1',
     createDate: '2026-03-08 12:30:00',
     lasttime: '2026-11-02 19:12:00',
+  })
+  /** What recharging and spending an amount brings in points. Of its offers those of one `type` are in force. */
+  const rule = (
+    id: number,
+    companyId: number,
+    type: number,
+    [payAmount, payIntegral]: number[],
+    [consumptionAmount, consumptionIntegral]: number[],
+  ) => ({
+    ...{ id, companyId, type, payAmount, payIntegral, consumptionAmount, consumptionIntegral },
+    lottery: 0,
+    takeOut: '0,1',
+    delFlag: 0,
   })
   const offer = (id: number, companyId: number, type: number, pay: number, gift: number) => ({
     id,
@@ -48,11 +59,12 @@ export const sampleMembers = () => {
     profiles: [profile(501, 1028846, '林小鹿', '13800132046', 0), profile(502, 1020017, '周海宁', '13800132017', 0)],
     levels: [
       level(11, 101, '普通会员', 100, 0),
-      level(12, 101, '黄金会员', 90, 50000),
+      level(12, 101, '黄金会员', 90, 100000),
       level(21, 102, '茶友会员', 95, 0),
       level(81, 108, '便当会员', 95, 0),
     ],
     cards: [card(1, 501, 101, 12), card(2, 501, 108, 81), card(3, 502, 101, 11), card(4, 502, 102, 21)],
+    rules: [rule(41, 101, 0, [10000, 10], [1000, 1]), rule(42, 102, 1, [10000, 5], [1000, 1]), rule(43, 108, 0, [5000, 5], [1000, 1])],
     /** What a shop gives for storing value: money (type 0), or an order up to an amount (type 1). */
     offers: [
       offer(31, 101, 0, 30000, 3000),
