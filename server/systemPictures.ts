@@ -12,7 +12,11 @@ const drawings: [names: RegExp, draw: () => string][] = [
   [/head|moren/, () => svg(240, 240, ground('#EAE2D3'), sign('user-fill', 120, 136, 190, '#fff'))],
   [/logo/, () => tile('#FFDF00', sign('storefront-fill', 120, 120, 150))],
   [/mptop100810/, () => tile('#1C1914', sign('squares-four-fill', 120, 120, 120, '#FFDF00'))],
-  [/lottery|gwcommander/, () => alone('trophy')],
+  [/gwcommander01/, () => alone('3rd-place-medal')],
+  [/gwcommander02/, () => alone('2nd-place-medal')],
+  [/gwcommander03/, () => alone('1st-place-medal')],
+  [/gwcommander04/, () => alone('crown')],
+  [/lottery/, () => alone('trophy')],
   [/redpe|_hb|recharge/, () => alone('red-envelope')],
   [/gwb/, () => alone('coin')],
   [

@@ -1,4 +1,4 @@
-import { clsCall, ownCall } from '@/core/answer'
+import { clsCall, ownCall, wholeBody } from '@/core/answer'
 import { ask } from '@/core/ask'
 import type { Outcome } from '@/core/outcome'
 import { store } from '@/core/store'
@@ -38,12 +38,18 @@ const levelOf = (row: RawRow) => ({
   gwRankDescribe: getDBColStr(row.content),
 })
 
+/** What somebody has who has no level: no rights, and no targets behind him. */
+export const noLevel = () => levelOf({})
+
+/** All levels, the lowest first. */
 export const getGWCommanderRank = clsCall('getGWCommanderRank', {
   cls: 'product_spell',
   action: 'QuerySpellRank',
   label: '查询团长级别',
   answer(body: ListBody) {
-    const levels = rowsOf(body).map(levelOf)
+    const levels = rowsOf(body)
+      .map(levelOf)
+      .sort((a, b) => a.sort - b.sort)
     store.toggleGWCommanderRankList(levels)
     return levels
   },
@@ -90,6 +96,15 @@ export const getUserGWCommanderRank = clsCall('getUserGWCommanderRank', {
   action: 'QuerySpellUserRank',
   label: '查询用户团长级别',
   answer: (body: ListBody) => rowsOf(body).map(standingOf),
+})
+
+/** Gives a user the level that he has reached. */
+export const applyUpperRank = clsCall('ApplyUpperRank', {
+  cls: 'product_spell',
+  action: 'UpdateSpellUserRank',
+  label: '更新团长级别',
+  signed: ['userId'],
+  answer: wholeBody<object>(),
 })
 
 /** The commanders (`mbId`) in whose group buys a user has bought. */

@@ -1,6 +1,6 @@
+import { findCommander } from '@/components/commanders/commander'
 import { getLocationDistance } from '@/components/frame/screenHelpers'
 import { ask, toastFailure } from '@/core/ask'
-import { getSysImgUrl } from '@/core/pictures'
 import { isInnerSys, store } from '@/core/store'
 import { toast } from '@/core/toast'
 import { getDBColInt } from '@/core/values'
@@ -11,7 +11,7 @@ import type { BranchShopInfo } from './shop'
 /** What stands around the product. Each piece fails for itself and leaves the others alone. */
 export function loadAround(page: ProductPage, product: GWProductInfo) {
   void getGWOrderDetail(page, product)
-  if (product.mbId > 0) void getUserGWCommanderRank(page, product)
+  if (product.mbId > 0) void getCommander(page, product)
   if (isInnerSys()) void getGWCommentList(page, product)
   void getRuleList()
   getRemainPayDays()
@@ -58,22 +58,10 @@ async function getGWCommentList(page: ProductPage, { id }: GWProductInfo) {
   page.gwCommentCnt = getDBColInt(data.countmap?.c)
 }
 
-// ---- The commander whose case it is ----
-
-const rankPictures = [1, 2, 3, 4].map(rank => `/lmv_upload/images/gwcommander0${rank}.png`)
-
-export type GWCommanderCard = ReturnType<typeof cardOf>
-const cardOf = ({ userId, contact, headerImg, hrank, opens }: AppCommon.GWUserRankRow) => {
-  const picture = rankPictures[hrank - 1]
-  return { userId, contact, headerImg, hrank, opens, rankImgUrl: picture ? getSysImgUrl(picture) : '' }
-}
-
-async function getUserGWCommanderRank(page: ProductPage, { mbId }: GWProductInfo) {
-  const { data: ranks, failure } = await page.visit.ask(AppCommon.getUserGWCommanderRank, { userId: mbId })
-  if (failure) return toastFailure(failure, '获取用户团长级别失败！')
-  if (!ranks.length) return toast('暂无用户团长级别信息！')
-  const held = ranks.find(({ isnext }) => isnext === 1)
-  if (held) page.gwCommanderInfo = cardOf(held)
+/** The commander whose case it is. */
+async function getCommander(page: ProductPage, { mbId }: GWProductInfo) {
+  const commander = await findCommander(page.visit, mbId)
+  if (commander) page.gwCommanderInfo = commander
 }
 
 // ---- The terms ----

@@ -1,0 +1,24 @@
+import type { Visit } from '@/components/frame/visit'
+import { toastFailure } from '@/core/ask'
+import { getSysImgUrl } from '@/core/pictures'
+import { toast } from '@/core/toast'
+import { getUserGWCommanderRank, type GWUserRankRow } from '@/services/commanderLevels'
+
+/** A commander, as others see him. */
+export type GWCommanderCard = ReturnType<typeof cardOf>
+const cardOf = ({ userId, contact, headerImg, hrank, opens }: GWUserRankRow) => ({
+  ...{ userId, contact, headerImg, hrank, opens },
+  rankImgUrl: rankPicture(hrank),
+})
+
+/** The badge of a rank, if it has one. */
+export const rankPicture = (rank: number) => ([1, 2, 3, 4].includes(rank) ? getSysImgUrl(`/lmv_upload/images/gwcommander0${rank}.png`) : '')
+
+/** Finds the commander, or tells why not. */
+export async function findCommander({ ask }: Pick<Visit, 'ask'>, userId: number): Promise<GWCommanderCard | undefined> {
+  const { data: ranks, failure } = await ask(getUserGWCommanderRank, { userId })
+  if (failure) return void toastFailure(failure, '获取用户团长级别失败！')
+  if (!ranks.length) return void toast('暂无用户团长级别信息！')
+  const held = ranks.find(({ isnext }) => isnext === 1)
+  return held && cardOf(held)
+}

@@ -1,0 +1,89 @@
+import { accAdd, accDiv, accMul } from '@/core/money'
+import { type CommanderLevel, type GWUserRankRow, noLevel } from '@/services/commanderLevels'
+
+/** What a user has done so far. All amounts are yuan. */
+export interface GrowthFigures {
+  /** His own purchases. */
+  gwBuyAmount: number
+  /** His cases that were drawn, and those that wait for it. */
+  gwGroupCnt: number
+  gwNGroupCnt: number
+  /** What the drawn ones have sold in a year. */
+  gwGroupSellAmount: number
+  /** Whom he has brought in. */
+  gwPullNewCnt: number
+  /** Commission that he has got, and that is still to come. */
+  gwGetRBAmount: number
+  gwUnGetRBAmount: number
+}
+export const noFigures: GrowthFigures = {
+  gwBuyAmount: 0,
+  gwGroupCnt: 0,
+  gwNGroupCnt: 0,
+  gwGroupSellAmount: 0,
+  gwPullNewCnt: 0,
+  gwGetRBAmount: 0,
+  gwUnGetRBAmount: 0,
+}
+
+/** How much of a target is reached, from 0 to 100. */
+export function getGWFinishPercentage(achieved: number, target: number): number {
+  if (achieved <= 0) return 0
+  return achieved >= target ? 100 : accMul(accDiv(achieved, target), 100)
+}
+
+/** What a level asks for, in its order: purchases, drawn cases, their sales, new users. */
+export const targets = ['gwBuyAmount', 'gwGroupCnt', 'gwGroupSellAmount', 'gwPullNewCnt'] as const
+type Target = (typeof targets)[number]
+export type Finished = Record<Target, number>
+
+export const finishedOf = (figures: Pick<GrowthFigures, Target>, level?: CommanderLevel) =>
+  Object.fromEntries(targets.map(target => [target, level ? getGWFinishPercentage(figures[target], level[target]) : 0])) as Finished
+export const isAllFinished = (finished: Finished) => targets.every(target => finished[target] >= 100)
+
+/** Where a user stands among the levels. */
+export type Growth = ReturnType<typeof resolveGrowth>
+
+/**
+ * What the server says of a user, one row for each level that he has come to, against all `levels`, the lowest first. Without rows the
+ * figures stay those `before`.
+ */
+export function resolveGrowth(levels: readonly CommanderLevel[], rows: readonly GWUserRankRow[], promoted: number, before = noFigures) {
+  const held = rows.find(({ isnext }) => isnext === 1)
+  const curGWRank = held?.hrank ?? 0
+  const above = held ? levels.findIndex(({ gWRank }) => gWRank > curGWRank) : 0
+  const next: CommanderLevel | undefined = levels[above]
+  const passed = above < 0 ? levels : levels.slice(0, above)
+  // Who has no level yet is measured by the first one.
+  const level = held ? (passed.findLast(({ gWRank }) => gWRank === curGWRank) ?? noLevel()) : next
+
+  const figures = rows.length ? figuresOf(rows[0], promoted) : before
+  const finished = finishedOf(figures, rows.length ? next : undefined)
+  const counted = curGWRank > 0 ? targets : targets.slice(0, 1)
+  const sum = counted.reduce<number>((sum, target) => accAdd(sum, finished[target]), 0)
+  return {
+    curGWRank,
+    /** The level that he holds. */
+    level,
+    nextGWRank: next?.gWRank ?? -1,
+    next,
+    figures,
+    finished,
+    remainTask: next ? counted.filter(target => finished[target] < 100).length : 0,
+    remainTaskPercentage: next ? accDiv(sum, counted.length) : 0,
+    /** The next level is his for the asking. */
+    isDue: next !== undefined && counted.every(target => finished[target] >= 100),
+    /** How many cases he may have open, if the server has said so. */
+    maxNum: (held ?? rows[0])?.maxNum,
+  }
+}
+
+const figuresOf = ({ buys, opens, sopens, sells, broks, wbroks }: GWUserRankRow, promoted: number): GrowthFigures => ({
+  gwBuyAmount: buys,
+  gwGroupCnt: opens,
+  gwNGroupCnt: sopens,
+  gwGroupSellAmount: sells,
+  gwPullNewCnt: promoted,
+  gwGetRBAmount: broks,
+  gwUnGetRBAmount: wbroks,
+})
