@@ -7,8 +7,10 @@ import type { State } from './state'
 const typeNames: Record<number, string> = {
   18: '在线支付',
   22: '抽奖红包',
+  23: '推广返佣',
   27: '余额支付',
   29: '团长返佣',
+  30: '门店推广奖励',
   31: '注册红包',
   32: '退款',
   35: '购物币支付',
@@ -31,7 +33,7 @@ function withOrder(entry: LedgerEntry, state: State) {
 
 // ---- The bills of the wallet: what each movement was, by numbers of their own ----
 
-const [redPackets, coinBills, others, withdrawals] = [[18, 20, 22], [35, 36, 40, 41, 43, 44], [26, 27, 42], [4]]
+const [redPackets, coinBills, others, withdrawals] = [[18, 20, 22], [35, 36, 40, 41, 43, 44], [23, 26, 27, 29, 30, 42], [4]]
 const tabs: Record<string, number[]> = {
   0: [...redPackets, ...coinBills, ...others],
   1: redPackets,
@@ -48,6 +50,7 @@ function bills(userId: number, { purse, coins, outside }: State) {
   const bill = (entry: LedgerEntry, type: number, pay_type: number) => ({
     ...entry,
     type,
+    typeValue: typeNames[entry.type],
     pay_type: entry.pay_type ?? pay_type,
     remarkDescr: entry.remark,
   })
@@ -64,7 +67,7 @@ function bills(userId: number, { purse, coins, outside }: State) {
 }
 function billsOf(asked: Asked, state: State) {
   const { type = '0', keyword = '' } = asked.params
-  const found = bills(asked.userId, state).filter(
+  const found = matching(bills(asked.userId, state), asked, { status: 'status' }).filter(
     entry => tabs[type].includes(entry.type) && (entry.partner_trade_no ?? '').toLowerCase().includes(keyword.trim().toLowerCase()),
   )
   const rows = sorted(found, { ...asked, params: { orderby: 'createDate desc' } }, 'createDate').map((entry, at) => ({

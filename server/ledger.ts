@@ -5,9 +5,9 @@ import type { State } from './state'
 export interface LedgerEntry {
   id: number
   userId: number
-  /** 4 withdrawn, 22 a prize, 29 the share of a commander in one of his cases, 31 the bonus for registering, 32 money back, 34 bought; spent on an order: 18 outside, 27 cash, 35 coins, 37 stored value. */
+  /** 4 withdrawn, 22 a prize, 23 the rebate for a friend's first order, 29 the share of a commander in one of his cases, 31 the bonus for registering, 32 money back, 34 bought; spent on an order: 18 outside, 27 cash, 35 coins, 37 stored value. */
   type: number
-  /** 1: it counts. 201: it waits, a prize for the shop to release it, a share until the buyers can't return the goods any more. */
+  /** 1: it counts. 201: it waits, a prize for the shop to release it, a share until the buyers can't return the goods any more. 2: it has lapsed. */
   status: number
   money: number
   remark: string
@@ -23,6 +23,8 @@ export interface LedgerEntry {
   /** Who has paid for what somebody else got. */
   buserId?: number
   bmoney?: number
+  /** 1 once the user has been told. */
+  isRead?: number
 }
 export type Purse = 'purse' | 'coins' | 'stored'
 /** Also what went to WeChat and Alipay. */

@@ -1,5 +1,6 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { setTimeout as passed } from 'node:timers/promises'
+import { payRebates } from './earnings'
 import { answerMaps } from './maps'
 import { type Asked, Refusal, refuse, Whole } from './operation'
 import { orderRests, removeExpired } from './orders'
@@ -56,6 +57,7 @@ export function createLocalServer(env: Record<string, string>, state: State = cr
       checkRight(operation, asked, session)
       removeExpired(state)
       orderRests(state)
+      payRebates(state)
       const data = await operation.answer(asked, state)
       if (data instanceof Whole) reply(200, { ...protocol.done(null), ...data.body }, data.headers)
       else reply(200, protocol.done(data ?? null))

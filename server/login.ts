@@ -188,7 +188,7 @@ export const loginOperations: Operations = {
     signed: ['shareUserId', 'userId', 'appId', 'timestamp'],
     answer({ params, userId }, state) {
       const { id, contact } = userOf(params.shareUserId, state)
-      userOf(userId, state).shareuser ??= { id, contact }
+      if (id !== userId) userOf(userId, state).shareuser ??= { id, contact }
     },
   },
 }

@@ -1,5 +1,6 @@
 import type { PrePayRequest } from '@/services/payment'
 import { coinPlans } from './data/members'
+import { thankInviter } from './earnings'
 import { book, cents, entriesOf, type LedgerEntry, type Purse, spend } from './ledger'
 import { matching, paged } from './lists'
 import { rewardBuyer, rewardMember } from './memberProgramme'
@@ -38,6 +39,7 @@ function orderDue(request: PrePayRequest, asked: Asked, state: State): Due {
     noteMeans(request, orders)
     for (const order of orders) hand(order, state)
     rewardPromoter(orders[0], state)
+    thankInviter(orders[0], state)
     rewardBuyer(orders[0], total, asked, state)
     for (const id of orders[0].couponids.split(',').map(Number))
       for (const coupon of state.coupons) if (coupon.id === id) Object.assign(coupon, { isUsed: 1, useorderid: payNo })
@@ -194,6 +196,8 @@ function summary({ userId }: Asked, state: State) {
     bi_use: -of('coins', 35),
     red1: of('purse', 22),
     red2: waiting('purse', 22),
+    tguan1: of('purse', 23),
+    tguan2: waiting('purse', 23),
     tzhang1: of('purse', 29),
     tzhang2: waiting('purse', 29),
     dfamt: waiting('purse'),
@@ -247,12 +251,24 @@ export const paymentOperations: Operations = {
   'main_member/memberList': {
     answer: asked => ({ payRankList: matching(coinPlans, asked, { companyId: 'companyId' }) }),
   },
+  'redEnvelope_surplusMoney/saveIsRead': {
+    owner: 'userId',
+    signed: ['userId', 'appId', 'timestamp'],
+    answer({ params, userId }, { coins }) {
+      const ids = (params.ids ?? '').split(',').map(Number)
+      for (const entry of coins) if (entry.userId === userId && ids.includes(entry.id)) entry.isRead = 1
+    },
+  },
   'redEnvelope_changePurse/getChongZhiList': {
     role: 'personal',
     answer(asked, state) {
-      const { type = '', partner_trade_no: number } = asked.params
+      const { type = '', partner_trade_no: number, gtype, isRead } = asked.params
       // Who knows the number of a recharge has got its receipt.
-      const rows = state.coins.filter(({ userId, buserId }) => number || [userId, buserId].includes(asked.userId))
+      const own = state.coins.filter(({ userId, buserId }) => number || [userId, buserId].includes(asked.userId))
+      const rows = own.filter(
+        entry =>
+          (gtype !== '2' || sideType(entry, asked.userId) === 43) && (isRead === undefined || Number(isRead) === (entry.isRead ?? 0)),
+      )
       const bySide = ['41', '42', '43'].includes(type) || (number && !type)
       const typed = rows.map(entry => ({ ...entry, type: bySide && entry.type === 34 ? sideType(entry, asked.userId) : coinType(entry) }))
       const fitting = matching(typed, asked, { type: 'type', status: 'status', partner_trade_no: 'partner_trade_no' })

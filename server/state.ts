@@ -2,14 +2,14 @@ import type { DrawResultRow } from '@/services/groupBuy'
 import { sampleAddresses } from './data/addresses'
 import { sampleCommanders } from './data/commanders'
 import { sampleCoupons } from './data/coupons'
-import { fillPeriods, leaveAtCounter, orderDinner } from './data/history'
+import { fillPeriods, leaveAtCounter, orderDinner, thankInviters } from './data/history'
 import { type ProductRow, sampleTrade } from './data/products'
 import { sampleReviews } from './data/reviews'
 import { samplePromoted, samplePromoters } from './data/promoters'
 import { sampleRewards } from './data/rewards'
 import { sampleMembers, sampleStored } from './data/members'
 import { banners, pagePops, ruleTexts, systemParameters } from './data/system'
-import { sampleAccounts, sampleUsers } from './data/users'
+import { sampleAccounts, sampleGuests, sampleUsers } from './data/users'
 import { book, type LedgerEntry } from './ledger'
 import { type Lottery, openLotteries } from './lotteries'
 import type { OrderRow } from './orders'
@@ -89,6 +89,8 @@ export function createState(now = new Date()) {
   leaveAtCounter(state, now)
   orderDinner(state, now)
   openLotteries(state, now)
+  thankInviters(state)
+  state.users.push(...sampleGuests())
   state.luck = () => Math.random()
   return state
 }

@@ -1,3 +1,4 @@
+import { bookRebate, isPaidBack, payRebates } from '../earnings'
 import { book } from '../ledger'
 import { keep, lineOf, type OrderRow } from '../orders'
 import { closeCase, join, openCase, periodOf, spellTypeOf, timeText } from '../periods'
@@ -62,6 +63,14 @@ export function fillPeriods(state: State, now: Date) {
     Object.assign(order, isSent ? { ostatus: 6 } : { ostatus: 2, hxcnt: piecesOf(order, state) })
   }
   sortNewestFirst(state)
+}
+/** Friends have brought those who had invited them something. */
+export function thankInviters(state: State) {
+  for (const { id } of state.users.filter(({ shareuser }) => shareuser)) {
+    const first = state.orders.findLast(order => order.userId === id && !isPaidBack(order, state))
+    if (first) bookRebate([first], state, new Date(first.create_date))
+  }
+  payRebates(state)
 }
 const sortNewestFirst = ({ orders }: State) =>
   orders.sort((a, b) => Number(a.create_date < b.create_date) - Number(a.create_date > b.create_date))

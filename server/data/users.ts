@@ -44,6 +44,15 @@ export const sampleUsers = (): UserRow[] => [
   { ...consumer(1036903, '罗阿姨', '13800136903', 'old-woman-light-skin-tone', 'mint'), shareuser: he },
 ]
 
+/** Invited before the platform opened, they have not logged in yet. */
+export const sampleGuests = (): UserRow[] => {
+  const shareuser = { id: 1028846, contact: '林小鹿' }
+  return [
+    { ...consumer(1037015, '小北', '13800137015', 'boy-light-skin-tone', 'sky'), shareuser },
+    { ...consumer(1037042, '橘子汽水', '13800137042', 'woman-light-skin-tone-curly-hair', 'peach'), shareuser },
+  ]
+}
+
 /** Who works behind the counter: merchants manage their shop, operators the platform. */
 export const sampleAccounts = () => [
   { id: 7001, role: 'merchant' as const, username: 'xiangkou', password: 'xiangkou123', companyId: 101, mobile: '13800137001' },
