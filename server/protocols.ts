@@ -12,6 +12,7 @@ import { loginOperations } from './login'
 import { lotteryOperations } from './lotteries'
 import { lotteryCodeOperations } from './lotteryCodes'
 import { type Asked, type Operation, refuse } from './operation'
+import { memberProfileOperations } from './memberProfiles'
 import { memberOperations } from './members'
 import { memberProgrammeOperations } from './memberProgramme'
 import { orderingOperations } from './ordering'
@@ -56,6 +57,7 @@ const operations = Object.entries({
   ...lotteryCodeOperations,
   ...lotteryOperations,
   ...memberOperations,
+  ...memberProfileOperations,
   ...memberProgrammeOperations,
   ...paymentOperations,
   ...promoterOperations,

@@ -1,9 +1,10 @@
-import { clsCall, dataOf, restCall, wholeBody } from './answer'
+import { clsCall, restCall, wholeBody } from './answer'
 import { ask } from './ask'
+import { getDateTimeStr, getDBColDate } from './dates'
 import { setErrorLogMsg } from './errorLog'
 import { kept } from './storage'
 import { store } from './store'
-import { getDBColInt } from './values'
+import { getDBColInt, getDBColStr, isNull } from './values'
 
 /** A user as the server sends it. Any field can be missing. */
 export interface UserRow {
@@ -84,12 +85,24 @@ export interface MemberProfile {
   career: string
   address: string
 }
+const profileOf = (row: Partial<Record<keyof MemberProfile, unknown>>): MemberProfile => ({
+  id: getDBColInt(row.id),
+  userId: getDBColInt(row.userId),
+  nickName: getDBColStr(row.nickName),
+  mobile: getDBColStr(row.mobile),
+  sex: getDBColInt(row.sex),
+  birthday: isNull(row.birthday) ? undefined : getDateTimeStr(getDBColDate(row.birthday), '-'),
+  email: getDBColStr(row.email),
+  idNumber: getDBColStr(row.idNumber),
+  career: getDBColStr(row.career),
+  address: getDBColStr(row.address),
+})
 
 /** The record of a user (`userId`) as a member, whatever shops he holds cards of. */
 export const getMbrInfo = restCall('getMbrInfo', {
   path: 'member/selectByUserId',
   label: '获取会员信息',
-  answer: dataOf<MemberProfile | null>(),
+  answer: ({ data }: { data: object | null }) => data && profileOf(data),
 })
 
 export const isInnerTest = (mobile: string) => store.sidebar.inTestPhoneList.includes(mobile)
