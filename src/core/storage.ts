@@ -255,6 +255,12 @@ export const kept = {
   /** The user's card at the shop that he was in last, and the shops that he promotes. */
   shopMbrInfo: inLocal('QZV_ShopMbrInfo', record<KeptRecords['shopMbrCard']>()),
   shopPromotions: (userId: number) => inLocal(`${ckPrefix}ShopPromot_List${userId}`, rows<ShopPromotItem>({ companyId: 0 })),
+  /** The shop that he looked at last among these, and his application for another one while he scans its code. */
+  shopPubCId: inLocal<string>(`${ckPrefix}shopPubCId`, asIs),
+  promoterApplication: inLocal(
+    'QZV_ShopPubReg_Apply',
+    record<KeptRecords['promoterApplication']>({ userId: 0, companyId: 0, position: 0 }),
+  ),
   /** The charges for tea and tissues that the orders of a table get. */
   teaSiteOrders: inLocal('QZV_TmpTeaSite_OrderList', record<TeaSiteOrders>({ id: 0, list: [], pidlist: [] })),
   /** The query of the checkout while an address is being edited, and what was done: 1 added, 2 changed, 3 deleted. */

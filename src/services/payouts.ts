@@ -49,9 +49,11 @@ export const getYSRedpacketDetail = restCall('getYSRedpacketDetail', {
 /** What a shop's promoter has earned: `businessType` 2 is a refund. */
 export type RewardRecord = ReturnType<typeof rewardOf>
 const rewardOf = (row: RawRow) => ({
-  ...fields(row, ['businessTypeStr', 'companyName', 'createdate', 'payNo', 'remark'], getDBColStr),
+  ...fields(row, ['businessTypeStr', 'companyName', 'createdate', 'payNo', 'paycode', 'remark'], getDBColStr),
   id: getDBColStr(row.id) || getDBColStr(row.orderid),
   businessType: getDBColInt(row.businessType),
+  /** 1: it names its shop, since the promoter works for several. */
+  promoCode: getDBColInt(row.promoCode),
   money: money(row.money),
 })
 export const getPublicizeRewardList = restCall('getPublicizeRewardList', {

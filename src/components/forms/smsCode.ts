@@ -9,6 +9,8 @@ export const isMobileNumber = (phone: string) => /^1\d{10}$/.test(phone)
 /** When a number may get its next code, in ms since 1970. */
 const nextCode = reactive(new Map<string, number>())
 export const nextCodeAt = (phone: string) => nextCode.get(phone) ?? 0
+/** The last code of the number has been used: it may get the next one at once. */
+export const allowNextCode = (phone: string) => void nextCode.delete(phone)
 
 /** The day on which a number got as many codes as a day allows. */
 const fullDay = new Map<string, string>()
