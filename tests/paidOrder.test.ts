@@ -4,7 +4,7 @@ import { during, shot } from './app'
 import { buy, chooseSpecs, openAsBuyer, order, pay } from './buyer'
 import { button, openRoute } from './user'
 
-const [tea, custard, hotpot, noodles, rice] = [3009, 3042, 3001, 3015, 3063]
+const [tea, custard, hotpot, noodles, rice, walnuts] = [3009, 3042, 3001, 3015, 3063, 3064]
 const friend = '13800131502'
 /** Draws take place in this process, too. */
 const luck = vi.spyOn(Math, 'random')
@@ -120,4 +120,24 @@ test('who wins what he has paid a deposit for has the rest to pay, and pays it',
   await page.waitForURL(/#\/toddxq\?payno=\w+/)
   await pay(page, '余额支付')
   await page.getByText('实付金额：').getByText('49.9').waitFor()
+})
+
+test('a prize that is sent goes where its winner says', async () => {
+  const { page } = await openAsBuyer()
+  luck.mockReturnValue(0)
+  await openRoute(page, `/spxiangq?gid=${walnuts}`)
+  await chooseSpecs(page, 2, '支付')
+  await page.waitForURL(/#\/toddxq\?payno=\w+/)
+  await pay(page, '余额支付')
+  await skip(page)
+  await show(page).getByRole('button', { name: '转发朋友圈' }).waitFor()
+  await shot(page, 'sent-prize-won')
+  await page.goBack()
+  await page.getByText('清华信息港').waitFor()
+  await button(page, '修改地址').tap()
+  await shot(page, 'sent-prize-address')
+  await page.getByRole('button', { name: /西海明珠/ }).first().tap()
+  await page.waitForURL(/#\/pintuan/)
+  await page.getByText('西海明珠').waitFor()
+  await shot(page, 'sent-prize-changed')
 })
