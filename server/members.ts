@@ -1,6 +1,7 @@
 import { balanceOf } from './ledger'
 import { matching } from './lists'
-import { type Asked, type Operations, refuse } from './operation'
+import { type Asked, type Operations, refuse, Whole } from './operation'
+import { timeText } from './periods'
 import type { State } from './state'
 
 export type MemberCard = State['members']['cards'][number]
@@ -21,8 +22,9 @@ export const freeOrdersOf = (companyId: number, asked: Asked, state: State) =>
     free => free.status === 0 && free.delFlag === 0 && free.companyId === companyId && free.memberId === profileOf(asked, state)?.id,
   )
 
-/** With the name of the shop, the level, and what is stored. */
-function cardRow(card: MemberCard, { userId }: Asked, state: State) {
+/** With the name of the shop, the member's number, the level, and what is stored. */
+function cardRow(card: MemberCard, asked: Asked, state: State) {
+  const { userId } = asked
   const { levelName = '', preMode: premode = 0 } = levelOf(card, state) ?? {}
   const { companyName, memberSwitch, memberTakeOut } = state.shops.find(({ id }) => id === card.companyId)!
   const places = memberSwitch ? memberTakeOut : ''
@@ -30,6 +32,7 @@ function cardRow(card: MemberCard, { userId }: Asked, state: State) {
     ...card,
     memberTakeOut: places,
     userId,
+    mobile: profileOf(asked, state)?.mobile,
     companyName,
     levelName,
     premode,
@@ -39,11 +42,36 @@ function cardRow(card: MemberCard, { userId }: Asked, state: State) {
 
 export const memberOperations: Operations = {
   'GET member/selectByUserId': { owner: 'userId', answer: (asked, state) => profileOf(asked, state) ?? null },
+  // A card in use (`delflag` 0), or in whatever state it is: then who has none gets an empty one.
   'GET memberCompany/selectOne': {
     role: 'personal',
     answer(asked, state) {
-      const card = cardAt(Number(asked.params.companyId), asked, state)
-      return card && String(card.memberId) === asked.params.memberId ? cardRow(card, asked, state) : null
+      const { companyId, memberId, delflag } = asked.params
+      const own = state.members.cards.filter(card => card.memberId === profileOf(asked, state)?.id)
+      const [card] = matching(own, asked, { companyId: 'companyId', memberId: 'memberId', delflag: 'delFlag' })
+      if (card && companyId && memberId) return cardRow(card, asked, state)
+      return delflag ? null : {}
+    },
+  },
+  'POST memberCompany/bind': {
+    role: 'personal',
+    answer(asked, state) {
+      const { companyId, memberId } = asked.body as { companyId: number; memberId: number }
+      const { cards, levels } = state.members
+      if (!memberId || memberId !== profileOf(asked, state)?.id) refuse('请先注册会员')
+      if (state.shops.find(({ id }) => id === companyId)?.memberFunction !== 1) refuse('该门店会员功能未开启')
+      if (cards.some(card => card.companyId === companyId && card.memberId === memberId)) refuse('您已是本店会员')
+      const memberLevelId = levels.find(level => level.companyId === companyId && level.isDefault)?.memberLevelId ?? 0
+      const [id, createDate] = [Math.max(...cards.map(card => card.id)) + 1, timeText(new Date())]
+      cards.push({ id, memberId, companyId, memberLevelId, points: 0, delFlag: 0, createDate, lasttime: createDate })
+    },
+  },
+  // Good for one payment: the next one is another.
+  'GET memberCompany/GenMemberCode': {
+    role: 'personal',
+    answer(asked, state) {
+      const card = cardAt(Number(asked.params.companyId), asked, state) ?? refuse('您还不是该店会员')
+      return new Whole({ msg: `6${String(card.id).padStart(4, '0')}${Date.now()}` })
     },
   },
   'GET memberCompany/list': {
