@@ -266,6 +266,8 @@ export const kept = {
   /** The query of the checkout while an address is being edited, and what was done: 1 added, 2 changed, 3 deleted. */
   orderOfAddress: inSession('QZV_OrderAddr_Edit', record<LocationQueryRaw>()),
   addressChange: inLocal<string>('QZV_MyAddr_ChangeTag', asIs),
+  /** What a prize has asked the address book, until that answers. */
+  prizeQuestion: inSession<string>('QZV_PrizeAddr_Question', asIs),
   /** The place that was picked on the map, for the address editor below. */
   selMapAddress: inLocal('QZV_CurSelAddr', record<SelMapAddress>({ name: '', lng: 0, lat: 0 })),
 

@@ -25,6 +25,10 @@ export const gradeText = (grade: number) => ['一等奖', '二等奖', '三等�
 export const prizeText = ({ type, productName, money, shopNum }: LotteryPrizeRow) =>
   ({ 1: productName, 2: `${money}元现金`, 3: `${shopNum}枚购物币` })[type] ?? ''
 
+/** How a prize is drawn. */
+export const drawnAmong = ({ rankStart, rankEnd, num }: LotteryPrizeRow, type = 0) =>
+  type === 2 ? `随机抽取${num}名用户` : `在${kindOf(type).shortName}排名${rankStart}-${rankEnd}中抽取${num}名用户`
+
 // ---- While it is running ----
 
 /** How long it takes until the draw. */
@@ -38,7 +42,7 @@ export function timeLeftText(seconds: number) {
 export function standingIn(type: number, rules: readonly LotteryPrizeRow[], own?: SpellUserSeqSummary) {
   const { rank: name } = kindOf(type)
   const rank = (name && own?.[name]) || 0
-  const lastToWin = rules.find(({ grade }) => grade === 0)?.rankEnd ?? 0
+  const lastToWin = rules.find(({ grade }) => grade === 0)?.rankEnd ?? rank
   return { rank, gap: Math.max(0, rank - lastToWin) }
 }
 
