@@ -144,12 +144,26 @@ function banner([tone, title, line, large, left, right]: string[], button = '去
   )
 }
 
+const centred = (text: string, y: number, size: number, weight: number) =>
+  words(text, (780 - text.length * size) / 2, y, size, '#1C1914', weight)
 /** A whole phone screen: two lines of words over a served dish. */
-function guidePage([title, line, ...parts]: string[]) {
-  const centred = (text: string, y: number, size: number, weight: number) =>
-    words(text, (780 - text.length * size) / 2, y, size, '#1C1914', weight)
-  return served(780, 1688, parts).replace('</svg>', `${centred(title, 380, 72, 700)}${centred(line, 460, 34, 400)}</svg>`)
-}
+const guidePage = ([title, line, ...parts]: string[]) =>
+  served(780, 1688, parts).replace('</svg>', `${centred(title, 380, 72, 700)}${centred(line, 460, 34, 400)}</svg>`)
+
+/** To be passed on. At its foot lies the code of who does so. */
+const poster = ([code, title, line, ...parts]: string[]) =>
+  svg(
+    780,
+    1040,
+    served(780, 900, parts),
+    centred(title, 118, 72, 700),
+    centred(line, 180, 34, 400),
+    rect(0, 780, 780, 260, '#fff'),
+    code && `<g transform="translate(40 810)">${codeOf(code).replace('<svg', '<svg width="200" height="200"')}</g>`,
+    words('长按识别二维码', 280, 900, 40, '#1C1914', 700),
+    words('第一单有专享价，和我一起拼', 280, 952, 30, '#595248'),
+  )
+const codeOf = (text: string) => encodeQR(Buffer.from(text, 'base64url').toString(), 'svg', { border: 1 })
 
 const person = ([tone, face]: string[]) =>
   svg(
@@ -179,7 +193,9 @@ const compositions = {
   /** one thing alone */
   thing: ([name]: string[]) => svg(128, 128, thing(name, 64, 64, 128)),
   /** what it says, as base64 that addresses can hold */
-  code: ([text]: string[]) => encodeQR(Buffer.from(text, 'base64url').toString(), 'svg', { border: 1 }),
+  code: ([text]: string[]) => codeOf(text),
+  /** the same, or nothing, then as for a guide */
+  poster,
 }
 
 /** The picture of an address like `product/mint~bubble-tea~lemon`. */

@@ -144,7 +144,7 @@ test('a poster is looked at and saved, and its link is copied', async () => {
   expect(saved.suggestedFilename()).toMatch(/^qzv_\d+/)
   await button(page, '复制链接').tap()
   await page.getByText('复制成功').waitFor()
-  expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(/#\/kuaipinqu\?lp=1&userId=1028846$/)
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toMatch(/#\/kuaipinqu\?lp=1&suid=1028846&userId=1028846$/)
 })
 
 test('who comes by a link registers and gets the app, over a safe line', async () => {

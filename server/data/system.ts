@@ -34,10 +34,11 @@ const rules: Record<number, string> = {
   3: '<p>增值电信业务经营许可证、食品经营许可证及营业执照的副本可在本页查看。</p>',
   4: '<p>下单并支付后自动参加本期抽奖，不另收费。满员或到期即开奖，结果在订单里公布。</p><p>抽奖商品开奖后不退单；大奖领取前需要分享一次。</p>',
   5: '<p>第一次在本平台下单的用户可以参加新人抽奖，每个账号一次。</p>',
-  6: '<p>好友通过您的邀请下单并核销后，您得到一份红包，次日到账。</p>',
+  6: '<p>好友通过您的链接、海报或二维码登录，就记在您的名下。</p><p>好友的第一单完成后，您得到订单金额1%的返佣；团长按级别得2%至5%。返佣自动到账，可以提现；订单退款的，不计返佣。</p>',
   8: '<p>商家未按约定提供商品或服务的，平台先行赔付。</p>',
   13: '<p>每期按商品页写明的人数开奖。中奖号码由系统随机产生，同一期每份订单机会相同。</p>',
   14: '<p>购物赠送的购物币一枚抵一元，可在下次支付时使用，自到账之日起一年内有效。</p>',
+  16: '<p>把海报或链接发给好友。好友登录后下的第一单完成时，您得到一份返佣。</p>',
   17: '<h3>账号</h3><p>一个手机号对应一个账号，请勿转借他人。</p><h3>交易</h3><p>您与商家之间成立买卖合同，平台提供信息、支付和抽奖服务。</p>',
   21: '<p>到店商品核销后视为完成交易。核销码在有效期内可随时使用，过期未核销自动退款。</p>',
   22: '<p>发现身边的好店，和朋友一起拼优惠、拼红包、拼快乐。</p>',
@@ -45,6 +46,10 @@ const rules: Record<number, string> = {
   25: '<p>大红包由本期一位买家抽得，其余买家各得一份小红包。红包自动到账钱包。</p>',
   26: '<p>红包和返佣可以提现；购物币只能用于消费。</p>',
   38: '<p>提现0.3元起，每日最高200元，免收服务费。微信零钱和支付宝余额即时到账。</p>',
+  33: '<p>会员在本店每次储值的金额之和，不含赠送的金额。</p>',
+  34: '<p>会员用储值在本店消费的金额之和，退款的不计。</p>',
+  35: '<p>银卡：新会员默认等级，无门槛，无优惠。</p><p>金卡：累计充值达到500元，可享受整单9折。</p><p>黑金卡：累计充值+消费达到3000元，可享受整单8.5折，赠送500积分。</p>',
+  36: '<p>顾客第一次成为本店会员时从默认等级开始，之后按累计充值或消费自动升级。每家门店只有一个默认等级。</p>',
   28: '<p>保证金低于约定金额时请在七日内补足，以免影响收款。</p>',
 }
 /** What members agree to when they store value at a shop. */
@@ -75,6 +80,9 @@ const strips = (placements: number[], ...picture: string[]) =>
 /** What the phone app shows when it is opened for the first time. */
 const guidePage = (id: number, ...picture: string[]) => bannerRow(id, 11, '', samplePicture('guide', ...picture))
 
+/** What friends are invited with. The code of who invites them comes onto it later. */
+const poster = (id: number, ...picture: string[]) => bannerRow(id, 9, '', samplePicture('poster', '', ...picture))
+
 /** Where the strip on a product's page leads: how that kind of group buy goes. */
 const guides = [15, 16, 17, 28, 30, 38, 39, 40, 41, 42].map(placement =>
   bannerRow(
@@ -92,6 +100,9 @@ export const banners = [
   guidePage(11, '身边好店', '附近的门店，近的在前', 'peach', 'pot-of-food', 'cut-of-meat', 'leafy-green'),
   guidePage(12, '购物送抽奖', '满员就开奖，人人有红包', 'butter', 'red-envelope', 'coin', 'party-popper'),
   guidePage(13, '到店就能用', '出示核销码，当场享用', 'mint', 'bubble-tea', 'lemon', 'mango'),
+  poster(91, '和我一起拼', '满员就开奖，人人有红包', 'butter', 'red-envelope', 'coin', 'party-popper'),
+  poster(92, '请你吃火锅', '鲜切牛肉，现炒锅底', 'peach', 'pot-of-food', 'cut-of-meat', 'leafy-green'),
+  poster(93, '下午茶我请', '现煮奶茶，5人就开奖', 'mint', 'bubble-tea', 'lemon', 'mango'),
   ...strips([5], 'peach', '大家都在拼', '满员就开奖，人人有红包', 'shopping-bags', 'red-envelope'),
   ...strips([4], 'rose', '第一次来，先尝个鲜', '新人价只此一次', 'red-envelope', 'party-popper'),
   ...strips([8, 24, 27], 'peach', '人少开奖快', '没抽中退费，还有红包', 'red-envelope', 'coin'),
