@@ -15,6 +15,7 @@ import { type Asked, type Operation, refuse } from './operation'
 import { memberProfileOperations } from './memberProfiles'
 import { memberOperations } from './members'
 import { memberProgrammeOperations } from './memberProgramme'
+import { merchantProductOperations } from './merchantProducts'
 import { orderingOperations } from './ordering'
 import { orderOperations } from './orders'
 import { paymentOperations } from './payments'
@@ -59,6 +60,7 @@ const operations = Object.entries({
   ...memberOperations,
   ...memberProfileOperations,
   ...memberProgrammeOperations,
+  ...merchantProductOperations,
   ...paymentOperations,
   ...promoterOperations,
   ...walletOperations,

@@ -3,6 +3,9 @@
  * All of it goes out in the consumer's session, also on merchant pages.
  */
 export * from './fundCentre'
+export * from './merchantProducts'
 export { getGiftListByPayNo } from './order'
 export { dowithCommonGetSellerOrderInfo, mergeOrderGiftList } from './sellerOrder'
 export * from './sellerOrders'
+export * from './shopRecords'
+export * from './shopStaff'

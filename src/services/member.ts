@@ -31,7 +31,9 @@ const cardOf = (row: RawRow) => ({
 })
 
 export type MemberLevel = ReturnType<typeof levelOf>
+/** What else the server says of it stays with it: a shop that changes its level sends all of it back. */
 export const levelOf = (row: RawRow) => ({
+  ...(row as object),
   ...fields(
     row,
     [

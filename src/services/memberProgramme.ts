@@ -1,9 +1,10 @@
-import { dataOf, ownCall, restCall, sent } from '@/core/answer'
+import { clsCall, dataOf, ownCall, restCall, sent } from '@/core/answer'
 import { ask } from '@/core/ask'
 import { accMul, roundToDecimals } from '@/core/money'
+import { getSysImgUrl, getSysRelativeImgUrl } from '@/core/pictures'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import { levelOf, type MemberLevel, yuanOf } from './member'
-import { fields, listOf, type RawRow } from './rows'
+import { fields, type ListBody, listOf, type RawRow, rowsOf } from './rows'
 
 // What a shop lays down for its members. Like all about members it travels in cents and tenths, and is yuan and 8.5 here.
 
@@ -13,6 +14,13 @@ const centsOf = (yuan: number) => accMul(roundToDecimals(yuan, 2), 100)
 const done = dataOf<unknown>()
 
 // ---- Levels ----
+
+declare module '@/core/store/types' {
+  interface KeptRecords {
+    /** `isFirst`: the shop has no other level yet. */
+    memberLevelDraft: { level: MemberLevel; isFirst: boolean }
+  }
+}
 
 export const getMemberLevelList = restCall('getMemberLevelList', {
   path: 'member/level/list',
@@ -24,7 +32,7 @@ const levelBody = ({ memberLevelId, ...level }: MemberLevel) => ({
   ...level,
   ...(memberLevelId > 0 && { memberLevelId }),
   requiredAmount: centsOf(level.requiredAmount),
-  discount: level.preMode === 1 ? accMul(roundToDecimals(level.discount, 1), 10) : 0,
+  discount: accMul(roundToDecimals(level.discount, 2), 10),
 })
 type LevelBody = ReturnType<typeof levelBody>
 const insertLevel = restCall('addMemberLevel', {
@@ -101,12 +109,31 @@ export const saveMemberPointRule = ownCall('saveMemberPointRule', (rule: MemberR
 
 // ---- The switch, and the shop's members ----
 
-export const saveMemberSwitch = restCall('saveMemberSwitch', {
+/** Whether a shop has members (`memberSwitch` 1), where that counts, and the picture of the code by which customers become one. */
+export type MemberSettings = ReturnType<typeof settingsOf>
+const settingsOf = (row: RawRow) => ({
+  ...fields(row, ['id', 'memberSwitch'], getDBColInt),
+  /** 0 at the shop, 1 take-away, 2 cash register, joined by commas. */
+  memberTakeOut: getDBColStr(row.memberTakeOut),
+  memberQrCode: getSysImgUrl(getDBColStr(row.memberQrCode)),
+})
+/** Of the shop `Id`. */
+export const getNewCompanyList = clsCall('getNewCompanyList', {
+  cls: 'product_shopapply',
+  action: 'QueryCompany',
+  label: '获取公司列表',
+  paging: 'pSize',
+  answer: (body: ListBody) => rowsOf(body).map(settingsOf),
+})
+const changeSettings = restCall('saveMemberSwitch', {
   path: 'member/companyMemberSwitch/update',
   label: '保存会员功能设置',
-  record: sent<{ id: number; memberSwitch: number; memberTakeOut: string; memberQrCode: string }>(),
+  record: sent<MemberSettings>(),
   answer: done,
 })
+export const saveMemberSwitch = ownCall('saveMemberSwitch', (settings: MemberSettings) =>
+  ask(changeSettings, { ...settings, memberQrCode: getSysRelativeImgUrl(settings.memberQrCode) }),
+)
 /** How many there are (`all`), and how many joined today (`now`). */
 export const getShopVipCount = restCall('getShopVipCount', {
   path: 'memberCompany/QueryVipCnt',
