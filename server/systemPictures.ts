@@ -1,4 +1,4 @@
-import { sign, svg, thing } from './pictures'
+import { draw, sign, svg, thing } from './pictures'
 
 const ground = (fill: string, radius = 0) => `<rect width="240" height="240" rx="${radius}" fill="${fill}"/>`
 const tile = (fill: string, content: string) => svg(240, 240, ground(fill, 54), content)
@@ -57,6 +57,8 @@ const drawings: [names: RegExp, draw: () => string][] = [
         '<text x="366" y="376" font-size="30" text-anchor="middle" fill="#595248">满员就开奖，没抽中退费发红包</text>',
       ),
   ],
+  // Whom to talk to about working together.
+  [/wwhhr/, () => draw('code', [Buffer.from('https://example.com/contact').toString('base64url')])],
   [/map|location|marker/, () => icon('map-pin-duotone')],
   [/fdt|zjzx|zdmx|zdtype/, () => icon('receipt-duotone')],
   [/ppp|nmti/, () => alone('shopping-bags')],

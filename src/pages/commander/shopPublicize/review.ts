@@ -1,0 +1,5 @@
+/** The states of an application in which its shop can't be promoted. */
+export const reviewWords: Record<number, { text: string; tone: 'warn' | 'bad' } | undefined> = {
+  0: { text: '审核中', tone: 'warn' },
+  2: { text: '未审核通过', tone: 'bad' },
+}
