@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { during, shot } from './app'
+import { during, openApp, shot } from './app'
 import { openAsBuyer, pay } from './buyer'
-import { button, openRoute } from './user'
+import { button, logIn, openRoute } from './user'
 
 const dish = (page: Page, name: string) => page.getByRole('link', { name })
 const category = (page: Page, name: string) => page.getByRole('navigation', { name: '商品分类' }).getByRole('button', { name })
@@ -75,6 +75,58 @@ test('take-away goes out from its minimum on, and has a cart of its own', async 
   await cart(page).getByRole('button', { name: '减少' }).tap()
   await button(page, '确定').tap()
   await page.getByText('购物车还是空的').waitFor()
+})
+
+test('a line of the cart takes another specification, and stays one line', async () => {
+  const { page } = await openAsBuyer()
+  await openRoute(page, '/lifeList?id=102')
+  await category(page, '招牌奶茶').tap()
+  await choose(page, '杨枝甘露', 1)
+  await button(page, '打开购物车').tap()
+  await shot(page, 'cart-before')
+  await cart(page).getByRole('button', { name: '修改规格' }).tap()
+  const sheet = page.getByRole('dialog', { name: '商品规格' })
+  await sheet.waitFor()
+  await shot(page, 'cart-line-specs')
+  await sheet.getByRole('button', { name: '超大杯' }).tap()
+  await sheet.getByRole('button', { name: '加入购物车' }).tap()
+  await cart(page).getByText('超大杯').waitFor()
+  await cart(page).getByText('已选购商品(2)').waitFor()
+  await shot(page, 'cart-after')
+})
+
+test('all that was on an order lies in the cart when it is bought again', async () => {
+  const { page } = await openAsBuyer()
+  await openRoute(page, '/lifeList?id=102')
+  await category(page, '鲜果茶').tap()
+  await choose(page, '杨枝甘露')
+  await choose(page, '满杯西瓜椰', 1)
+  await button(page, '结算').tap()
+  await page.waitForURL(/#\/toddxq/)
+  await pay(page, '余额支付')
+  await button(page, '再买一单').first().tap()
+  await page.waitForURL(/#\/lifeList/)
+  await button(page, '打开购物车').tap()
+  await cart(page).getByText('已选购商品(3)').waitFor()
+  await shot(page, 'cart-again')
+})
+
+test('a code that serves every shop asks in which of the nearest the user is', async () => {
+  const { page } = await openApp('/denglu')
+  await Promise.all([page.waitForEvent('load'), logIn(page, '13800132046')])
+  await page.context().grantPermissions(['geolocation'])
+  await page.context().setGeolocation({ latitude: 22.5166, longitude: 113.9369 })
+  await openRoute(page, '/lifeList?sptag=1&ino=A1B2')
+  await button(page, '同意并继续').tap()
+  const nearby = page.getByRole('dialog', { name: '原来离你那么近~' })
+  await nearby.waitFor()
+  await shot(page, 'nearest-shops')
+  await nearby.getByRole('button', { name: /巷口老火锅/ }).tap()
+  await page.getByRole('heading', { name: /巷口老火锅/ }).first().waitFor()
+  await page.reload()
+  await page.getByRole('heading', { name: /巷口老火锅/ }).first().waitFor()
+  await page.waitForTimeout(1000)
+  expect(await nearby.count()).toBe(0)
 })
 
 test('back from a product the shop stands where it was, with the cart as it is now; nobody else finds it', async () => {

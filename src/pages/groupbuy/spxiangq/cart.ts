@@ -4,7 +4,18 @@ import { holdRefresh } from '@/core/refresh'
 import { type ShopCarOrder, store } from '@/core/store'
 import { toast } from '@/core/toast'
 import * as AppCommon from '@/services/AppCommon'
-import type { GWProductInfo } from './page'
+import type { ProductPage } from './page'
+
+/** The line that the user has come to change, and the order in which it lies. */
+export function lineToChange({ selSCDid, selSCLid, curGId, selTAWType, proDataInfo }: ProductPage) {
+  const { shopCarList, shopCarTAWList } = store.sidebar
+  const wanted = AppCommon.specidMIDOf({ detail_id: selSCDid, lbl_ids: selSCLid })
+  const cart = (selTAWType === 0 ? shopCarList : shopCarTAWList).find(({ shopCarInfo }) => shopCarInfo.companyId === proDataInfo?.companyId)
+  const orders = selSCDid ? (cart?.shopCarInfo.orderList ?? []) : []
+  return orders
+    .flatMap(order => order.detail.map(line => ({ order, line })))
+    .find(({ line }) => line.gid === curGId && line.specidMID === wanted)
+}
 
 /** Only who is known to have bought before is refused: in doubt the server decides about the order. */
 async function isKnownBuyer(userId: number): Promise<boolean> {
@@ -23,8 +34,10 @@ async function hasCarts(kind: number): Promise<boolean> {
   return !failure || canWait
 }
 
-/** Puts an order into the cart of its shop. Answers whether it lies there now. */
-export async function addMyShopCarInfo({ business, receiveUser }: GWProductInfo, order: ShopCarOrder, kind: number): Promise<boolean> {
+/** Puts an order into the cart of its shop, in the place of the line that the user has come to change. Answers whether it lies there now. */
+export async function addMyShopCarInfo(page: ProductPage, order: ShopCarOrder): Promise<boolean> {
+  const { business, receiveUser } = page.proDataInfo!
+  const kind = page.selTAWType
   if (business !== 0) {
     toast('店铺暂停营业，商品无法购买！')
     return false
@@ -34,6 +47,8 @@ export async function addMyShopCarInfo({ business, receiveUser }: GWProductInfo,
     return false
   }
   if (!(await hasCarts(kind))) return false
+  const changed = lineToChange(page)
+  if (changed) changed.order.detail = changed.order.detail.filter(line => line !== changed.line)
   AppCommon.addShopCarInfo(null, order.companyId, order, kind)
   // The page goes on at once, but a client that starts afresh reads the carts from the server.
   holdRefresh(AppCommon.saveRedisShopCarInfo(order.userId, kind))

@@ -5,6 +5,7 @@ import { toast } from '@/core/toast'
 import { getNumListByStr } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 import { listOf, money } from '@/services/rows'
+import { lineToChange } from './cart'
 import type { ProductPage } from './page'
 import {
   checkedLabels,
@@ -95,7 +96,7 @@ export function useChoice(page: ProductPage) {
     isPreselected.value = false
   }
 
-  const startCount = () => void (buyNum.value = 1)
+  const startCount = () => void (buyNum.value = lineToChange(page)?.line.number ?? 1)
   function computeItemCount(op: '-' | '+') {
     const most = page.proDataInfo?.pay_max_num ?? 0
     if (op === '-' && buyNum.value <= 1) return toast('数量不能小于1')

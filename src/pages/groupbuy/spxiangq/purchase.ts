@@ -261,7 +261,7 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     const order = getSMOrderInfo()
     if (!order) return
     const product = page.proDataInfo!
-    if (!(await addMyShopCarInfo(product, completed(inCart(order), buyerOf(product.type)), page.selTAWType))) return
+    if (!(await addMyShopCarInfo(page, completed(inCart(order), buyerOf(product.type))))) return
     isShowSpecPop.value = false
     leave()
   })
