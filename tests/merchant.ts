@@ -1,11 +1,22 @@
 import type { Page } from 'playwright-core'
 import encodeQR from 'qr'
-import { button } from './user'
+import { openAsBuyer } from './buyer'
+import { button, openRoute } from './user'
 
 export async function logInMerchant(page: Page, account = 'xiangkou', password = 'xiangkou123') {
   await page.getByPlaceholder('请输入账户').fill(account)
   await page.getByPlaceholder('请输入密码').fill(password)
   await button(page, '登录').tap()
+}
+
+const waiter = '13800132017'
+/** Behind the counter of a shop. */
+export async function openCounter(account?: string) {
+  const app = await openAsBuyer({}, waiter)
+  await openRoute(app.page, '/admindl')
+  await logInMerchant(app.page, account, account && `${account}123`)
+  await app.page.waitForURL('**/#/storeindex**')
+  return app
 }
 
 /** From the next document on the phone has a camera, which sees what is held before it. */

@@ -2,11 +2,11 @@ import type { Page } from 'playwright-core'
 import { afterEach, expect, test, vi } from 'vitest'
 import { during, shot } from './app'
 import { chooseSpecs, openAsBuyer } from './buyer'
-import { holdUp, logInMerchant, withCamera } from './merchant'
+import { holdUp, openCounter, withCamera } from './merchant'
 import { button, openRoute } from './user'
 
 const [meatballs, beer, custard] = [3004, 3008, 3042]
-const [waiter, regular, friend] = ['13800132017', '13800135128', '13800131502']
+const [regular, friend] = ['13800135128', '13800131502']
 /** Draws take place in this process, too. */
 const luck = vi.spyOn(Math, 'random')
 afterEach(() => void luck.mockReset())
@@ -35,14 +35,6 @@ async function payNoOf(page: Page, tab: string, name: string) {
   return /支付号：(\w+)/.exec(await card.innerText())![1]
 }
 
-/** Behind the counter of a shop. */
-async function openCounter(account?: string) {
-  const app = await openAsBuyer({}, waiter)
-  await openRoute(app.page, '/admindl')
-  await logInMerchant(app.page, account, account && `${account}123`)
-  await app.page.waitForURL('**/#/storeindex**')
-  return app
-}
 const pop = (page: Page) => page.getByRole('dialog', { name: /核销|订单/ })
 /** The merchant has typed a code, or opened the link that his customer's code is. */
 async function present(page: Page, query: string) {
