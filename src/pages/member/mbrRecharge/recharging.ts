@@ -24,7 +24,7 @@ const backFromAuthorisation = 4
 export function useMemberRecharge(card: { mid: number; cid: number }, ended: (isKnown: boolean) => unknown) {
   const { ask } = useVisit()
   const payment = useRechargePayment(2, tradeNo =>
-    answerWithin(10, async () => {
+    answerWithin(6, async () => {
       const { data } = await ask(getMbrRechargeStat, { tradeNo, orderType: payKind.member })
       const state = getDBColInt(data?.payStatus)
       return state in endings ? state : undefined
