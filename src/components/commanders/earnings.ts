@@ -1,0 +1,37 @@
+import { ask } from '@/core/ask'
+import type { WantedPage } from '@/core/outcome'
+import { store } from '@/core/store'
+import * as AppCommon from '@/services/AppCommon'
+
+/** What a commander gets for his cases, and everybody for the friends whom he has invited: a page with the sums, and one of all entries. */
+
+export const commission = {
+  title: '团长佣金',
+  heading: '团长佣金明细',
+  sums: [
+    { label: '已发放佣金', field: 'tzhang1' },
+    { label: '待发放佣金', field: 'tzhang2' },
+  ],
+  all: '/headCommissionDetail',
+  empty: '暂无明细',
+  failed: '获取返佣明细失败！',
+  load: (page: WantedPage) => ask(AppCommon.getGWHeadCommissionList, { userId: store.sidebar.curUserId, mbfg: 1 }, page),
+} as const
+
+export const rebates = {
+  title: '推广返佣',
+  heading: '推广返佣明细',
+  sums: [
+    { label: '已发放返佣', field: 'tguan1', given: 'rcamt' },
+    { label: '待发放返佣', field: 'tguan2', given: 'wrcamt' },
+  ],
+  all: '/returnCommissionDetail',
+  failed: '获取返佣明细失败！',
+} as const
+/** With the friends who have brought them. */
+export const askForRebates = ({ size: pageSize, index: pageIndex }: WantedPage) =>
+  ask(
+    AppCommon.getTGCommissionInfo,
+    { type: '23,28', mstatus: '201,1', status: '2,3,4', pageSize, pageIndex },
+    { userId: store.sidebar.curUserId },
+  )
