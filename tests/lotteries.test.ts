@@ -95,14 +95,24 @@ test('the address for a prize is saved when the address book answers, and never 
   expect(await button(page, '请选择收货地址').count()).toBe(0)
 })
 
-test('rankings and winners of a hundred thousand scroll like short ones', async () => {
-  const { page } = await openApp('/zhongjiangpx?id=6&lt=1', { headers: { 'x-local': 'rows=100000,getSpellActivitySortList' } })
-  const rows = page.locator('.ranked')
-  await rows.first().waitFor()
-  expect(await rows.count()).toBeLessThan(60)
-  await page.evaluate(() => scrollTo(0, document.documentElement.scrollHeight))
-  await page.getByText('100000', { exact: true }).waitFor()
-  expect(await rows.count()).toBeLessThan(60)
+test('of a long ranking, and of many winners, only a few are on the page', async () => {
+  const { page } = await openAsBuyer({ 'x-local': 'rows=100000,getSpellActivitySortList; rows=20000,getSpellActivityRecordList' })
+  await openRoute(page, '/zhongjiangpx?id=6&lt=1')
+  const places = page.locator('.ranked .rank')
+  await places.first().waitFor()
+  for (let turns = 0; turns < 3; turns++) {
+    const before = await page.evaluate(() => document.documentElement.scrollHeight)
+    await page.evaluate(() => scrollTo(0, document.documentElement.scrollHeight))
+    await expect.poll(() => page.evaluate(() => document.documentElement.scrollHeight)).toBeGreaterThan(before)
+  }
+  await expect.poll(async () => Number(await places.last().textContent())).toBeGreaterThan(200)
+  expect(await places.count()).toBeLessThan(60)
+
+  await openRoute(page, '/zhongjiangxq?id=6')
+  await button(page, '查看更多').last().tap()
+  const winners = page.locator('.row .face')
+  await expect.poll(() => page.evaluate(() => document.documentElement.scrollHeight)).toBeGreaterThan(200_000)
+  expect(await winners.count()).toBeLessThan(100)
 })
 
 test('a meeting lottery opens with the code of its meeting, and a guest is asked who he is', async () => {

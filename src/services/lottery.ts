@@ -95,7 +95,14 @@ export const savePersonLotteryActiveRecord = clsCall('savePersonLotteryActiveRec
 
 /** Somebody's place in a ranking: how often, and for how much. */
 export type LotterySortRow = ReturnType<typeof rankedOf>
-const rankedOf = fieldsLater({ userId: getDBColInt, contact: getDBColStr, headerImg: headPicture, pcount: getDBColInt, rmoney: money })
+const rankedOf = fieldsLater({
+  id: getDBColInt,
+  userId: getDBColInt,
+  contact: getDBColStr,
+  headerImg: headPicture,
+  pcount: getDBColInt,
+  rmoney: money,
+})
 
 /** The ranking by which a period was drawn. */
 export const getLotteryActiveSortList = clsCall('getLotteryActiveSortList', {
