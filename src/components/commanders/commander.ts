@@ -22,3 +22,12 @@ export async function findCommander({ ask }: Pick<Visit, 'ask'>, userId: number)
   const held = ranks.find(({ isnext }) => isnext === 1)
   return held && cardOf(held)
 }
+
+const ranks = [
+  { name: '团长', colour: '#F0CFA8' },
+  { name: '老团长', colour: '#D5DADF' },
+  { name: '金牌团长', colour: '#F6C659' },
+  { name: '王牌团长', colour: '#3B3B3B' },
+]
+/** What a rank is called, and the ground on which that stands. */
+export const rankTag = (rank: number): (typeof ranks)[number] | undefined => ranks[rank - 1]

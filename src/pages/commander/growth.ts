@@ -59,8 +59,8 @@ export function resolveGrowth(levels: readonly CommanderLevel[], rows: readonly 
 
   const figures = rows.length ? figuresOf(rows[0], promoted) : before
   const finished = finishedOf(figures, rows.length ? next : undefined)
-  const counted = curGWRank > 0 ? targets : targets.slice(0, 1)
-  const sum = counted.reduce<number>((sum, target) => accAdd(sum, finished[target]), 0)
+  const counted: readonly Target[] = curGWRank > 0 ? targets : targets.slice(0, 1)
+  const sum = counted.reduce((sum, target) => accAdd(sum, finished[target]), 0)
   return {
     curGWRank,
     /** The level that he holds. */
