@@ -1,16 +1,22 @@
-import { balanceOf, book, cents } from './ledger'
+import { balanceOf, book, cents, entriesOf } from './ledger'
 import { matching, paged } from './lists'
 import { type Asked, type Operations, refuse, Whole } from './operation'
 import { samplePicture } from './pictures'
 import type { State } from './state'
 
-/** In yuan. */
-const rule = { maxMoney: 200, miniMoney: 1, dayTotalMoney: 0, remainingBalance: 0 }
+/** In yuan. As much can be withdrawn in a day as at once. */
+const rule = { maxMoney: 200, miniMoney: 0.3, dayTotalMoney: 200, remainingBalance: 0 }
 
+function withdrawnToday({ userId }: Asked, state: State) {
+  const today = new Date().toLocaleString('sv-SE').slice(0, 10)
+  const withdrawn = entriesOf('purse', { userId }, state).filter(({ type, createDate }) => type === 4 && createDate.startsWith(today))
+  return withdrawn.reduce((sum, { money }) => sum - cents(money), 0) / 100
+}
 function checkWithdrawal(money: number, asked: Asked, state: State) {
   if (!(money >= rule.miniMoney)) refuse(`最低提现金额为${rule.miniMoney}元`)
   if (money > rule.maxMoney) refuse(`单笔最高提现${rule.maxMoney}元`)
-  if (cents(money) > balanceOf('purse', { userId: asked.userId }, state)) refuse('可提现余额不足')
+  if (cents(money) > balanceOf('purse', asked, state)) refuse('可提现余额不足')
+  if (cents(money) + cents(withdrawnToday(asked, state)) > cents(rule.dayTotalMoney)) refuse(`每日最高提现${rule.dayTotalMoney}元`)
 }
 function payOut(money: number, pay_type: 1 | 2, number: string, { userId }: Asked, state: State) {
   const remark = pay_type === 1 ? '微信提现' : '支付宝提现'
@@ -20,6 +26,19 @@ const newNumber = (state: State) => `TX${Date.now()}${state.withdrawals.size}`
 
 export const walletOperations: Operations = {
   'GET user/wallet/withdrawalRule': { owner: 'userId', answer: () => rule },
+  'main_moneyBalance/myBalance': {
+    owner: 'userId',
+    signed: ['userId', 'appId', 'timestamp'],
+    answer: (asked, state) => ({
+      balance: {
+        totalmoney: balanceOf('purse', asked, state) / 100,
+        money_total_bi: balanceOf('coins', asked, state) / 100,
+        /** What the app lets out in a day, and what the web site. */
+        cList: [1, 2].map(application => ({ application, max_money: rule.dayTotalMoney })),
+        cmoneyList: [{ appType: 1, totalMoney: withdrawnToday(asked, state) }],
+      },
+    }),
+  },
   'main_cashOperation/appCashOut': {
     owner: 'userId',
     signed: ['openid', 'userId', 'money', 'appId', 'timestamp'],

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { shot } from './app'
+import { during, shot } from './app'
 import { openAsBuyer } from './buyer'
 import { button, openRoute } from './user'
 
@@ -12,13 +12,14 @@ const cashOf = async (page: Page) => {
   return Number(/￥\s*([\d.]+)/.exec((await card.textContent())!.replace(/\s/g, ''))![1])
 }
 
-/** A phone with WeChat, whose user agrees to everything. */
-const withWechat = (page: Page) =>
-  page.evaluate(() => {
-    const auth = (_scope: string, _state: string, done: (answer: { code: string }) => void) => done({ code: 'xiaolu.1' })
-    const requestMerchantTransfer = (_: object, done: (answer: object) => void) => done({ err_msg: 'requestMerchantTransfer:ok' })
+/** A phone with WeChat, whose user says who he is and then takes the money or leaves it. */
+const withWechat = (page: Page, taken: 'ok' | 'cancel' | 'wait' = 'ok') =>
+  page.evaluate(taken => {
+    const auth = (_scope: string, _state: string, done: (answer: { code: string }) => void) => done({ code: `xiaolu.${Date.now()}` })
+    const requestMerchantTransfer = (_: object, done: (answer: object) => void) =>
+      taken === 'wait' || done({ err_msg: `requestMerchantTransfer:${taken}` })
     Object.assign(window, { Wechat: { auth }, WechatTransfer: { requestMerchantTransfer } })
-  })
+  }, taken)
 
 test('cash is withdrawn once, after its seconds, and has its record', async () => {
   const { page } = await openAsBuyer()
@@ -40,6 +41,69 @@ test('cash is withdrawn once, after its seconds, and has its record', async () =
   await page.getByText('-¥12.34').waitFor()
   expect(await page.getByText('提现流水号').count()).toBe(1)
   expect(await cashOf(page)).toBeCloseTo(before - 12.34)
+})
+
+const withdrawals = async (page: Page) => {
+  await openRoute(page, '/withdrawallist')
+  await page.getByText(/暂无(更多|信息)~/).waitFor()
+  return page.getByText('钱包余额提现').count()
+}
+
+test('the old wallet lets out money through its gate, and tells how it went', async () => {
+  const app = await openAsBuyer()
+  const { page } = app
+  const before = await withdrawals(page)
+  await openRoute(page, '/remaining')
+
+  // Who closes the advertisement has to watch it again.
+  for (const isWatched of [false, true]) {
+    await button(page, '提现').tap()
+    await page.getByText('不,我太忙').tap()
+    await page.getByText(/广告\|00:0\d秒后可继续提现/).waitFor()
+    if (isWatched) break
+    await page.waitForTimeout(1500)
+    await button(page, '关闭').last().tap()
+  }
+  const amount = page.getByLabel('提现金额')
+  await amount.fill('999')
+  expect(Number(await amount.inputValue())).toBeLessThanOrEqual(200)
+  await amount.fill('5')
+  await button(page, '立即提现').tap()
+  await page.getByText('请在禾木集APP中提现').waitFor()
+  await button(page, '知道了').tap()
+
+  /** From now on the gate is open. */
+  async function withdrawFive() {
+    await openRoute(page, '/remaining')
+    await button(page, '提现').tap()
+    await amount.fill('5')
+    await button(page, '立即提现').dblclick()
+  }
+  await withWechat(page)
+  await during(app, 'refuse=appCashOut', async () => {
+    await button(page, '立即提现').tap()
+    await page.getByRole('heading', { name: '提现失败' }).last().waitFor()
+  })
+  await withWechat(page, 'cancel')
+  await withdrawFive()
+  await page.getByText('提现取消').first().waitFor()
+  await withWechat(page)
+  await withdrawFive()
+  await page.getByText('您已完成提现').waitFor()
+  expect(await withdrawals(page)).toBe(before + 2)
+
+  // No answer comes: the ledger knows that the money is gone.
+  await during(app, 'drop=WithdrawDeposit', async () => {
+    await withdrawFive()
+    await page.getByText('请到提现明细查看是否到账').waitFor()
+  })
+  await button(page, '知道了').tap()
+  // The app is killed while WeChat waits for the user.
+  await withWechat(page, 'wait')
+  await withdrawFive()
+  await page.getByText('提现操作中......').waitFor()
+  await page.reload()
+  expect(await withdrawals(page)).toBe(before + 4)
 })
 
 async function payOutside(page: Page, payButton: RegExp) {
@@ -74,6 +138,13 @@ test('coins for a friend arrive when they are paid, and are said to be there whe
   await page.getByText('充值到账成功').waitFor()
   await page.getByText('陈阿杰（ID：1031502）').waitFor()
   await shot(page, 'recharged')
+
+  const { page: friend } = await openAsBuyer({}, '13800131502')
+  await openRoute(friend, '/remaining')
+  await friend.getByText(/你的好友“林小鹿”于.+已为你成功充值了100枚购物币！/).waitFor()
+  await shot(friend, 'rechargedByFriend')
+  await button(friend, '查看').last().tap()
+  await friend.getByText('林小鹿').first().waitFor()
 })
 
 test('who has bought coins for himself is led from the payment to the result and its receipt', async () => {

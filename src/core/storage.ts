@@ -215,6 +215,9 @@ export const kept = {
   payforPayNo: inLocal('QZV_Payfor_PayNo', record<KeptRecords['paidNumber']>({ tag: 0 })),
   /** When the user has withdrawn money, in ms. */
   withdrawnAt: inLocal<string>('QZV-Wallet-Withdraw-At', asIs),
+  /** When he has last done what opens the way to it, and how often he has closed the notice above his wallet. */
+  withdrawalGate: inCookie<string>('QZVCK-Remaining-DownTime', 2, asIs),
+  walletNoticeClosed: inLocal<string>(`${ckPrefix}QZVCK-Remaining-MainGWPop`, asIs),
   /** What WeChat's browser wants to see on /wxpay. */
   wxPayParams: (payNo: string) => inLocal(`QZV_WXP_${payNo}`, record<WechatBrowserOrder>({ appId: '', package: '', paySign: '' })),
   /** The last recharge of a member, as the server numbers it. */

@@ -1,6 +1,7 @@
 import { clsCall, dataOf, ownCall, restCall } from '@/core/answer'
 import { ask } from '@/core/ask'
 import { getDateTimeStr, getDBColDate } from '@/core/dates'
+import { accAdd } from '@/core/money'
 import type { Value } from '@/core/query'
 import { store } from '@/core/store'
 import { getDBColInt, getDBColStr } from '@/core/values'
@@ -52,14 +53,22 @@ export const getCZJMyBalance = ownCall('getCZJMyBalance', async (userId: number)
   return answer
 })
 
+/** How much of it the app lets out in a day, and how much has left today. */
+const limitsOf = ({ cList, cmoneyList }: RawRow) => ({
+  dayLimit: money(listOf(cList).findLast(({ application }) => getDBColInt(application) === 1)?.max_money),
+  withdrawnToday: money(listOf(cmoneyList).reduce((sum, { totalMoney }) => accAdd(sum, money(totalMoney)), 0)),
+})
 const balanceBefore = clsCall('getMyBalance', {
   cls: 'main_moneyBalance',
   action: 'myBalance',
   label: '获取我的余额表',
   before: ['userId'],
-  answer: ({ data }: { data: { balance?: RawRow | null } | null }) => fields({ ...data?.balance }, ['totalmoney', 'money_total_bi'], money),
+  answer: ({ data }: { data: { balance?: RawRow | null } | null }) => {
+    const row = { ...data?.balance }
+    return { ...fields(row, ['totalmoney', 'money_total_bi'], money), ...limitsOf(row) }
+  },
 })
-/** Its older form: money and coins alone. */
+/** Its older form: money and coins alone, and what of the money may be withdrawn. */
 export const getMyBalance = ownCall('getMyBalance', async (userId: number) => {
   const answer = await ask(balanceBefore, { userId })
   if (answer.data && userId === store.sidebar.curUserId) store.toggleCurBalanceAmount(answer.data.totalmoney)

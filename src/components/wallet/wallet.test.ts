@@ -50,12 +50,13 @@ test.each<[string, object, string | undefined, string]>([
 ])('a withdrawal to WeChat %s', async (_, transfer, taken, words) => {
   phone(taken)
   answers.transfer = transfer
-  expect(await withdraw('wechat', 5)).toBe(words)
+  expect((await withdraw('wx', 5)).fault).toBe(words)
 })
 
 test('without the apps nothing is withdrawn', async () => {
   answers.info = { data: { auth: 'x' } }
-  expect([await withdraw('wechat', 5), await withdraw('alipay', 5)]).toEqual(['请在禾木集APP中提现', '请在禾木集APP中提现'])
+  const inApp = { course: 'untried', fault: '请在禾木集APP中提现' }
+  expect([await withdraw('wx', 5), await withdraw('zfb', 5)]).toEqual([inApp, inApp])
 })
 
 test('Alipay pays whom its own app names', async () => {
@@ -63,7 +64,15 @@ test('Alipay pays whom its own app names', async () => {
   answers.alipay = { data: '余额不足' }
   const auth = (_: string, agreed: (answer: { result: string }) => void) => agreed({ result: 'success=true&user_id=2088' })
   Object.assign(window, { Alipay: { auth } })
-  expect(await withdraw('alipay', 5)).toBe('余额不足')
+  expect((await withdraw('zfb', 5)).fault).toBe('余额不足')
   answers.alipay = { data: '' }
-  expect(await withdraw('alipay', 5)).toBe('')
+  expect((await withdraw('zfb', 5)).fault).toBe('')
+})
+
+test('only the end of a withdrawal frees the next one', async () => {
+  phone()
+  answers.transfer = done
+  const [first, second] = [withdraw('wx', 5), withdraw('wx', 5)]
+  expect([(await first).fault, (await second).fault]).toEqual(['', '提现操作中......'])
+  expect((await withdraw('wx', 5)).fault).toBe('')
 })

@@ -1,0 +1,36 @@
+import { isWithdrawalWay, type WithdrawalWay } from '@/components/wallet/withdrawing'
+import { accSub } from '@/core/money'
+import type { DtLimitCashOut, WithdrawMethod } from '@/core/store/types'
+import { withdrawTypes } from '@/core/store/vocabulary'
+
+/** What of his cash the user can still withdraw today. */
+export const allowanceOf = ({ balance, dayLimit, withdrawnToday }: { balance: number; dayLimit: number; withdrawnToday: number }) =>
+  Math.max(0, Math.min(balance, Number(accSub(dayLimit, withdrawnToday))))
+
+/** What the user hears while the platform pays nothing out. */
+export function pauseText(pause: DtLimitCashOut | null, now = new Date()): string | undefined {
+  if (!pause?.isOpen || now < pause.dtStart || now > pause.dtEnd) return undefined
+  return pause.alert?.trim() || '对不起，提现功能暂停开放！'
+}
+
+const minutesOpen = 20
+/** Whether who came through the gate then still finds it open. A phone whose clock was set back is not punished for it. */
+export const isGateOpen = (passedAt: string | null, now = Date.now()) =>
+  passedAt !== null && Math.floor((now - Date.parse(passedAt.replaceAll('-', '/'))) / 60_000) < minutesOpen
+
+type Offer = { way: WithdrawalWay; name: string }
+/** The ways that the platform offers, the default two where it says nothing, and the one that is chosen at first. */
+export function offeredWays(methods: readonly WithdrawMethod[]) {
+  const offered = (methods.length ? methods : withdrawTypes).filter(({ enabled }) => Number(enabled) === 1)
+  const ways = offered.filter((method): method is typeof method & Offer => isWithdrawalWay(method.way))
+  return { ways, usual: (ways.findLast(method => Number(method.default) === 1) ?? ways.at(0))?.way }
+}
+
+const least = 0.3
+/** What speaks against an amount, the first thing first. */
+export function amountFault(amount: number, balance: number, allowance: number): string | undefined {
+  if (!(amount > 0)) return '请输入提现金额'
+  if (balance <= 0) return '您没有可提现金额'
+  if (amount > allowance) return '超过今日可提现金额'
+  if (amount < least) return `提现金额需满${least}元`
+}
