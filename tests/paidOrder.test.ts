@@ -136,7 +136,10 @@ test('a prize that is sent goes where its winner says', async () => {
   await page.getByText('清华信息港').waitFor()
   await button(page, '修改地址').tap()
   await shot(page, 'sent-prize-address')
-  await page.getByRole('button', { name: /西海明珠/ }).first().tap()
+  await page
+    .getByRole('button', { name: /西海明珠/ })
+    .first()
+    .tap()
   await page.waitForURL(/#\/pintuan/)
   await page.getByText('西海明珠').waitFor()
   await shot(page, 'sent-prize-changed')

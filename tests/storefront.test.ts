@@ -122,9 +122,15 @@ test('a code that serves every shop asks in which of the nearest the user is', a
   await nearby.waitFor()
   await shot(page, 'nearest-shops')
   await nearby.getByRole('button', { name: /巷口老火锅/ }).tap()
-  await page.getByRole('heading', { name: /巷口老火锅/ }).first().waitFor()
+  await page
+    .getByRole('heading', { name: /巷口老火锅/ })
+    .first()
+    .waitFor()
   await page.reload()
-  await page.getByRole('heading', { name: /巷口老火锅/ }).first().waitFor()
+  await page
+    .getByRole('heading', { name: /巷口老火锅/ })
+    .first()
+    .waitFor()
   await page.waitForTimeout(1000)
   expect(await nearby.count()).toBe(0)
 })
