@@ -132,6 +132,10 @@ test('a meeting lottery opens with the code of its meeting, and a guest is asked
   await page.goBack()
   await meeting.waitFor()
 
+  // A link can be older than its code.
+  await openRoute(page, '/lotteryList?curProductTypeID=1&curProductTypeName=%E7%81%AB%E9%94%85&qrCode=HUOGUO77&qrCodeType=1')
+  await page.getByText('对不起，该频道没有设置抽奖商品！').waitFor()
+
   await openRoute(page, '/choujiang')
   await button(page, '拼次数').tap()
   await page.getByText('抽奖(次)').waitFor()
