@@ -125,7 +125,7 @@ function entryRow(kept: PeriodOrder, period: ProductRow, state: State, asked: As
     prizeFlag: money > 0 || retmoney > 0 ? Number(isCoins) : 2,
     prizeInfo: place.win_date ? won.join('+') || (win ? '抽中商品' : '未抽中') : '****',
     prizeValue: period.type === 18 && place.win_date ? (isbc ? '一等奖' : '二等奖') : '',
-    productImg: prizes[0]?.prizePhotos ?? period.photos,
+    productImg: (prizes[0]?.prizePhotos ?? period.photos).split(',')[0],
     periodsSwitch: Number(isbc === 1 && period.periods_switch === 1),
     companyId: period.companyId,
     redmoneysm: money,

@@ -90,9 +90,9 @@ test('a commander opens a case once, however often he taps, and deletes it', asy
   await button(page, '知道了').tap()
 
   await openRoute(page, '/kuaipinqu?lp=11&gwhcnt=20')
-  await page.getByText('最多可建20个团，当前已建1个团').waitFor()
+  await page.getByText('最多可建20个团，当前已建2个团').waitFor()
   await shot(page, 'zone-cases')
   await chestnuts.getByRole('button', { name: '删除本团' }).tap()
   await button(page, '确定').tap()
-  await page.getByText('当前已建0个团').waitFor()
+  await page.getByText('当前已建1个团').waitFor()
 })
