@@ -248,7 +248,7 @@ function changeAll(changes: OrderChange[], asked: Asked, state: State) {
 }
 
 /** The way of a parcel, the newest step first. */
-function parcel({ create_date }: OrderRow) {
+export function parcel(create_date: string) {
   const after = (hours: number) => timeText(new Date(new Date(create_date).getTime() + hours * 3600_000))
   const steps = ['包裹已揽收，发往深圳转运中心', '快件已到达深圳转运中心', '快件已到达南山科技园营业点，正在派送']
   const data = steps.map((context, at) => ({ time: after(2 + at * 9), context })).filter(({ time }) => time <= timeText(new Date()))
@@ -299,7 +299,7 @@ export const orderOperations: Operations = {
     role: 'personal',
     answer(asked, state) {
       const sent = named(asked.params, asked, state).find(({ way, ostatus }) => way === 0 && ostatus === 6)
-      return sent ? parcel(sent) : refuse('暂无物流信息')
+      return sent ? parcel(sent.create_date) : refuse('暂无物流信息')
     },
   },
   'GET takeout/delivery/fee/get': {

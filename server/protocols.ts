@@ -19,6 +19,7 @@ import { merchantProductOperations } from './merchantProducts'
 import { orderingOperations } from './ordering'
 import { orderOperations } from './orders'
 import { paymentOperations } from './payments'
+import { pointsMallOperations } from './pointsMall'
 import { productOperations } from './product'
 import { promoterOperations } from './promoters'
 import { rankingOperations } from './rankings'
@@ -63,6 +64,7 @@ const operations = Object.entries({
   ...merchantProductOperations,
   ...paymentOperations,
   ...promoterOperations,
+  ...pointsMallOperations,
   ...walletOperations,
   ...writeOffOperations,
   ...sellerOrderOperations,

@@ -5,6 +5,7 @@ import { sampleCoupons } from './data/coupons'
 import { fillPeriods, leaveAtCounter, orderDinner, thankInviters } from './data/history'
 import { type ProductRow, sampleTrade } from './data/products'
 import { sampleReviews } from './data/reviews'
+import { samplePointOrders } from './data/points'
 import { samplePromoted, samplePromoters } from './data/promoters'
 import { sampleRewards } from './data/rewards'
 import { sampleMembers, sampleStored } from './data/members'
@@ -70,6 +71,8 @@ export function createState(now = new Date()) {
     promoters: samplePromoters(),
     promoted: samplePromoted(),
     rewards: sampleRewards(now),
+    /** What members have swapped their points for, newest first. */
+    pointOrders: samplePointOrders(now),
     /** Who wants to work with the platform. */
     cooperations: [] as Record<string, unknown>[],
     /** Payments that a provider is to take, by the number that it has got for them. */

@@ -2,6 +2,7 @@ import type { WithdrawMethod } from '@/core/store/types'
 import type { SysParam } from '@/core/sysParams'
 import type { SysPagePop } from '@/services/notices'
 import { samplePicture } from '../pictures'
+import { pointRules } from './points'
 import { rewardRemarks } from './promoters'
 import { platformId } from './shops'
 
@@ -61,6 +62,7 @@ export const ruleTexts = [
   ...Object.entries(rules).map(([type, content]) => ({ type: Number(type), companyId: platformId, content })),
   ...[101, 102, 108].map(companyId => ({ type: 30, companyId, content: storingValue })),
   ...rewardRemarks,
+  ...pointRules,
 ]
 
 const bannerRow = (id: number, urltype: number, url: string, img: string) => ({

@@ -260,6 +260,7 @@ export const kept = {
   /** The user's card at the shop that he was in last, and the shops that he promotes. */
   shopMbrInfo: inLocal('QZV_ShopMbrInfo', record<KeptRecords['shopMbrCard']>()),
   shopPromotions: (userId: number) => inLocal(`${ckPrefix}ShopPromot_List${userId}`, rows<ShopPromotItem>({ companyId: 0 })),
+  pointsExchange: inLocal('QZV_Mbr_SCPrdDataInfo', record<KeptRecords['pointsExchange']>({ prdInfo: {} as never, mbrInfo: {} as never })),
   /** The shop that he looked at last among these, and his application for another one while he scans its code. */
   shopPubCId: inLocal<string>(`${ckPrefix}shopPubCId`, asIs),
   promoterApplication: inLocal(

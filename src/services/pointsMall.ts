@@ -1,21 +1,33 @@
 import { dataOf, restCall, sent } from '@/core/answer'
+import { getDateTimeStr3 } from '@/core/dates'
+import { getSysImgUrl } from '@/core/pictures'
+import { getDBColInt, getDBColStr } from '@/core/values'
+import { yuanOf } from './member'
+import type { ShopMbrCard } from './memberCard'
+import { dateOrNull, fields, firstPicture, type ListBody, listOf, pathsOf, type RawRow } from './rows'
 
-type Data<Type> = { data: Type | null }
+/** What a member of a shop gets for his points. */
+export type PointProduct = ReturnType<typeof productOf>
+const productOf = (row: RawRow) => ({
+  ...fields(row, ['id', 'companyId', 'integral'], getDBColInt), // `integral`: what it costs, in points.
+  ...fields(row, ['productName', 'remark'], getDBColStr),
+  /** What it would cost in money, in yuan. */
+  price: yuanOf(row.price),
+  photo: firstPicture(row.photos),
+  detailImgList: pathsOf(row.photosDetail).map(getSysImgUrl),
+})
 
-export interface PointProduct {
-  id: number
-  companyId: number
-  productName: string
-  /** What it costs, in points. */
-  integral: number
-  /** What it would cost in money, in cents. */
-  price: number
-  /** Paths joined by commas, as are those of the description. */
-  photos: string
-  photosDetail: string
-  remark: string
+/** What a member is about to get, and the card that pays for it. */
+interface PointsExchange {
+  prdInfo: PointProduct
+  mbrInfo: ShopMbrCard
 }
-
+declare module '@/core/store/types' {
+  interface KeptRecords {
+    pointsExchange: PointsExchange
+  }
+}
+/** What is sent to get it. */
 export interface PointOrder {
   memberid: number
   number: 1
@@ -29,37 +41,39 @@ export interface PointOrder {
 }
 
 /** An order as it is kept. */
-export interface PointOrderRow {
-  id: number
-  payno: string
-  /** 0 not paid, 1 to be sent, 6 on its way, 2 received. */
-  status: number
-  companyid: number
-  productid: number
-  productname: string
-  productimage: string
-  price: number
-  number: number
-  paytime: string
-  remarks: string
-  linkman: string
-  mobile: string
-  deliveryid: number
-}
-/** What changes when the parcel has come, or is to go elsewhere. */
+export type PointOrderRow = ReturnType<typeof orderOf>
+const orderOf = (row: RawRow) => ({
+  ...fields(
+    row,
+    [
+      'id',
+      'status', // 0 not paid, 1 to be sent, 6 on its way, 2 received.
+      'companyid',
+      'productid',
+      'price', // In points.
+      'number',
+      'deliveryid',
+    ],
+    getDBColInt,
+  ),
+  ...fields(row, ['payno', 'productname', 'remarks', 'linkman', 'mobile'], getDBColStr),
+  productimage: firstPicture(row.productimage),
+  paytime: getDateTimeStr3(dateOrNull(row.paytime), '-', 102),
+})
+/** What changes when the parcel has come (`status` 2), or is to go elsewhere. */
 export type PointOrderChange = Pick<PointOrderRow, 'id' | 'payno'> &
-  Partial<PointOrderRow & { addr: string; nickman: string; tele: string }>
+  ({ status: 2 } | { addr: string; deliveryid: number; linkman: string; nickman: string; mobile: string; tele: string })
 
 export const getPointProductList = restCall('getPointProductList', {
   path: 'viporder/productlist',
   label: '获取兑换商品列表',
   paging: 'pSize',
-  answer: ({ data }: Data<PointProduct[]>) => data ?? [],
+  answer: ({ data }: ListBody) => listOf(data).map(productOf),
 })
 export const getPointProduct = restCall('getPointProduct', {
   path: 'viporder/getproduct/{id}',
   label: '获取兑换商品',
-  answer: dataOf<PointProduct | null>(),
+  answer: ({ data }: { data: RawRow | null }) => data && productOf(data),
 })
 
 export const savePointOrder = restCall('savePointOrder', {
@@ -79,10 +93,10 @@ export const getPointOrderList = restCall('getPointOrderList', {
   path: 'viporder/list',
   label: '获取积分订单列表',
   paging: 'pSize',
-  answer: ({ data }: Data<PointOrderRow[]>) => data ?? [],
+  answer: ({ data }: ListBody) => listOf(data).map(orderOf),
 })
 export const getPointOrder = restCall('getPointOrder', {
   path: 'viporder/{id}',
   label: '获取积分订单',
-  answer: ({ data }: Data<PointOrderRow[]>) => data?.[0],
+  answer: ({ data }: ListBody) => listOf(data).map(orderOf)[0] as PointOrderRow | undefined,
 })

@@ -1,7 +1,8 @@
 import { onScopeDispose } from 'vue'
 
 /** What lists show and other pages change. */
-export type Listed = 'orders' | 'reviews' | 'addresses' | 'members' | 'memberLevels' | 'products' | 'cases' | 'staff' | 'staffRanks'
+export type Listed =
+  'orders' | 'reviews' | 'addresses' | 'members' | 'pointOrders' | 'memberLevels' | 'products' | 'cases' | 'staff' | 'staffRanks'
 
 interface ChangingList {
   markStale(): void
