@@ -1,0 +1,73 @@
+import { expect, test } from 'vitest'
+import { during, shot } from './app'
+import { openAsBuyer } from './buyer'
+import { button, openRoute } from './user'
+
+test('a member swaps points for a product, sends it elsewhere, and confirms another parcel', async () => {
+  const app = await openAsBuyer()
+  const { page } = app
+  const sent = (action: RegExp) => {
+    const requests: string[] = []
+    page.on('request', request => action.test(request.url()) && requests.push(request.postData() ?? ''))
+    return requests
+  }
+  await openRoute(page, '/mbrDetail?id=101')
+  await page.getByRole('button', { name: '积分兑换' }).tap()
+  await page.getByText('120积分').waitFor()
+  await page.getByText('黄铜小火锅').tap()
+  await button(page, '立即兑换').tap()
+  await page.getByText('积分不足，无法兑换！').waitFor()
+  await page.goBack()
+  await page.getByText('红油火锅底料一袋').tap()
+  await button(page, '立即兑换').tap()
+
+  // The address that he picks has been deleted meanwhile: he is asked once more.
+  const sheet = page.getByRole('dialog', { name: '选择收货地址' })
+  await page.route(/action=selectAddress&/, route => route.fulfill({ json: { rspCode: 0, data: [] } }))
+  await sheet.getByText('海岸城').tap()
+  await page.getByText('请选择收货地址！').waitFor()
+  await page.unrouteAll()
+  await sheet.getByText('海岸城').tap()
+  await sheet.waitFor({ state: 'hidden' })
+  await page.getByLabel('留言').fill('少辣 & 100%')
+
+  const orders = sent(/viporder\/save/)
+  await during(app, 'slow=1000,viporder/save', async () => {
+    await button(page, '立即兑换').dblclick()
+    await page.getByText('兑换成功！').waitFor()
+  })
+  expect(orders.map(order => JSON.parse(order)[0])).toMatchObject([{ productid: 901, number: 1, price: 60, remarks: '少辣 & 100%' }])
+  await shot(page, 'points-order')
+
+  const changes = sent(/viporder\/edit/)
+  await button(page, '修改地址').tap()
+  await page.getByText('皇庭国商购物广场').tap()
+  await page.getByText(/福田区 福华三路118号/).waitFor()
+  await page.reload()
+  await page.getByText(/福田区 福华三路118号/).waitFor()
+  expect(changes.map(change => JSON.parse(change))).toMatchObject([
+    { deliveryid: 505, addr: '广东省深圳市福田区  福华三路118号皇庭国商购物广场办公楼1806' },
+  ])
+
+  // The way back leads past the product to the mall, where he has fewer points now.
+  await page.goBack()
+  await page.getByText('60积分').first().waitFor()
+  await button(page, '我的订单').tap()
+  const parcel = page.getByRole('article').filter({ hasText: '鸡翅木筷子十双' })
+  await parcel.getByText('待收货').waitFor()
+  await parcel.tap()
+  await button(page, '查看物流').tap()
+  await page.getByText('物流公司：').waitFor()
+  await page.goBack()
+  await during(app, 'refuse,viporder/edit', async () => {
+    await button(page, '确认收货').tap()
+    await button(page, '确定').tap()
+    await page.getByText('暂时无法办理，请稍后再试').waitFor()
+  })
+  await button(page, '确认收货').tap()
+  await button(page, '确定').tap()
+  await button(page, '已收货').waitFor()
+  expect(await button(page, '修改地址').count()).toBe(0)
+  await page.goBack()
+  await parcel.getByText('已完成').waitFor()
+})
