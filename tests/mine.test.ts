@@ -131,6 +131,31 @@ test('what a link tells counts only with the signature of the server', async () 
   await page.waitForURL('**/#/mymine')
 })
 
+test('who has logged in by WeChat elsewhere lands as himself', async () => {
+  const { page } = await openApp('/wxlogin?bid=1')
+  // For the newcomer's bonus.
+  const bonus = page.getByRole('dialog').getByRole('button', { name: '关闭' })
+  await bonus.tap()
+  await page.waitForURL(url => !url.hash.startsWith('#/wxlogin'))
+  await openRoute(page, '/mymine')
+  const name = page.getByText(/^用户\d+$/)
+  await name.waitFor()
+  const id = (await name.innerText()).slice(2)
+
+  // The server's session is still there, but the client knows of nobody until a signed link tells it.
+  await page.evaluate(() => localStorage.clear())
+  await page.context().clearCookies({ name: /UserId|UserInfo/ })
+  await page.evaluate(() => localStorage.setItem('wxtiem', '77'))
+  await page.reload()
+  await page.getByText('登录/注册').waitFor()
+  const about = `userId=${id}&mobile=&bid=0`
+  const sign = createHash('md5').update(`${about}&timestamp=77&key=local-demo-sign-1`).digest('hex')
+  await openRoute(page, `/wxlogin?${about}&sign=${sign}`)
+  await bonus.tap()
+  await page.waitForURL('**/#/mymine')
+  await name.waitFor()
+})
+
 test('a poster is looked at and saved, and its link is copied', async () => {
   const { page } = await openAsBuyer()
   await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
