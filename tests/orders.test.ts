@@ -2,6 +2,7 @@ import type { Page, Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { during, shot } from './app'
 import { openAsBuyer, order } from './buyer'
+import { openCounter } from './merchant'
 import { button, openRoute } from './user'
 
 const [beer, milkTea] = [3008, 3009]
@@ -9,7 +10,7 @@ const cards = (page: Page) => page.locator('article')
 const cardOf = (page: Page, text: string | RegExp) => cards(page).filter({ hasText: text })
 const payNoOf = async (page: Page) => /支付号：(\w+)/.exec(await cards(page).first().innerText())![1]
 
-test('an order leads from the list to its payment, and is paid there when the user is back', async () => {
+test('an order leads from the list to its payment, over the counter, and to its review', async () => {
   const { page } = await openAsBuyer()
   await order(page, beer)
   await openRoute(page, '/myList?id=0&title=待支付')
@@ -33,6 +34,21 @@ test('an order leads from the list to its payment, and is paid there when the us
   await page.getByText('精酿小麦啤酒500ml').first().waitFor()
   await page.goBack()
   await paid.waitFor()
+
+  // The shop hands it over, and its buyer says how it was.
+  const payNo = await payNoOf(page)
+  const { page: counter } = await openCounter()
+  await openRoute(counter, `/writeoff?oid=${payNo}`)
+  await button(counter, '确认核销').tap()
+  await counter.getByText('核销成功！').waitFor()
+  await button(page, '已完成').tap()
+  await cardOf(page, payNo).getByRole('button', { name: '评价晒单' }).tap()
+  await page.getByRole('radiogroup', { name: '商品评价' }).getByRole('radio', { name: '5星' }).check()
+  await button(page, '提交').tap()
+  await button(page, '查看评论').tap()
+  await page.goBack()
+  await cardOf(page, payNo).getByRole('button', { name: '查看评价' }).waitFor()
+  await shot(page, 'orders-done')
 
   await openRoute(page, '/payforlist')
   await cards(page).first().getByText('直购余额支付').waitFor()
