@@ -7,7 +7,7 @@ import type { State } from './state'
 
 const day = 86400_000
 /** So long a shop takes to look at an application. */
-const reviewTime = 15_000
+const reviewTime = 20_000
 
 const termsOf = (companyId: number) => promoterTerms.find(terms => terms.companyId === companyId)
 const shopOf = (companyId: number, { shops }: State) => shops.find(({ id }) => id === companyId) ?? refuse('没有这家门店')
