@@ -15,7 +15,7 @@ test.each<[string, CommanderLevel[], GWUserRankRow[], number, object]>([
     levels,
     [row({ buys: 50 })],
     0,
-    { curGWRank: 0, level: levels[0], next: levels[0], remainTask: 1, remainTaskPercentage: 50, isDue: false },
+    { curGWRank: 0, gwItemDataInfo: levels[0], nextGWItemDataInfo: levels[0], remainTask: 1, remainTaskPercentage: 50, isDue: false },
   ],
   ['and then has reached the first one', levels, [row({ buys: 100 })], 0, { remainTask: 0, remainTaskPercentage: 100, isDue: true }],
   [
@@ -23,7 +23,7 @@ test.each<[string, CommanderLevel[], GWUserRankRow[], number, object]>([
     levels,
     [row({ hrank: 1, isnext: 1, ...all })],
     0,
-    { level: levels[0], next: levels[1], remainTask: 1, remainTaskPercentage: 75, isDue: false },
+    { gwItemDataInfo: levels[0], nextGWItemDataInfo: levels[1], remainTask: 1, remainTaskPercentage: 75, isDue: false },
   ],
   [
     'new users are those whom he has brought in',
@@ -44,7 +44,7 @@ test.each<[string, CommanderLevel[], GWUserRankRow[], number, object]>([
     levels,
     [row({ hrank: 3, isnext: 1, ...all })],
     3,
-    { level: levels[2], next: undefined, nextGWRank: -1, remainTask: 0, remainTaskPercentage: 0, isDue: false },
+    { gwItemDataInfo: levels[2], nextGWItemDataInfo: undefined, nextGWRank: -1, remainTask: 0, remainTaskPercentage: 0, isDue: false },
   ],
   [
     'the next level is the first in their order with a higher rank',
@@ -58,7 +58,7 @@ test.each<[string, CommanderLevel[], GWUserRankRow[], number, object]>([
     levels.slice(1),
     [row({ hrank: 1, isnext: 1 })],
     0,
-    { level: { name: '', gwGroupMaxCnt: 0 }, nextGWRank: 2 },
+    { gwItemDataInfo: { name: '', gwGroupMaxCnt: 0 }, nextGWRank: 2 },
   ],
   [
     'a target of 0 is not met by nothing',

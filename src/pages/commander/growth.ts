@@ -2,7 +2,7 @@ import { accAdd, accDiv, accMul } from '@/core/money'
 import { type CommanderLevel, type GWUserRankRow, noLevel } from '@/services/commanderLevels'
 
 /** What a user has done so far. All amounts are yuan. */
-export interface GrowthFigures {
+export interface GWCommanderInfo {
   /** His own purchases. */
   gwBuyAmount: number
   /** His cases that were drawn, and those that wait for it. */
@@ -16,7 +16,7 @@ export interface GrowthFigures {
   gwGetRBAmount: number
   gwUnGetRBAmount: number
 }
-export const noFigures: GrowthFigures = {
+export const noFigures: GWCommanderInfo = {
   gwBuyAmount: 0,
   gwGroupCnt: 0,
   gwNGroupCnt: 0,
@@ -37,7 +37,7 @@ export const targets = ['gwBuyAmount', 'gwGroupCnt', 'gwGroupSellAmount', 'gwPul
 type Target = (typeof targets)[number]
 export type Finished = Record<Target, number>
 
-export const finishedOf = (figures: Pick<GrowthFigures, Target>, level?: CommanderLevel) =>
+export const finishedOf = (figures: Pick<GWCommanderInfo, Target>, level?: CommanderLevel) =>
   Object.fromEntries(targets.map(target => [target, level ? getGWFinishPercentage(figures[target], level[target]) : 0])) as Finished
 export const isAllFinished = (finished: Finished) => targets.every(target => finished[target] >= 100)
 
@@ -64,9 +64,9 @@ export function resolveGrowth(levels: readonly CommanderLevel[], rows: readonly 
   return {
     curGWRank,
     /** The level that he holds. */
-    level,
+    gwItemDataInfo: level,
     nextGWRank: next?.gWRank ?? -1,
-    next,
+    nextGWItemDataInfo: next,
     figures,
     finished,
     remainTask: next ? counted.filter(target => finished[target] < 100).length : 0,
@@ -78,7 +78,7 @@ export function resolveGrowth(levels: readonly CommanderLevel[], rows: readonly 
   }
 }
 
-const figuresOf = ({ buys, opens, sopens, sells, broks, wbroks }: GWUserRankRow, promoted: number): GrowthFigures => ({
+const figuresOf = ({ buys, opens, sopens, sells, broks, wbroks }: GWUserRankRow, promoted: number): GWCommanderInfo => ({
   gwBuyAmount: buys,
   gwGroupCnt: opens,
   gwNGroupCnt: sopens,

@@ -1,9 +1,9 @@
-import type { GrowthFigures } from '../growth'
+import type { GWCommanderInfo } from '../growth'
 
-const figure = (name: string, unit: '个' | '元', of: (figures: GrowthFigures) => number) => ({
+const figure = (name: string, unit: '个' | '元', of: (figures: GWCommanderInfo) => number) => ({
   name,
   text: `${name}(${unit})`,
-  titleOf: (figures: GrowthFigures) => `${name}（${of(figures)}${unit}）`,
+  titleOf: (figures: GWCommanderInfo) => `${name}（${of(figures)}${unit}）`,
   of,
 })
 /** What a commander can look into. */
@@ -15,8 +15,8 @@ export const dataCells = {
   30: {
     name: '拉新用户',
     text: '拉新数(个)',
-    titleOf: ({ gwPullNewCnt }: GrowthFigures) => `拉新数（${gwPullNewCnt}人）`,
-    of: ({ gwPullNewCnt }: GrowthFigures) => gwPullNewCnt,
+    titleOf: ({ gwPullNewCnt }: GWCommanderInfo) => `拉新数（${gwPullNewCnt}人）`,
+    of: ({ gwPullNewCnt }: GWCommanderInfo) => gwPullNewCnt,
   },
 }
 export type DataType = keyof typeof dataCells
