@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { during, openApp, shot } from './app'
+import { during, shot } from './app'
 import { chooseSpecs, openAsBuyer, pay } from './buyer'
 import { button, openRoute } from './user'
 
@@ -64,11 +64,24 @@ test('whose answer gets lost has his level all the same; from there he finds the
   await page.getByText('ID：1036388').waitFor()
 })
 
-test('a level that a link names is asked for when all is reached', async () => {
-  const { page } = await openApp('/regchighlevel?buy=50&nrk=1')
-  await button(page, '申请成为团长').tap()
+test('a level that a link names is given to who has reached it', async () => {
+  const { page } = await openAsBuyer(undefined, '13800131502')
+  const apply = button(page, '申请成为团长')
+  await openRoute(page, '/regchighlevel?buy=50&nrk=1')
+  await apply.tap()
   await page.getByText('请参见上方条件。你还没有达到标准，还需加油哦').waitFor()
   await button(page, '知道了').tap()
+
+  // The figures of the link only decide whether the server is asked.
+  await openRoute(page, '/regchighlevel?buy=9999&gcnt=99&sell=9999&ncnt=99&crk=1&nrk=2')
+  await button(page, '申请成为老团长').tap()
+  await page.getByText('只能逐级升级').waitFor()
   await page.getByText('还想升到更高级别?').tap()
-  await page.waitForURL(/denglu/)
+  await page.getByRole('heading', { name: '王牌团长' }).waitFor()
+
+  await openRoute(page, '/regchighlevel?buy=9999&gcnt=99&sell=9999&ncnt=99&nrk=1')
+  await apply.tap()
+  await page.getByText('恭喜您成为团长').waitFor()
+  await button(page, '知道了').tap()
+  await page.getByText('第1级').waitFor()
 })
