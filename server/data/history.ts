@@ -59,8 +59,9 @@ export function fillPeriods(state: State, now: Date) {
 
   for (const place of periodOrders) Object.assign(place, { checked: 1, printed: 5 })
   for (const order of orders.filter(({ periodsid }) => [2, 4].includes(periodOf(periodsid, state).pstatus))) {
-    const isSent = order.way === 0
-    Object.assign(order, isSent ? { ostatus: 6 } : { ostatus: 2, hxcnt: piecesOf(order, state) })
+    const isUnderWay = now.getTime() - Date.parse(order.create_date) < 7 * 24 * hour
+    if (order.way === 0) order.ostatus = isUnderWay ? 6 : 2
+    else Object.assign(order, { ostatus: 2, hxcnt: piecesOf(order, state) })
   }
   sortNewestFirst(state)
 }
