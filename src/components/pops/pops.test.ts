@@ -4,6 +4,7 @@ import BottomCommonPop from './BottomCommonPop.vue'
 import CenterCommonPop from './CenterCommonPop.vue'
 import MSildeVerifyPop from '@/components/login/MSildeVerifyPop.vue'
 import { closeTopPop, usePop } from './pop'
+import PopFrame from './PopFrame.vue'
 
 const apps: { unmount(): void }[] = []
 afterEach(() => {
@@ -112,6 +113,16 @@ test('the back key closes the uppermost pop first, and then leaves the screen', 
     [true, false],
     [false, false],
   ])
+})
+
+test('Escape closes a pop that is there from the first', async () => {
+  const onDismiss = vi.fn()
+  const app = createApp(PopFrame, { show: true, onDismiss })
+  apps.push(app)
+  app.mount(document.body.appendChild(document.createElement('div')))
+  await nextTick()
+  document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))
+  expect(onDismiss).toHaveBeenCalledOnce()
 })
 
 test('the slider passes once, and begins anew only after it has passed', async () => {
