@@ -15,13 +15,21 @@ import type { GWPayOrderData } from './order'
 const shareDescribe = '购物有惊喜，消费能赚钱，大奖会是你吗？'
 const links = { shop: 16, product: 10 }
 
+/** Whoever comes by it is the user's friend. */
+function link(tag: number, target: string): string {
+  const { Url, curUserId } = store.sidebar
+  return `${Url}#/?mutag=${tag}&${target}${curUserId > 0 ? `&suid=${curUserId}` : ''}`
+}
+function shopOf({ companyId }: GWPayOrderData): ShareJson {
+  const { sysAppName: title, DataUrl } = store.sidebar
+  return { title, desc: shareDescribe, linkurl: link(links.shop, `id=${companyId}`), img: `${DataUrl}/images/qzv-logo.png` }
+}
+
 /** An order of several products leads friends to its shop, one of a single product to that. */
-export function shareOf({ orderList, companyId }: GWPayOrderData): ShareJson {
-  const { sysAppName: title, DataUrl, Url, curUserId } = store.sidebar
-  const link = (tag: number, target: string) => `${Url}#/?mutag=${tag}&${target}${curUserId > 0 ? `&suid=${curUserId}` : ''}`
-  const [{ detail, receiveUser, gid }] = orderList
-  if (orderList.length > 1 || !detail.length)
-    return { title, desc: shareDescribe, linkurl: link(links.shop, `id=${companyId}`), img: `${DataUrl}/images/qzv-logo.png` }
+export function shareOf(order: GWPayOrderData): ShareJson {
+  const [{ detail, receiveUser, gid }, ...others] = order.orderList
+  if (others.length || !detail.length) return shopOf(order)
+  const { sysAppName: title } = store.sidebar
   const [{ price, productPhotos: img }] = detail
   const desc = `${receiveUser === 1 ? '新人价' : '优惠价'}：￥${price}`
   return { title, desc, linkurl: link(links.product, `gid=${gid}`), img }
@@ -41,10 +49,7 @@ export function useOrderSharing(order: () => GWPayOrderData) {
     () => noticeOf(order()),
   )
   const shop = useInvitation(
-    () => {
-      const { sysAppName: title, DataUrl, Url } = store.sidebar
-      return { title, desc: shareDescribe, linkurl: `${Url}#/?mutag=16&id=${order().companyId}`, img: `${DataUrl}/images/qzv-logo.png` }
-    },
+    () => shopOf(order()),
     () => 0,
   )
   const { Pop: PicturePop, open: openPicture } = usePop(() => import('@/components/sharing/SharePicturePop.vue'))
