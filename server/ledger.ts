@@ -23,6 +23,9 @@ export interface LedgerEntry {
   /** Who has paid for what somebody else got. */
   buserId?: number
   bmoney?: number
+  /** What a shop gave for a recharge: money that is in it, or an order up to an amount. */
+  given?: number
+  givenOrder?: number
   /** 1 once the user has been told. */
   isRead?: number
 }

@@ -23,8 +23,8 @@ export const freeOrdersOf = (companyId: number, asked: Asked, state: State) =>
   )
 
 /** With the name of the shop, the member's number, the level, and what is stored. */
-function cardRow(card: MemberCard, asked: Asked, state: State) {
-  const { userId } = asked
+export function cardRow(card: MemberCard, state: State) {
+  const { userId, mobile } = state.members.profiles.find(({ id }) => id === card.memberId)!
   const { levelName = '', preMode: premode = 0 } = levelOf(card, state) ?? {}
   const { companyName, memberSwitch, memberTakeOut } = state.shops.find(({ id }) => id === card.companyId)!
   const places = memberSwitch ? memberTakeOut : ''
@@ -32,7 +32,7 @@ function cardRow(card: MemberCard, asked: Asked, state: State) {
     ...card,
     memberTakeOut: places,
     userId,
-    mobile: profileOf(asked, state)?.mobile,
+    mobile,
     companyName,
     levelName,
     premode,
@@ -41,7 +41,6 @@ function cardRow(card: MemberCard, asked: Asked, state: State) {
 }
 
 export const memberOperations: Operations = {
-  'GET member/selectByUserId': { owner: 'userId', answer: (asked, state) => profileOf(asked, state) ?? null },
   // A card in use (`delflag` 0), or in whatever state it is: then who has none gets an empty one.
   'GET memberCompany/selectOne': {
     role: 'personal',
@@ -49,7 +48,7 @@ export const memberOperations: Operations = {
       const { companyId, memberId, delflag } = asked.params
       const own = state.members.cards.filter(card => card.memberId === profileOf(asked, state)?.id)
       const [card] = matching(own, asked, { companyId: 'companyId', memberId: 'memberId', delflag: 'delFlag' })
-      if (card && companyId && memberId) return cardRow(card, asked, state)
+      if (card && companyId && memberId) return cardRow(card, state)
       return delflag ? null : {}
     },
   },
@@ -74,26 +73,9 @@ export const memberOperations: Operations = {
       return new Whole({ msg: `6${String(card.id).padStart(4, '0')}${Date.now()}` })
     },
   },
-  'GET memberCompany/list': {
-    role: 'personal',
-    answer(asked, state) {
-      const own = state.members.cards.filter(({ memberId }) => memberId === profileOf(asked, state)?.id)
-      return matching(own, asked, { companyId: 'companyId' }).map(card => cardRow(card, asked, state))
-    },
-  },
   'POST member/memberFreeOrder/selectList': {
     role: 'personal',
     answer: (asked, state) => freeOrdersOf((asked.body as { companyId: number }).companyId, asked, state),
-  },
-  // What a payment with stored value had off.
-  'GET memberCompany/QueryOrdRecords': {
-    role: 'personal',
-    answer(asked, state) {
-      const order = state.orders.find(({ payNo, userId }) => payNo === asked.params.payno && userId === asked.userId)
-      const card = order?.pay === '56' && cardAt(order.companyId, asked, state)
-      const { discount = 0, levelName: level_name = '', preMode: pre_mode = 0 } = (card && levelOf(card, state)) || {}
-      return card ? [{ discount, level_name, pre_mode }] : []
-    },
   },
   'GET companyMsg/selectMsgById': {
     answer: ({ params }, { shops }) => shops.find(({ id }) => String(id) === params.companyId)?.memberFunction ?? refuse('店铺不存在'),

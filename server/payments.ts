@@ -43,7 +43,7 @@ function orderDue(request: PrePayRequest, asked: Asked, state: State): Due {
     rewardBuyer(orders[0], total, asked, state)
     for (const id of orders[0].couponids.split(',').map(Number))
       for (const coupon of state.coupons) if (coupon.id === id) Object.assign(coupon, { isUsed: 1, useorderid: payNo })
-    for (const free of state.members.freeOrders) if (free.id === freeOrderId) free.status = 1
+    for (const free of state.members.freeOrders) if (free.id === freeOrderId) Object.assign(free, { status: 1, payNo })
   }
   return { number: payNo, name: orders[0].lines[0].productName, companyId: orders[0].companyId, grant }
 }
@@ -109,7 +109,9 @@ function memberDue({ companyId = 0, memberRechargeRuleId, payAmount, attach }: P
   if (state.stored.some(({ partner_trade_no }) => partner_trade_no === number)) refuse('该充值已完成')
   const grant = () => {
     const money = (offer.pay_amount + offer.give_amount) / 100
-    book('stored', { userId: asked.userId, companyId, type: 34, money, remark: '会员储值', partner_trade_no: number }, state)
+    const gifts = { given: offer.give_amount / 100, givenOrder: offer.free_order_amount / 100 }
+    const recharge = { type: 34, money, ...gifts, remark: '会员储值', partner_trade_no: number }
+    book('stored', { userId: asked.userId, companyId, ...recharge }, state)
     if (offer.free_order_amount) addFreeOrder(card, offer, state)
     rewardMember(card, 'recharged', offer.pay_amount, state)
   }
@@ -123,7 +125,8 @@ function addFreeOrder(
   const id = Math.max(0, ...freeOrders.map(free => free.id)) + 1
   const createDate = timeText(new Date())
   const memberRecordDto = { money: pay_amount }
-  freeOrders.push({ id, memberId, companyId, status: 0, delFlag: 0, freeOrderAmount: free_order_amount, memberRecordDto, createDate })
+  const unused = { status: 0, delFlag: 0, payNo: '' }
+  freeOrders.push({ id, memberId, companyId, ...unused, freeOrderAmount: free_order_amount, memberRecordDto, createDate })
 }
 
 const dues: Record<number, typeof orderDue> = { 71: orderDue, 16: coinsDue, 18: memberDue }

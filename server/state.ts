@@ -2,16 +2,16 @@ import type { DrawResultRow } from '@/services/groupBuy'
 import { sampleAddresses } from './data/addresses'
 import { sampleCommanders } from './data/commanders'
 import { sampleCoupons } from './data/coupons'
-import { fillPeriods, leaveAtCounter, orderDinner, thankInviters } from './data/history'
+import { fillPeriods, leaveAtCounter, orderDinner, thankInviters, useCards } from './data/history'
 import { type ProductRow, sampleTrade } from './data/products'
 import { sampleReviews } from './data/reviews'
 import { samplePointOrders } from './data/points'
 import { samplePromoted, samplePromoters } from './data/promoters'
 import { sampleRewards } from './data/rewards'
-import { sampleMembers, sampleStored } from './data/members'
+import { sampleMembers } from './data/members'
 import { banners, pagePops, ruleTexts, systemParameters } from './data/system'
 import { sampleAccounts, sampleGuests, sampleUsers } from './data/users'
-import { book, type LedgerEntry } from './ledger'
+import type { LedgerEntry } from './ledger'
 import { type Lottery, openLotteries } from './lotteries'
 import type { OrderRow } from './orders'
 import type { PreparedPayment } from './payments'
@@ -59,7 +59,7 @@ export function createState(now = new Date()) {
     /** What was handed over to customers, newest first, and how many of the gifts of a payment were. */
     writeOffs: [] as WriteOffRow[],
     giftsHanded: new Map<string, number>(),
-    members: sampleMembers(),
+    members: sampleMembers(now),
     /** Money that came into a user's purse or left it, newest first. The same in shopping coins, and in what members have stored at a shop. */
     purse: [] as LedgerEntry[],
     coins: [] as LedgerEntry[],
@@ -87,7 +87,7 @@ export function createState(now = new Date()) {
     /** The city that a user chose last. */
     cities: new Map<number, string>(),
   }
-  for (const { money, ...owner } of sampleStored) book('stored', { ...owner, type: 34, money, remark: '会员储值' }, state, now)
+  useCards(state)
   fillPeriods(state, now)
   leaveAtCounter(state, now)
   orderDinner(state, now)

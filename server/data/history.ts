@@ -5,6 +5,7 @@ import { closeCase, join, openCase, periodOf, spellTypeOf, timeText } from '../p
 import type { State } from '../state'
 import { piecesOf } from '../writeOff'
 import { sampleCases } from './commanders'
+import { sampleRecharges, sampleTillSales } from './members'
 import { endOfPeriod, type ProductRow } from './products'
 
 const hour = 3600_000
@@ -101,4 +102,15 @@ export function orderDinner(state: State, now: Date) {
   const paid = { status: 1, ostatus: 6, deliveryStatus: 50, payamount: spellprice }
   const ordered = new Date(now.getTime() - 25 * 60_000)
   keep({ userId: 1028846, companyId, way: 72, ...paid, lines: [lineOf(dinner, 1, spellprice)] }, state, ordered)
+}
+
+/** Members have stored value, and paid with it. */
+export function useCards(state: State) {
+  const sales = sampleTillSales.flatMap(({ date, userId, companyId, payNo: partner_trade_no, paid, paidBack }) => {
+    const entry = { date, userId, companyId, partner_trade_no }
+    const payment = { ...entry, type: 37, money: -paid, remark: '到店消费' }
+    return paidBack ? [payment, { ...entry, date: paidBack, type: 32, money: paid, remark: '消费退款' }] : [payment]
+  })
+  for (const { date, ...entry } of [...sampleRecharges, ...sales].toSorted((a, b) => a.date.localeCompare(b.date)))
+    book('stored', entry, state, new Date(date))
 }

@@ -103,11 +103,19 @@ export const bindMbrInfo = restCall('bindMbrInfo', {
   answer: dataOf<unknown>(),
 })
 
+/** A card in a list. Shops also see there whose it is, and what he has recharged (`czamt`) and spent (`xfamt`) by it. */
+export type ShopMember = ReturnType<typeof memberOf>
+const memberOf = (row: RawRow) => ({
+  ...cardOf(row),
+  ...fields(row, ['nickName', 'address'], getDBColStr),
+  sex: getDBColInt(row.sex),
+  ...fields(row, ['czamt', 'xfamt'], yuanOf),
+})
 export const getMbrInfoList = restCall('getMbrInfoList', {
   path: 'memberCompany/list',
   label: '获取会员列表',
   paging: 'pageSize',
-  answer: (body: ListBody) => listOf(body.data).map(cardOf),
+  answer: (body: ListBody) => listOf(body.data).map(memberOf),
 })
 /** The card of a person at a shop. Without `delflag` it is found in whatever state it is. */
 export const getMbrInfoSingle = restCall('getMbrInfoSingle', {
@@ -140,17 +148,6 @@ export const getMbrShopRechgFreeList = restCall('getMbrShopRechgFreeList', {
   answer: (body: ListBody) => listOf(body.data).map(freeOrderOf),
 })
 
-export const getMbrRecordList = restCall('getMbrRecordList', {
-  path: 'memberCompany/records',
-  label: '获取充值/消费记录',
-  paging: 'pageSize',
-  answer: (body: ListBody) => listOf(body.data),
-})
-export const getMbrConsRecord = restCall('getMbrConsRecord', {
-  path: 'memberCompany/QueryOrdRecords',
-  label: '获取消费记录',
-  answer: (body: ListBody) => listOf(body.data),
-})
 /** The code that a member pays with. */
 export const getMbrPayforCode = restCall('getMbrPayforCode', {
   path: 'memberCompany/GenMemberCode',

@@ -121,6 +121,9 @@ export function levelOffer({ preMode, discount, giftPoints }: Pick<MemberLevel, 
   return giftPoints > 0 ? `${offer}，赠送${giftPoints}积分` : offer
 }
 
+/** 黄金会员享8.5折 */
+export const levelShare = (name: string, discount: number) => `${name.replaceAll('会员', '') || '普通'}会员享${discount}折`
+
 /** How one gets there. */
 export function levelThreshold({ upgradeType, requiredAmount }: Pick<MemberLevel, 'upgradeType' | 'requiredAmount'>): string {
   const kind = store.sidebar.upgradeList.find(({ value }) => value === upgradeType)

@@ -1,3 +1,4 @@
+import { levelShare } from '@/services/orderMoney'
 import type { OrderPayParams, PayWay } from './payment'
 
 export const wayNames: Record<PayWay, string> = {
@@ -21,8 +22,7 @@ function memberText({ curMbrInfo, payMbrDiscount = 0 }: OrderPayParams, stored: 
   const balance = `储值余额￥${stored}`
   if (payMbrDiscount <= 0) return balance
   const level = curMbrInfo?.leveInfo
-  const name = level?.levelName.replaceAll('会员', '') || '普通'
-  const offer = level && (curMbrInfo.premode === 1 && level.discount > 0 ? `${name}会员享${level.discount}折` : balance)
+  const offer = level && (curMbrInfo.premode === 1 && level.discount > 0 ? levelShare(level.levelName, level.discount) : balance)
   return [offer, `优惠￥${payMbrDiscount}`].filter(Boolean).join()
 }
 

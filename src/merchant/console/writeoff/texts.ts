@@ -2,6 +2,7 @@ import { getDateTimeStr2 } from '@/core/dates'
 import { accSub } from '@/core/money'
 import { store } from '@/core/store'
 import { getFullTableNo } from '@/core/tables'
+import { levelShare } from '@/services/orderMoney'
 import { mergeOrderGiftList, type SellerGoods, type SellerOrder, type SellerOrderDetail, sellerStates } from '@/services/sellerOrder'
 
 type Of<Names extends keyof SellerOrder> = Pick<SellerOrder, Names>
@@ -40,8 +41,7 @@ export const codeSize = (code: string) => codeSizes.find(([length]) => code.leng
 type Discount = Of<'levelName' | 'freeOrderCnt' | 'freeOrderAmount' | 'memberDiscountAmount' | 'memberDiscountRate'>
 export function memberDiscount(order: Discount): string {
   const { levelName, freeOrderCnt, freeOrderAmount, memberDiscountAmount, memberDiscountRate } = order
-  const level = levelName.replaceAll('会员', '') || '普通'
-  if (freeOrderCnt <= 0) return `${level}会员享${memberDiscountRate}折 -￥${memberDiscountAmount}`
+  if (freeOrderCnt <= 0) return `${levelShare(levelName, memberDiscountRate)} -￥${memberDiscountAmount}`
   const byLevel = memberDiscountAmount > freeOrderAmount ? `+会员等级折扣${accSub(memberDiscountAmount, freeOrderAmount)}元` : ''
   return `- ¥ ${memberDiscountAmount} （充值免单抵${freeOrderAmount}元${byLevel}）`
 }

@@ -6,7 +6,6 @@ import { getRedisInfo } from '@/core/serverCache'
 import { getSysImgUrl } from '@/core/pictures'
 import { store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
-import { getDBColDecimal, getDBColInt, getDBColStr } from '@/core/values'
 import type { CompanyRecord } from '@/services/shop'
 import type { GWPayOrderData } from './order'
 import type { MbrConsRecord } from './summary'
@@ -30,13 +29,8 @@ export function useAround({ ask }: Visit) {
 
   const memberRecord = shallowRef<MbrConsRecord | null>(null)
   async function getConsumeDetail(payno: string) {
-    const [row] = (await ask(AppCommon.getMbrConsRecord, { payno })).data ?? []
-    if (!row) return
-    memberRecord.value = {
-      discount: getDBColDecimal(getDBColDecimal(row.discount, 0) / 10, 1),
-      level_name: getDBColStr(row.level_name),
-      pre_mode: getDBColInt(row.pre_mode),
-    }
+    const [row = null] = (await ask(AppCommon.getMbrConsRecord, { payno })).data ?? []
+    memberRecord.value = row
   }
 
   /** The code of the shop owner's WeChat, unless the user wanted to see no more of it today. */

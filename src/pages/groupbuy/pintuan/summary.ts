@@ -1,4 +1,5 @@
 import { accSub } from '@/core/money'
+import { levelShare } from '@/services/orderMoney'
 import { money } from '@/services/rows'
 import type { GWPayOrderData } from './order'
 
@@ -27,7 +28,7 @@ function memberDiscountText(order: GWPayOrderData, record: MbrConsRecord | null)
     return discount > 0 ? `会员享${discount}折` : ''
   }
   if (!record || !pay.includes(56) || !record.pre_mode || record.discount <= 0) return ''
-  return `${record.level_name.replaceAll('会员', '') || '普通'}会员享${record.discount}折`
+  return levelShare(record.level_name, record.discount)
 }
 
 /** What was saved, and by what. An order of before the server kept it says only the sum. */
