@@ -64,7 +64,7 @@ export function rewardMember(card: Card, kind: 'recharged' | 'spent', amount: nu
   const { userId } = profiles.find(({ id }) => id === card.memberId)!
   const { companyId } = card
   const recharged = entriesOf('stored', { userId, companyId }, state).reduce(
-    (sum, { type, money }) => sum + (type === 34 ? cents(money) : 0),
+    (sum, { type, money, given = 0 }) => sum + (type === 34 ? cents(money - given) : 0),
     0,
   )
   const spent = state.orders
