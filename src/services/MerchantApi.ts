@@ -9,3 +9,4 @@ export { dowithCommonGetSellerOrderInfo, mergeOrderGiftList } from './sellerOrde
 export * from './sellerOrders'
 export * from './shopRecords'
 export * from './shopStaff'
+export * from './subAccounts'

@@ -1,21 +1,29 @@
 import { expect, test } from 'vitest'
-import { dowithCommonGetSubAccountList } from './subAccounts'
+import { fakeServer } from '@/testing/fakeServer'
+import { ask } from '@/core/ask'
+import { dowithCommonGetSubAccountList, getQZVSubAccountList, withdrawSubAccount } from './subAccounts'
 
-const tea = { type: 27, linkNo: 11, productName: '桂花乌龙奶茶', typeValue: '拼团订单', money: 16.8, userId: 7, guserid: 9 }
-
+const row = { type: 1, linkNo: 11, productName: 'A', typeValue: '拼团返佣', userId: 5, guserid: 8, money: '-12.5', way: 0 }
 test.each([
-  ['a share of a drawn take-away order', { type: 1, spellType: 14, way: 72 }, ['外卖-即时开奖-商家分成', '', 1], { userId: 9 }],
-  ['a guaranteed minimum', { type: 1, clearingform: 1, way: 70, guserid: null, pguserid: 8 }, ['到店-商家保底收入', '', 1], { userId: 8 }],
-  ['the platform’s part of an online order', { type: 3, money: -1 }, ['平台线上扣点-桂花乌龙奶茶', '', 0], { money: 1, productName: '' }],
-  ['a refund at the cash register', { type: 26, odtype: 6, productName: '' }, ['收银机退款', '已退款', 0], { takeOut: 2 }],
-  ['a customer’s payment', { pay: '31', way: '71' }, ['到店订单-桂花乌龙奶茶', '支付宝支付', -1], { userId: 7 }],
-  [
-    'a commission on what was bought directly',
-    { type: 28, linkNo: 0, typeValue: '拼团返佣' },
-    ['线上返佣-桂花乌龙奶茶', '直购返佣', 0],
-    {},
-  ],
-  ['something new', { type: 99 }, ['拼团订单', '', 1], { productName: '桂花乌龙奶茶' }],
-])('%s', (_, change, [itemTitle, itemDescribe, isAdd], more) =>
-  expect(dowithCommonGetSubAccountList([{ ...tea, ...change }])).toMatchObject([{ itemTitle, itemDescribe, isAdd, ...more }]),
-)
+  ['income from a draw', { spellType: 14, way: 72 }, '外卖-即时开奖-商家分成', '', 1, 'A', 8],
+  ['guaranteed income', { clearingform: 1, way: 71 }, '到店-商家保底收入', '', 1, 'A', 8],
+  ['what the platform keeps', { type: 3, guserid: null, pguserid: 9 }, '平台线上扣点-A', '', 0, '', 9],
+  ['a payment at the till', { type: 27, odtype: 6, pay: 31 }, '收银机点单-A', '支付宝支付', -1, '', 5],
+  ['a refund there', { type: 26, odtype: 6, productName: '' }, '收银机退款', '已退款', 0, '', 5],
+  ['a commission for a direct purchase', { type: 28, linkNo: 0 }, '线上返佣-A', '直购返佣', 0, '', 5],
+  ['anything else', { type: 99 }, '拼团返佣', '', 1, 'A', 5],
+])('a shop reads of %s', (_, change, itemTitle, itemDescribe, isAdd, productName, userId) => {
+  const [bill] = dowithCommonGetSubAccountList([{ ...row, ...change }])
+  expect(bill).toMatchObject({ itemTitle, itemDescribe, isAdd, productName, userId, money: 12.5 })
+})
+
+test('a withdrawal has its parameters in the address; the movements are there with either code', async () => {
+  fakeServer.requests = []
+  fakeServer.reply = address => ({ body: address.includes('Query') ? { rspCode: 200, data: [row] } : { code: 0, data: 'W1' } })
+  expect((await ask(withdrawSubAccount, { amount: 5 })).data).toBe('W1')
+  expect((await ask(getQZVSubAccountList, { companyId: 7 }, { size: 20, index: 1 })).data?.data).toHaveLength(1)
+  expect(fakeServer.requests.map(({ address }) => address.split('spell/')[1])).toEqual([
+    'fund/withdraw?amount=5',
+    'spellorder/QueryShopMoney?companyId=7&pSize=20&pIndex=1',
+  ])
+})
