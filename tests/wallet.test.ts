@@ -161,4 +161,17 @@ test('who has bought coins for himself is led from the payment to the result and
   await openRoute(page, '/exchangeRecord')
   await page.getByText('自己充').waitFor()
   await page.getByText('+100', { exact: true }).first().waitFor()
+
+  await openRoute(page, '/wallet-v2/bills')
+  for (const [tab, bill] of Object.entries({
+    红包明细: '抽奖获得的红包',
+    购物币明细: '自己充值购物币',
+    其他明细: '商品购买-消费支出',
+    全部: '自己充值购物币',
+  })) {
+    await page.getByText(tab, { exact: true }).tap()
+    await page.getByText(bill).first().waitFor()
+  }
+  await page.getByText('自己充值购物币').first().tap()
+  await page.getByText('+100.00枚').last().waitFor()
 })
