@@ -26,6 +26,8 @@ export interface LedgerEntry {
   /** What a shop gave for a recharge: money that is in it, or an order up to an amount. */
   given?: number
   givenOrder?: number
+  /** The level of the member who has paid with what he has stored. */
+  memberLevelId?: number
   /** 1 once the user has been told. */
   isRead?: number
 }
@@ -61,7 +63,7 @@ const spending: Record<Purse, { type: number; words: string }> = {
 export function spend(
   purse: Purse,
   amount: number,
-  entry: Pick<LedgerEntry, 'userId' | 'companyId' | 'partner_trade_no' | 'remark'>,
+  entry: Pick<LedgerEntry, 'userId' | 'companyId' | 'memberLevelId' | 'partner_trade_no' | 'remark'>,
   state: State,
 ) {
   const { type, words } = spending[purse]

@@ -39,13 +39,10 @@ function memberRow(card: MemberCard, state: State) {
 
 // ---- What was paid with a card ----
 
-/** The level of who has bought there. */
-const atTill = { discount: 90, levelName: '黄金会员', preMode: 1 }
-
 /** What was bought with a payment, in the app or at the cash register. */
 function saleOf(payNo: string, state: State) {
   const till = sampleTillSales.find(sale => sale.payNo === payNo)
-  if (till) return { way: 71, odtype: 6, amount: cents(till.amount), dtls: till.lines, level: atTill }
+  if (till) return { way: 71, odtype: 6, amount: cents(till.amount), dtls: till.lines }
   const orders = state.orders.filter(order => order.payNo === payNo)
   if (!orders.length) return undefined
   const [{ way, odtype }] = orders
@@ -62,16 +59,24 @@ function recordsOf(card: MemberCard, state: State) {
     .filter(({ payNo }) => !payments.some(({ partner_trade_no }) => partner_trade_no === payNo))
     .map(({ id, payNo }) => {
       const { payamount, pay, update_date } = state.orders.find(order => order.payNo === payNo)!
-      return { id: 1e6 + id, type: spent, money: payamount, partner_trade_no: payNo, createDate: update_date, pay: Number(pay) }
+      return {
+        id: 1e6 + id,
+        type: spent,
+        money: payamount,
+        partner_trade_no: payNo,
+        createDate: update_date,
+        pay: Number(pay),
+        memberLevelId: 0,
+      }
     })
   const all = [...payments.map(entry => ({ ...entry, pay: 56 })), ...otherwise]
-  return all.flatMap(({ id, type, money, partner_trade_no: payNo = '', createDate: payTime, pay }) => {
+  return all.flatMap(({ id, type, money, partner_trade_no: payNo = '', createDate: payTime, pay, memberLevelId = 0 }) => {
     const sale = saleOf(payNo, state)
     if (!sale) return []
-    const { discount = 100, levelName: level_name = '', preMode: pre_mode = 0 } = sale.level ?? levelOf(card, state) ?? {}
+    const { discount = 100, levelName: level_name = '', preMode: pre_mode = 0 } = levelOf({ memberLevelId }, state) ?? {}
     const paid = Math.abs(cents(money))
     const off = sale.amount - paid
-    const byLevel = pre_mode ? Math.min(off, Math.round((sale.amount * (100 - discount)) / 100)) : 0
+    const byLevel = pre_mode ? Math.min(off, Math.round((paid * 100) / discount) - paid) : 0
     const freeOrder = taken.find(free => free.payNo === payNo)
     return {
       ...{ ...sale, id, payNo, payTime, pay, level_name, pre_mode, discount },

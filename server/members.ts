@@ -13,7 +13,7 @@ export function cardAt(companyId: number, asked: Asked, state: State): MemberCar
   const profile = profileOf(asked, state)
   return state.members.cards.find(card => card.companyId === companyId && card.memberId === profile?.id && card.delFlag === 0)
 }
-export const levelOf = ({ memberLevelId }: MemberCard, { members }: State) =>
+export const levelOf = ({ memberLevelId }: Pick<MemberCard, 'memberLevelId'>, { members }: State) =>
   members.levels.find(level => level.memberLevelId === memberLevelId)
 
 /** Orders that the user has free at a shop. */

@@ -137,8 +137,9 @@ const dues: Record<number, typeof orderDue> = { 71: orderDue, 16: coinsDue, 18: 
 const purses = { purse: { tag: 5 }, coins: { tag: 8 }, stored: { tag: 12 } }
 const purseOf = ({ payTag }: PrePayRequest) => (['purse', 'coins', 'stored'] as const).find(name => purses[name].tag === payTag)
 
-function fromPurse(purse: Purse, yuan: number, { number, name, companyId }: Due, { userId }: Asked, state: State) {
-  const owner = purse === 'stored' ? { userId, companyId } : { userId }
+function fromPurse(purse: Purse, yuan: number, { number, name, companyId }: Due, asked: Asked, state: State) {
+  const { userId } = asked
+  const owner = purse === 'stored' ? { userId, companyId, memberLevelId: cardAt(companyId, asked, state)?.memberLevelId } : { userId }
   spend(purse, cents(yuan), { ...owner, partner_trade_no: number, remark: name }, state)
 }
 

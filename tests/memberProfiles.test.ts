@@ -50,6 +50,7 @@ test('a shop finds a member, changes his level and freezes him; he sees it, and 
   await shot(member, 'member-records')
   await member.getByRole('link', { name: payNo }).tap()
   await member.getByText('精酿小麦啤酒500ml').waitFor()
+  await member.getByText(/^黄金会员享9折 -￥/).waitFor()
   await member.getByRole('img', { name: '条形码' }).waitFor()
   await shot(member, 'member-receipt')
   await member.goBack()

@@ -106,8 +106,8 @@ export function orderDinner(state: State, now: Date) {
 
 /** Members have stored value, and paid with it. */
 export function useCards(state: State) {
-  const sales = sampleTillSales.flatMap(({ date, userId, companyId, payNo: partner_trade_no, paid, paidBack }) => {
-    const entry = { date, userId, companyId, partner_trade_no }
+  const sales = sampleTillSales.flatMap(({ date, userId, companyId, payNo: partner_trade_no, paid, paidBack, memberLevelId }) => {
+    const entry = { date, userId, companyId, memberLevelId, partner_trade_no }
     const payment = { ...entry, type: 37, money: -paid, remark: '到店消费' }
     return paidBack ? [payment, { ...entry, date: paidBack, type: 32, money: paid, remark: '消费退款' }] : [payment]
   })

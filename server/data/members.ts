@@ -151,6 +151,7 @@ export const sampleTillSales = [
   return {
     userId: 1028846,
     companyId: 101,
+    memberLevelId: 12,
     date: date as string,
     payNo,
     lines,

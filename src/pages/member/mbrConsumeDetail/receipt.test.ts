@@ -14,6 +14,7 @@ test.each([
   ['the discount of a level has its name', {}, { 会员优惠: '黄金会员享8.5折 -￥7.5', 支付方式: '会员储值支付' }],
   ['a level without a name of its own', { level_name: '会员' }, { 会员优惠: '普通会员享8.5折 -￥7.5' }],
   ['only stored value brings it', { pay: 5, yh: 3 }, { 订单优惠: '-￥3', 支付方式: '余额支付' }],
+  ['what else was taken off is told beside it', { yh: 5 }, { 会员优惠: '黄金会员享8.5折 -￥7.5', 订单优惠: '-￥5' }],
   [
     'a free order takes off what there was to pay, up to its limit',
     { payamount: 0, free_order_cnt: 1, free_order_amount: 30 },

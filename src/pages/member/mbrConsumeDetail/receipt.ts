@@ -33,11 +33,11 @@ function discountsOf(record: MemberConsumeRecord): [string, string][] {
   const saved = minus(amount, damount)
   const byLevel = pay === storedValue && saved > 0
   const share = byLevel && pre_mode && discount > 0 ? `${levelShare(level_name, discount)} ` : ''
-  const off = byLevel ? saved : yh
   const free = Math.min(free_order_amount, minus(pay === storedValue ? damount : amount, payamount))
   const limit = free_order_amount > 0 ? `扣除免单额度${free_order_amount}元 ` : ''
   return [
-    ...(off > 0 ? [[byLevel ? '会员优惠' : '订单优惠', `${share}-￥${off}`] as [string, string]] : []),
+    ...(byLevel ? [['会员优惠', `${share}-￥${saved}`] as [string, string]] : []),
+    ...(yh > 0 ? [['订单优惠', `-￥${yh}`] as [string, string]] : []),
     ...(free_order_cnt > 0 ? [['充值免单', `${limit}-￥${free}`] as [string, string]] : []),
   ]
 }
