@@ -1,3 +1,4 @@
+import { platformId } from './data/shops'
 import { type Asked, type Operations, refuse, Whole } from './operation'
 import { samplePicture } from './pictures'
 import type { State } from './state'
@@ -51,6 +52,8 @@ export const sharingOperations: Operations = {
   'main_wxPengYouQuan/getPYQData': {
     signed: ['companyId', 'appId', 'timestamp'],
     answer(asked, state) {
+      // The platform leaves it to the client what is said of it.
+      if (Number(asked.params.companyId) === platformId) return null
       const { companyName, companyProfile, companyPhotos } = shopOf(asked, state)
       return { title: companyName, subtitle: companyProfile, link: '', photos: companyPhotos }
     },
