@@ -33,6 +33,8 @@ interface Circumstances {
 export async function openApp(path = '/', { width = 390, height = 844, headers, offline }: Circumstances = {}): Promise<App> {
   const context = await browser.newContext({ ...phone, viewport: { width, height }, extraHTTPHeaders: headers, offline })
   if (offline) {
+    // Not every Chromium tells a page that is opened without a network.
+    await context.addInitScript(() => Object.defineProperty(navigator, 'onLine', { value: false, configurable: true }))
     const fileOf = (address: string) => join(folder, new URL(address).pathname.replace(/\/$/, '/index.html'))
     await context.route(/(\/|\/assets\/.*)$/, route => route.fulfill({ path: fileOf(route.request().url()) }))
   }

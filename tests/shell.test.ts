@@ -42,6 +42,7 @@ test('without a network the client says so, and goes on once it is back', async 
   await page.getByText('网络请求失败，请检查您的网络').waitFor()
   await shot(page, 'offline')
   await page.context().setOffline(false)
+  await page.evaluate(() => window.dispatchEvent(new Event('online')))
   await page.getByText('点击重试').tap()
   await shops(page).first().waitFor()
 })

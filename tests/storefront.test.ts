@@ -78,7 +78,7 @@ test('take-away goes out from its minimum on, and has a cart of its own', async 
 })
 
 test('a line of the cart takes another specification, and stays one line', async () => {
-  const { page } = await openAsBuyer()
+  const { page } = await openAsBuyer(undefined, '13800136540')
   await openRoute(page, '/lifeList?id=102')
   await category(page, '招牌奶茶').tap()
   await choose(page, '杨枝甘露', 1)
@@ -96,7 +96,7 @@ test('a line of the cart takes another specification, and stays one line', async
 })
 
 test('all that was on an order lies in the cart when it is bought again', async () => {
-  const { page } = await openAsBuyer()
+  const { page } = await openAsBuyer(undefined, '13800131502')
   await openRoute(page, '/lifeList?id=102')
   await category(page, '鲜果茶').tap()
   await choose(page, '杨枝甘露')
