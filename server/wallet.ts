@@ -99,6 +99,7 @@ export const walletOperations: Operations = {
   },
   'GET rewardrecord/list': {
     owner: 'userId',
-    answer: (asked, { rewards }) => new Whole({ rspCode: 0, list: paged(matching(rewards, asked, { userId: 'userId', companyId: 'companyId' }), asked) }),
+    answer: (asked, { rewards }) =>
+      new Whole({ rspCode: 0, list: paged(matching(rewards, asked, { userId: 'userId', companyId: 'companyId' }), asked) }),
   },
 }

@@ -78,7 +78,7 @@ test('an application survives the trip to the scanner, and a friend who pays wit
 test('a promoter looks at his shops one by one, reads what they paid him, and leaves one', async () => {
   const app = await openAsBuyer()
   const { page } = app
-  await during(app, 'fail', async () => {
+  await during(app, 'fail=queryBind', async () => {
     await openRoute(page, '/shopPublicize')
     await page.getByText('加载失败，请稍后再试').waitFor()
   })
