@@ -101,7 +101,10 @@ test('a user whom the back key leads to an old answer of WeChat goes on, and its
   const home = page.url().replace(/#.*/, '#/')
   const told: string[] = []
   page.on('request', async request => {
-    if (['xhr', 'fetch'].includes(request.resourceType())) told.push(request.url(), (await request.allHeaders()).referer ?? '')
+    if (!['xhr', 'fetch'].includes(request.resourceType())) return
+    // The last ones may still be on their way when the page is closed.
+    const referer = await request.headerValue('referer').catch(() => null)
+    told.push(request.url(), referer ?? '')
   })
   for (const answer of ['?code=xiaolu.1&state=old#/wxCallback', '#/wxCallback?code=xiaolu.1&state=old']) {
     await page.goto('about:blank')

@@ -89,7 +89,7 @@ test('with the keyboard alone the map is moved and a place picked; who may not b
   await button(page, '重新定位').press('Enter')
   await button(page, '同意并继续').press('Enter')
   await page.getByText('定位获取失败！').waitFor()
-  await button(page, '拒绝').press('Enter')
+  await button(page, '拒绝').last().press('Enter')
   await places(page).first().waitFor()
 
   await map(page).focus()
