@@ -39,6 +39,7 @@ test('who comes by an invitation is the friend of who has sent it, and his first
 
   const { page: other } = await openApp(routeOf(poster))
   await keepPlace(other)
+  await other.getByRole('heading').first().waitFor()
   await openRoute(other, '/denglu')
   await register(other, '13912340062')
 
