@@ -57,14 +57,17 @@ test('arrow and back key lead over the same pages: from a link in a new window, 
     await openRoute(page, '/no-such-page')
     await page.getByText('这个地址没有页面').waitFor()
 
-    const road: string[] = []
-    for (let step = 0; step < 3; step++) {
-      const left = await address(page)
-      await goBack(page)
-      await expect.poll(() => address(page)).not.toBe(left)
-      road.push(await address(page))
+    const road = {
+      '#/wxBind': page.getByText('微信绑定'),
+      '#/lifeList?id=102': button(page, '选规格').first(),
+      '#/spxiangq?gid=3009': product(page),
     }
-    expect(road).toEqual(['#/wxBind', '#/lifeList?id=102', '#/spxiangq?gid=3009'])
+    for (const [below, landmark] of Object.entries(road)) {
+      await goBack(page)
+      await expect.poll(() => address(page)).toBe(below)
+      // A tap on the way there would count for the page that is left.
+      await landmark.waitFor()
+    }
     await arrow(page)
     await page.waitForURL('**/#/')
   }

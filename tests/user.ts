@@ -27,6 +27,6 @@ export async function logIn(page: Page, mobile: string) {
 /** Whenever the app asks where he is, the user keeps it to himself. */
 export async function keepPlace(page: Page) {
   const no = button(page, '拒绝')
-  // The question goes by itself when the page that asked is left.
-  await page.addLocatorHandler(no, () => no.tap({ timeout: 2000 }).catch(() => undefined))
+  // The question goes by itself when the page that asked is left; one that is still there is answered at the next look.
+  await page.addLocatorHandler(no, () => no.tap({ timeout: 2000 }).catch(() => undefined), { noWaitAfter: true })
 }

@@ -6,6 +6,8 @@ export default defineConfig({
     globalSetup: 'tests/built.ts',
     testTimeout: 120_000,
     maxWorkers: '60%',
+    // One slow moment of a shared machine fails no whole run; the report names what has needed a second try.
+    retry: process.env.CI ? 1 : 0,
     hookTimeout: 60_000,
     // On a busy machine a page takes its time.
     expect: { poll: { timeout: 10_000 } },

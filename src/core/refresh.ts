@@ -18,3 +18,11 @@ export async function refreshAllowed() {
     await new Promise(done => setTimeout(done))
   } while (unfinished.size)
 }
+
+let isOver = false
+/** Loads the client anew. Until the browser has done so the old pages still run: `hasStartedAfresh` keeps them from going on. */
+export function startAfresh() {
+  isOver = true
+  location.reload()
+}
+export const hasStartedAfresh = () => isOver

@@ -2,7 +2,7 @@ import { onScopeDispose, watch } from 'vue'
 import { ask } from '@/core/ask'
 import { beforeExpiredLogout } from '@/core/requestClient'
 import { notice } from '@/core/question'
-import { refreshAllowed } from '@/core/refresh'
+import { refreshAllowed, startAfresh } from '@/core/refresh'
 import { keepsNothing, kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { updateUserRid } from '@/services/SellerOrderNoticeApi'
@@ -16,7 +16,7 @@ export function followUser(rebuild: () => unknown) {
       const formerId = former?.id || ''
       if (!former || id === formerId) return
       await refreshAllowed()
-      if (!keepsNothing()) return location.reload()
+      if (!keepsNothing()) return startAfresh()
       rebuild()
       if (id) void notice('您的浏览器禁止保存数据，刷新或关闭页面后需要重新登录')
     },

@@ -1,5 +1,6 @@
 import { onScopeDispose, watch } from 'vue'
 import { ask } from '@/core/ask'
+import { hasStartedAfresh } from '@/core/refresh'
 import { usePageShown } from '@/components/pops/pop'
 
 /**
@@ -16,6 +17,8 @@ export function useVisit() {
     const asked = count
     return new Promise((resolve, reject) => {
       const pass = (arrive: () => void) => {
+        // What the page would do now, it does for the next one: once it is loaded.
+        if (hasStartedAfresh()) return
         if (isShown()) return void (count === asked && arrive())
         watch(isShown, () => count === asked && arrive(), { once: true })
       }
