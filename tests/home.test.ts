@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { during, openApp, shot } from './app'
-import { button, logIn } from './user'
+import { button, keepPlace, logIn } from './user'
 
 const card = (page: Page, name: string) => page.getByRole('heading', { level: 3, name })
 const hotpot = '巷口老火锅（海岸城店）'
@@ -60,6 +60,7 @@ test('after a failure one tap brings the whole page', async () => {
 test('a take-away order on its way is shown to who has ordered it', async () => {
   const { page } = await openApp('/denglu')
   await Promise.all([page.waitForEvent('load'), logIn(page, '13800132046')])
+  await keepPlace(page)
   await page.getByRole('heading', { name: '骑手已取件' }).waitFor()
   await shot(page, 'home-take-away')
 

@@ -19,7 +19,12 @@ async function scanned(picture: Locator, format: BarcodeFormat): Promise<string>
     return { width, height, grey: Array.from({ length: width * height }, (_, at) => data[at * 4 + 1]) }
   }, png)
   const bitmap = new BinaryBitmap(new HybridBinarizer(new RGBLuminanceSource(Uint8ClampedArray.from(grey), width, height)))
-  return new MultiFormatReader().decode(bitmap, new Map([[DecodeHintType.POSSIBLE_FORMATS, [format]]])).getText()
+  const hints = new Map<DecodeHintType, unknown>([
+    [DecodeHintType.POSSIBLE_FORMATS, [format]],
+    // It looks for a code in a photo and misses one in thirty of those that are drawn straight.
+    [DecodeHintType.PURE_BARCODE, true],
+  ])
+  return new MultiFormatReader().decode(bitmap, hints).getText()
 }
 
 /** WeChat as the phone app has it: it says who its user is. */
