@@ -89,8 +89,8 @@ test('a code is scanned or typed; that of another site is none', async () => {
   await page.goBack()
   await pop(page).waitFor({ state: 'hidden' })
 
-  await button(page, '扫一扫核销').tap()
   await holdUp(page, page.url().replace(/#.*/, `#/?mutag=17&pno=${payNo}&mark=1&cid=101`))
+  await button(page, '扫一扫核销').tap()
   // Only what was scanned is handed over without another tap.
   await page.getByText('核销成功！').waitFor()
   await pop(page).waitFor({ state: 'hidden' })
