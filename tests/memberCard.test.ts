@@ -33,13 +33,15 @@ async function slide(page: Page) {
   for (let step = 0; step < 13; step++) await page.getByRole('slider').press('ArrowRight')
 }
 
-/** Alipay takes the place of the page, and leads back to it: with the money, or without. */
+/** Alipay takes the place of the page, and leads back to it: with the money, or before it moves. */
 async function payOutside(page: Page, isPaid: boolean, meanwhile?: () => Promise<unknown>) {
   const base = page.url().split('#')[0]
+  let prepayid: string | null
+  const moveMoney = () => page.context().request.post(`${base}spell/app/pay/notify`, { data: { prepayid } })
   await page.unrouteAll()
   await page.route('https://alipay.example/pay', async route => {
-    const prepayid = new URLSearchParams(route.request().postData()!).get('out_trade_no')
-    if (isPaid) await page.context().request.post(`${base}spell/app/pay/notify`, { data: { prepayid } })
+    prepayid = new URLSearchParams(route.request().postData()!).get('out_trade_no')
+    if (isPaid) await moveMoney()
     await route.fulfill({ contentType: 'text/html', body: `<script>location.replace('${base}#/payResult')</script>` })
   })
   await page.getByRole('button', { name: /^充值\d+元$/ }).tap()
@@ -47,6 +49,7 @@ async function payOutside(page: Page, isPaid: boolean, meanwhile?: () => Promise
   await meanwhile?.()
   await page.getByRole('button', { name: /^立即充值/ }).tap()
   await page.waitForEvent('load')
+  return moveMoney
 }
 
 test('a guest scans the code of a shop, gets its card, tops it up outside the app and pays with its code', async () => {
@@ -84,10 +87,11 @@ test('a guest scans the code of a shop, gets its card, tops it up outside the ap
 
   await button(page, '会员充值').tap()
   await page.getByText('赠送30元').waitFor()
-  await payOutside(page, false)
+  const moveMoney = await payOutside(page, false)
   await page.getByText('充值状态获取超时！').waitFor()
   await page.getByText('0.00元').waitFor()
-  await payOutside(page, true)
+  await shot(page, 'card-late')
+  await moveMoney()
   await page.getByText('充值成功！').waitFor()
   await page.getByText('330.00元').waitFor()
   await shot(page, 'card-recharged')

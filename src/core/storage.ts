@@ -222,6 +222,8 @@ export const kept = {
   wxPayParams: (payNo: string) => inLocal(`QZV_WXP_${payNo}`, record<WechatBrowserOrder>({ appId: '', package: '', paySign: '' })),
   /** The last recharge of a member, as the server numbers it. */
   mbrRechgOrderId: inLocal<string>('QZV_MBRRechg_OrderId', asIs),
+  /** Those of which the user doesn't know yet how they have ended. */
+  untoldRecharges: inLocal('QZV_MBRRechg_Untold', rows<KeptRecords['untoldRecharge']>({ oid: '', begun: 0 })),
   /** The order that waits for a login or a binding. */
   srcSMOrder: inLocal('QZV-SrcSMOrder', record<SrcSMOrderCache>({ curSMOrderInfo: [] })),
   /** The last order that was made on a product page. */

@@ -1,54 +1,52 @@
-import { useVisit } from '@/components/frame/visit'
-import { memberRecharge } from '@/components/payment/payment'
-import { answerWithin, useRechargePayment } from '@/components/payment/recharge'
-import { saveDBError } from '@/core/errorLog'
+import { memberRecharge, type PayforResult } from '@/components/payment/payment'
+import { usePop } from '@/components/pops/pop'
 import { readdress } from '@/core/router'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
-import { toast } from '@/core/toast'
 import { getDBColInt, getDBColStr } from '@/core/values'
-import { getMbrRechargeStat, type MemberRechargeItem } from '@/services/member'
-import { isOwnWXReturn, payKind } from '@/services/payment'
+import type { MemberRechargeItem } from '@/services/member'
+import { isOwnWXReturn } from '@/services/payment'
+import { type CardKey, complete, forget, isUntold, remember, useRechargeEnd } from './untold'
 
-/** How a recharge ends, as the server numbers it. Any other state is on the way to one of these. */
-const endings: Record<number, string> = { 1: '充值成功！', 3: '支付失败！', 5: '支付已关闭！' }
-
-/** By these /payResult and the recharge itself know the way back. */
+/** By these /payResult and WeChat's authorisation say why they lead to the page. */
 const backFromPayment = 10
 const backFromAuthorisation = 4
 
-/**
- * Stores value on the card of a member (`mid`) at a shop (`cid`). Only the server knows whether it has arrived. `ended` is called once it
- * has said how the recharge has ended, or has not said it in time.
- */
-export function useMemberRecharge(card: { mid: number; cid: number }, ended: (isKnown: boolean) => unknown) {
-  const { ask } = useVisit()
-  const payment = useRechargePayment(2, tradeNo =>
-    answerWithin(6, async () => {
-      const { data } = await ask(getMbrRechargeStat, { tradeNo, orderType: payKind.member })
-      const state = getDBColInt(data?.payStatus)
-      return state in endings ? state : undefined
-    }),
-  )
-  const { PayforCommonPop, isLooking, pay, lookUp, finish, begun, forget } = payment
+/** Which card the page is about. WeChat's authorisation does not know it: it is that of the recharge that has waited for it. */
+export function cardOf(query: Record<string, unknown>): CardKey {
+  const payment = kept.payforPayNo.read()
+  const { mid, cid } = !query.cid && payment?.tag === 2 ? payment.orderNo : query
+  return { mid: getDBColInt(mid), cid: getDBColInt(cid) }
+}
+
+/** Stores value on the card of a member. Only the server knows whether it has arrived: `ended` is called as `useRechargeEnd` says. */
+export function useMemberRecharge(card: CardKey, ended: (isKnown: boolean) => unknown) {
+  const { Pop: PayforCommonPop, open } = usePop(() => import('@/components/payment/PayforCommonPop.vue'))
+  const { follow, expect, newest, isLooking, isLate } = useRechargeEnd(() => card, ended)
+  /** The recharge that the user is about to pay. */
+  let own = ''
 
   async function recharge(offer: MemberRechargeItem) {
+    const params = memberRecharge(offer, card.cid)
+    own = params.orderId
     kept.mbrRechgOrderId.remove()
-    await pay(memberRecharge(offer, card.cid), { ...card, tag: backFromPayment })
+    // The payment can go on in another app, or on a page that takes the place of this one.
+    kept.payforPayNo.write({ tag: 2, orderNo: { ...card, tag: backFromPayment, oid: own } })
+    // Of two in a mini program nobody could say which one has arrived.
+    forget(({ tradeNo }) => !tradeNo)
+    remember({ ...card, oid: own, begun: Date.now() })
+    void newest().then(last => complete(params.orderId, { last }))
+    await open(params)
   }
-
-  function tell(ending: number | undefined, number: string) {
-    forget()
-    toast(ending ? endings[ending] : '充值状态获取超时！')
-    if (!ending) {
-      const { curUserId } = store.sidebar
-      saveDBError(`会员充值跳转，获取充值记录状态失败——单号：${number}，用户：${curUserId}`, `用户ID：${curUserId}`)
-    }
-    ended(Boolean(ending))
+  /** The payment is prepared, or left to a mini program. */
+  function released() {
+    complete(own, { tradeNo: kept.mbrRechgOrderId.read() ?? undefined })
+    void follow()
   }
-  async function payforCompleted(result: Parameters<typeof finish>[0]) {
-    const ending = await finish(result)
-    if (result.tag === 1) tell(ending, result.orderId)
+  function payforCompleted({ tag }: PayforResult) {
+    if (tag === 1) return expect()
+    kept.payforPayNo.remove()
+    forget(({ oid }) => oid === own)
   }
 
   /** The user is back from a payment outside, or from WeChat, which now knows him: then he begins the recharge anew. */
@@ -56,20 +54,16 @@ export function useMemberRecharge(card: { mid: number; cid: number }, ended: (is
     const road = getDBColInt(tag)
     // Who loads the page again has not come back a second time.
     if (road > 0) await readdress({ ...card })
-    if (road === backFromAuthorisation && openid && isOwnWXReturn(sign)) {
+    if (road === backFromAuthorisation) {
+      forget(({ tradeNo }) => !tradeNo)
+      if (openid && isOwnWXReturn(sign)) store.tooggleWXPublicOpenId(String(openid))
       kept.srcPayOrder.remove()
-      return store.tooggleWXPublicOpenId(String(openid))
     }
-    const left = begun()
-    const isOwn = left && getDBColInt(left.mid) === card.mid && getDBColInt(left.cid) === card.cid
-    // The server numbers the recharge itself, as soon as it has prepared the payment.
-    const number = (isOwn && kept.mbrRechgOrderId.read()) || (road === backFromPayment ? getDBColStr(oid) : '')
-    if (!number) return
-    const ending = await lookUp(number)
-    // Who comes by himself and has not paid waits for nothing.
-    if (ending || road === backFromPayment) tell(ending, number)
-    else forget()
+    if (road !== backFromPayment) return void follow()
+    const number = getDBColStr(oid)
+    if (number && !isUntold(number)) remember({ ...card, oid: number, tradeNo: number, begun: Date.now() })
+    expect()
   }
 
-  return { PayforCommonPop, isLooking, recharge, payforCompleted, resume }
+  return { PayforCommonPop, isLooking, isLate, recharge, released, payforCompleted, resume }
 }

@@ -1,0 +1,114 @@
+import { computed, ref } from 'vue'
+import { useVisit } from '@/components/frame/visit'
+import { saveDBError } from '@/core/errorLog'
+import { clearCurShopMbrInfo } from '@/core/pageCaches'
+import { kept } from '@/core/storage'
+import { store } from '@/core/store'
+import { toast } from '@/core/toast'
+import { getDBColInt } from '@/core/values'
+import { getMbrRechargeStat } from '@/services/member'
+import { getMbrRecordList } from '@/services/memberRecords'
+import { payKind } from '@/services/payment'
+
+/** The card of a member (`mid`) at a shop (`cid`). */
+export type CardKey = { mid: number; cid: number }
+/** A recharge, from the moment it can be paid until its user has been told how it has ended. */
+interface UntoldRecharge extends CardKey {
+  /** The client's number for it. */
+  oid: string
+  /** The server's. A payment mini program keeps it to itself: then it is the next recharge of the card after `last`. */
+  tradeNo?: string
+  last?: string
+  /** In ms. */
+  begun: number
+}
+declare module '@/core/store/types' {
+  interface KeptRecords {
+    untoldRecharge: UntoldRecharge
+  }
+}
+
+const longest = 20 * 60_000
+const all = () => (kept.untoldRecharges.read() ?? []).filter(({ begun }) => Date.now() - begun < longest)
+export const isUntold = (number: string) => all().some(({ oid }) => oid === number)
+export const remember = (recharge: UntoldRecharge) => kept.untoldRecharges.write([...all(), recharge])
+export const complete = (oid: string, known: Partial<UntoldRecharge>) =>
+  kept.untoldRecharges.write(all().map(recharge => (recharge.oid === oid ? { ...recharge, ...known } : recharge)))
+/** Answers whether there was one. */
+export function forget(isMeant: (recharge: UntoldRecharge) => boolean): boolean {
+  const before = all()
+  const left = before.filter(recharge => !isMeant(recharge))
+  kept.untoldRecharges.write(left)
+  return left.length < before.length
+}
+
+/** How a recharge ends, as the server numbers it. Any other state is on the way to one of these. */
+const endings: Record<number, string> = { 1: '充值成功！', 3: '支付失败！', 5: '支付已关闭！' }
+const pause = (ms: number) => new Promise(done => setTimeout(done, ms))
+
+/**
+ * Tells the user, once, how the recharges of his card have ended, on whichever page he waits. `ended` shows what he has now; it is also
+ * called when he has waited long enough, and nothing is known yet.
+ */
+export function useRechargeEnd(card: () => CardKey, ended: (isKnown: boolean) => unknown) {
+  const { ask } = useVisit()
+  /** So many more questions he waits for. */
+  const patience = ref(0)
+  const isLate = ref(false)
+
+  async function newest(): Promise<string | undefined> {
+    const { mid: memberId, cid: companyId } = card()
+    const { data } = await ask(getMbrRecordList, { btype: 1, companyId, memberId }, { size: 1, index: 1 })
+    return data && (data[0]?.orderId ?? '')
+  }
+  async function stateOf({ tradeNo, last }: UntoldRecharge): Promise<number> {
+    if (tradeNo) {
+      const { data } = await ask(getMbrRechargeStat, { tradeNo, orderType: payKind.member })
+      return getDBColInt(data?.payStatus)
+    }
+    const now = last === undefined ? undefined : await newest()
+    return now === undefined || now === last ? 0 : 1
+  }
+  async function look(recharge: UntoldRecharge) {
+    const state = await stateOf(recharge)
+    // The user may have given it up meanwhile, or have been told elsewhere.
+    if (!(state in endings) || !forget(({ oid }) => oid === recharge.oid)) return
+    patience.value = 0
+    isLate.value = false
+    toast(endings[state])
+    showCard(true)
+  }
+
+  let isFollowing = false
+  async function follow() {
+    if (isFollowing) return
+    isFollowing = true
+    const untold = () => all().filter(({ mid, cid }) => mid === card().mid && cid === card().cid)
+    for (let waiting = untold(); waiting.length; waiting = untold()) {
+      for (const recharge of waiting) await look(recharge)
+      if (patience.value > 0 && --patience.value === 0) giveNoNews(waiting.at(-1)!)
+      await pause(patience.value > 0 ? 1000 : 3000)
+    }
+    isFollowing = false
+    patience.value = 0
+    isLate.value = false
+  }
+  function giveNoNews({ tradeNo, oid }: UntoldRecharge) {
+    const { curUserId } = store.sidebar
+    isLate.value = true
+    toast('充值状态获取超时！')
+    saveDBError(`会员充值跳转，获取充值记录状态失败——单号：${tradeNo ?? oid}，用户：${curUserId}`, `用户ID：${curUserId}`)
+    showCard(false)
+  }
+  function showCard(isKnown: boolean) {
+    clearCurShopMbrInfo()
+    ended(isKnown)
+  }
+  /** The user has paid, or comes from where he could. */
+  function expect() {
+    patience.value = 6
+    void follow()
+  }
+
+  return { follow, expect, newest, isLooking: computed(() => patience.value > 0), isLate }
+}
