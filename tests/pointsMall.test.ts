@@ -32,7 +32,8 @@ test('a member swaps points for a product, sends it elsewhere, and confirms anot
   await page.getByLabel('留言').fill('少辣 & 100%')
 
   const orders = sent(/viporder\/save/)
-  await during(app, 'slow=1000,viporder/save', async () => {
+  // His points are spent although no answer comes.
+  await during(app, 'slow=1000,viporder/save;drop=viporder/save', async () => {
     await button(page, '立即兑换').dblclick()
     await page.getByText('兑换成功！').waitFor()
   })
@@ -41,6 +42,10 @@ test('a member swaps points for a product, sends it elsewhere, and confirms anot
 
   const changes = sent(/viporder\/edit/)
   await button(page, '修改地址').tap()
+  // This one is gone, too.
+  await page.route(/action=selectAddress&/, route => route.fulfill({ json: { rspCode: 0, data: [] } }), { times: 1 })
+  await page.getByText('皇庭国商购物广场').tap()
+  await page.getByText('请选择收货地址！').waitFor()
   await page.getByText('皇庭国商购物广场').tap()
   await page.getByText(/福田区 福华三路118号/).waitFor()
   await page.reload()
