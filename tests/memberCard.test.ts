@@ -87,6 +87,9 @@ test('a guest scans the code of a shop, gets its card, tops it up outside the ap
 
   await button(page, '会员充值').tap()
   await page.getByText('赠送30元').waitFor()
+  await button(page, '充值记录').tap()
+  await page.getByText('暂无充值记录').waitFor()
+  await page.goBack()
   const moveMoney = await payOutside(page, false)
   await page.getByText('充值状态获取超时！').waitFor()
   await page.getByText('0.00元').waitFor()
@@ -99,6 +102,9 @@ test('a guest scans the code of a shop, gets its card, tops it up outside the ap
   await page.getByText('330.00元').waitFor()
   expect(await page.getByText('充值成功！').count()).toBe(0)
 
+  await button(page, '充值记录').tap()
+  await page.getByText('会员充值(充值赠送)').waitFor()
+  await page.goBack()
   await button(page, '会员支付').tap()
   const digits = await page.getByText(/^\d{18}$/).textContent()
   await page.getByText('139****5678').waitFor()
