@@ -50,7 +50,7 @@ function bills(userId: number, { purse, coins, outside }: State) {
   const bill = (entry: LedgerEntry, type: number, pay_type: number) => ({
     ...entry,
     type,
-    typeValue: typeNames[entry.type],
+    typeValue: typeNames[entry.type] ?? entry.remark,
     pay_type: entry.pay_type ?? pay_type,
     remarkDescr: entry.remark,
   })
@@ -67,7 +67,9 @@ function bills(userId: number, { purse, coins, outside }: State) {
 }
 function billsOf(asked: Asked, state: State) {
   const { type = '0', keyword = '' } = asked.params
-  const found = matching(bills(asked.userId, state), asked, { status: 'status' }).filter(
+  const all = bills(asked.userId, state)
+  // Withdrawals are listed whatever has become of them.
+  const found = (tabs[type] === withdrawals ? all : matching(all, asked, { status: 'status' })).filter(
     entry => tabs[type].includes(entry.type) && (entry.partner_trade_no ?? '').toLowerCase().includes(keyword.trim().toLowerCase()),
   )
   const rows = sorted(found, { ...asked, params: { orderby: 'createDate desc' } }, 'createDate').map((entry, at) => ({

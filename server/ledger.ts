@@ -7,7 +7,7 @@ export interface LedgerEntry {
   userId: number
   /** 4 withdrawn, 22 a prize, 23 the rebate for a friend's first order, 29 the share of a commander in one of his cases, 31 the bonus for registering, 32 money back, 34 bought; spent on an order: 18 outside, 27 cash, 35 coins, 37 stored value. */
   type: number
-  /** 1: it counts. 201: it waits, a prize for the shop to release it, a share until the buyers can't return the goods any more. 2: it has lapsed. */
+  /** 1: it counts, as does 0, a withdrawal that WeChat still holds for the user. 201: it waits, a prize for the shop to release it, a share until the buyers can't return the goods any more. 2: it has lapsed, or was not taken. */
   status: number
   money: number
   remark: string
@@ -40,9 +40,12 @@ export const cents = (yuan: number) => Math.round(yuan * 100)
 
 export const entriesOf = (purse: Ledger, { userId, companyId }: Owner, state: State) =>
   state[purse].filter(entry => entry.userId === userId && entry.companyId === companyId)
+export const counts = ({ status }: LedgerEntry) => status === 0 || status === 1
 /** In cents. */
 export const balanceOf = (purse: Purse, owner: Owner, state: State) =>
-  entriesOf(purse, owner, state).reduce((sum, { status, money }) => sum + (status === 1 ? cents(money) : 0), 0)
+  entriesOf(purse, owner, state)
+    .filter(counts)
+    .reduce((sum, { money }) => sum + cents(money), 0)
 
 export function book(
   purse: Ledger,

@@ -1,7 +1,7 @@
 import type { PrePayRequest } from '@/services/payment'
 import { coinPlans } from './data/members'
 import { thankInviter } from './earnings'
-import { book, cents, entriesOf, type LedgerEntry, type Purse, spend } from './ledger'
+import { book, cents, counts, entriesOf, type LedgerEntry, type Purse, spend } from './ledger'
 import { matching, paged } from './lists'
 import { rewardBuyer, rewardMember } from './memberProgramme'
 import { cardAt } from './members'
@@ -184,13 +184,13 @@ function receive(prepayid: string, state: State) {
 // ---- What somebody has ----
 
 function summary({ userId }: Asked, state: State) {
-  const sum = (purse: Purse | 'outside', wanted: number, types: number[]) =>
+  const sum = (purse: Purse | 'outside', fits: typeof counts, types: number[]) =>
     entriesOf(purse, { userId }, state)
-      .filter(({ status, type }) => status === wanted && (!types.length || types.includes(type)))
+      .filter(entry => fits(entry) && (!types.length || types.includes(entry.type)))
       .reduce((sum, { money }) => sum + cents(money), 0) / 100
-  const of = (purse: Purse | 'outside', ...types: number[]) => sum(purse, 1, types)
+  const of = (purse: Purse | 'outside', ...types: number[]) => sum(purse, counts, types)
   /** What is still to be released. */
-  const waiting = (purse: Purse, ...types: number[]) => sum(purse, 201, types)
+  const waiting = (purse: Purse, ...types: number[]) => sum(purse, ({ status }) => status === 201, types)
   return {
     balance: of('purse'),
     bi_balance: of('coins'),

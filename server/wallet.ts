@@ -1,6 +1,6 @@
-import { balanceOf, book, cents, entriesOf } from './ledger'
+import { balanceOf, book, cents, counts, entriesOf } from './ledger'
 import { matching, paged } from './lists'
-import { type Asked, type Operations, refuse, Whole } from './operation'
+import { type Asked, onlyFor, type Operations, refuse, Whole } from './operation'
 import { samplePicture } from './pictures'
 import type { State } from './state'
 
@@ -9,7 +9,9 @@ const rule = { maxMoney: 200, miniMoney: 0.3, dayTotalMoney: 200, remainingBalan
 
 function withdrawnToday({ userId }: Asked, state: State) {
   const today = new Date().toLocaleString('sv-SE').slice(0, 10)
-  const withdrawn = entriesOf('purse', { userId }, state).filter(({ type, createDate }) => type === 4 && createDate.startsWith(today))
+  const withdrawn = entriesOf('purse', { userId }, state).filter(
+    entry => entry.type === 4 && counts(entry) && entry.createDate.startsWith(today),
+  )
   return withdrawn.reduce((sum, { money }) => sum - cents(money), 0) / 100
 }
 function checkWithdrawal(money: number, asked: Asked, state: State) {
@@ -18,11 +20,8 @@ function checkWithdrawal(money: number, asked: Asked, state: State) {
   if (cents(money) > balanceOf('purse', asked, state)) refuse('可提现余额不足')
   if (cents(money) + cents(withdrawnToday(asked, state)) > cents(rule.dayTotalMoney)) refuse(`每日最高提现${rule.dayTotalMoney}元`)
 }
-function payOut(money: number, pay_type: 1 | 2, number: string, { userId }: Asked, state: State) {
-  const remark = pay_type === 1 ? '微信提现' : '支付宝提现'
-  book('purse', { userId, type: 4, money: -money, remark, pay_type, partner_trade_no: number }, state)
-}
 const newNumber = (state: State) => `TX${Date.now()}${state.withdrawals.size}`
+const transferOf = (number: string, { purse }: State) => purse.find(entry => entry.type === 4 && entry.partner_trade_no === number)
 
 export const walletOperations: Operations = {
   'GET user/wallet/withdrawalRule': { owner: 'userId', answer: () => rule },
@@ -57,20 +56,38 @@ export const walletOperations: Operations = {
       const number = asked.params.partner_trade_no ?? ''
       const order = state.withdrawals.get(number)
       if (order?.userId !== asked.userId) return refuse('提现单不存在')
-      checkWithdrawal(order.money, asked, state)
-      state.withdrawals.delete(number)
-      payOut(order.money, 1, number, asked, state)
+      if (!transferOf(number, state)) {
+        checkWithdrawal(order.money, asked, state)
+        const entry = { type: 4, status: 0, money: -order.money, remark: '微信提现', pay_type: 1, partner_trade_no: number }
+        book('purse', { userId: asked.userId, ...entry }, state)
+      }
+      // Who asks again hears how far it has come.
+      const { status } = transferOf(number, state)!
+      if (status !== 0) return { state: status === 1 ? 'SUCCESS' : 'CANCELLED' }
       return { state: 'WAIT_USER_CONFIRM', mchId: 'local', appId: 'local', package: number }
     },
   },
-  'product_payserver/alipayAuthInfo': { role: 'personal', answer: ({ params }) => new Whole({ auth: `target_id=${params.target_id}` }) },
+  // Only a test that plays WeChat sends this, when the user has taken the money there or not.
+  'POST app/pay/transferNotify': {
+    answer({ body }, state) {
+      const { package: number, isTaken } = body as { package: string; isTaken: boolean }
+      const transfer = transferOf(number, state)
+      if (transfer?.status === 0) transfer.status = isTaken ? 1 : 2
+    },
+  },
+  'product_payserver/alipayAuthInfo': {
+    role: 'personal',
+    answer: ({ body }) => new Whole({ auth: `target_id=${(body as { target_id: string }).target_id}` }),
+  },
   'product_payserver/alipaywithdraw': {
-    owner: 'uid',
+    role: 'personal',
     signed: ['appId', 'timestamp', 'price'],
     answer(asked, state) {
+      onlyFor((asked.body as { uid: string }).uid, asked)
       const money = Number(asked.params.price)
       checkWithdrawal(money, asked, state)
-      payOut(money, 2, newNumber(state), asked, state)
+      const entry = { type: 4, money: -money, remark: '支付宝提现', pay_type: 2, partner_trade_no: newNumber(state) }
+      book('purse', { userId: asked.userId, ...entry }, state)
       return new Whole({ alipay_fund_trans_uni_transfer_response: { code: '10000' } })
     },
   },

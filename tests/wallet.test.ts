@@ -12,13 +12,18 @@ const cashOf = async (page: Page) => {
   return Number(/￥\s*([\d.]+)/.exec((await card.textContent())!.replace(/\s/g, ''))![1])
 }
 
-/** A phone with WeChat, whose user says who he is and then takes the money or leaves it. */
+/** A phone with WeChat, whose user says who he is and then takes the money or leaves it. The server hears of it from WeChat. */
 const withWechat = (page: Page, taken: 'ok' | 'cancel' | 'wait' = 'ok') =>
   page.evaluate(taken => {
     const auth = (_scope: string, _state: string, done: (answer: { code: string }) => void) => done({ code: `xiaolu.${Date.now()}` })
-    const requestMerchantTransfer = (_: object, done: (answer: object) => void) =>
-      taken === 'wait' || done({ err_msg: `requestMerchantTransfer:${taken}` })
-    Object.assign(window, { Wechat: { auth }, WechatTransfer: { requestMerchantTransfer } })
+    async function requestMerchantTransfer(transfer: object, done: (answer: object) => void) {
+      if (taken === 'wait') return
+      const body = JSON.stringify({ ...transfer, isTaken: taken === 'ok' })
+      await fetch('/spell/app/pay/transferNotify', { method: 'POST', headers: { 'content-type': 'application/json' }, body })
+      done({ err_msg: `requestMerchantTransfer:${taken}` })
+    }
+    const invoke = (_: string, transfer: object, done: (answer: object) => void) => requestMerchantTransfer(transfer, done)
+    Object.assign(window, { Wechat: { auth }, WechatTransfer: { requestMerchantTransfer }, WeixinJSBridge: { invoke } })
   }, taken)
 
 test('cash is withdrawn once, after its seconds, and has its record', async () => {
@@ -53,6 +58,7 @@ test('the old wallet lets out money through its gate, and tells how it went', as
   const app = await openAsBuyer()
   const { page } = app
   const before = await withdrawals(page)
+  const cash = await cashOf(page)
   await openRoute(page, '/remaining')
 
   // Who closes the advertisement has to watch it again.
@@ -104,6 +110,16 @@ test('the old wallet lets out money through its gate, and tells how it went', as
   await page.getByText('提现操作中......').waitFor()
   await page.reload()
   expect(await withdrawals(page)).toBe(before + 4)
+
+  // It can be finished in WeChat's own browser, once. What he has left there is his again.
+  await openRoute(page, '/wallet-v2/withdrawals')
+  const [number] = /TX\d+/.exec((await page.getByText('提现流水号').first().textContent())!)!
+  await withWechat(page)
+  await openRoute(page, `/tixianstate?sign=s&partner_trade_no=${number}`)
+  await page.getByText('您已完成提现').waitFor()
+  await page.reload()
+  await page.getByText('您已完成提现').waitFor()
+  expect(await cashOf(page)).toBeCloseTo(cash - 15)
 })
 
 async function payOutside(page: Page, payButton: RegExp) {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { ask } from '@/core/ask'
 import { fakeServer } from '@/testing/fakeServer'
-import { withDrawAlipayStoreMoney } from './alipayWithdrawals'
+import { getalipaywithdraw, withDrawAlipayStoreMoney } from './alipayWithdrawals'
 
 test.each([
   ['paid', { alipay_fund_trans_uni_transfer_response: { code: '10000' } }, { data: '' }],
@@ -11,4 +11,15 @@ test.each([
 ])('a withdrawal of a shop that is %s', async (_, body, outcome) => {
   fakeServer.reply = () => ({ body })
   expect(await ask(withDrawAlipayStoreMoney, { price: 12.5 })).toMatchObject(outcome)
+})
+
+test('a withdrawal has its price signed, and the rest in a form', async () => {
+  fakeServer.requests = []
+  const wanted = { uid: 7, user_id: '2088', price: 12.5, body: 'APP提现', hand: 'app' } as const
+  await ask(getalipaywithdraw, wanted)
+  const [{ address, body }] = fakeServer.requests
+  expect(address).toMatch(
+    /mall\?cls=product_payserver&action=alipaywithdraw&appId=[^&]*&timestamp=\d+&price=12.5&sign=\w{32}&env=production$/,
+  )
+  expect(Object.fromEntries(body as URLSearchParams)).toEqual({ ...wanted, uid: '7', price: '12.5' })
 })

@@ -86,7 +86,6 @@ const entryOf = (row: RawRow) => ({
       'id',
       'type',
       'ptype', // 4 and 6 are refunds.
-      'status', // 1 done, 201 a red envelope that waits for its review.
       'gid',
       'periods',
       'totalNum',
@@ -96,6 +95,8 @@ const entryOf = (row: RawRow) => ({
     ],
     getDBColInt,
   ),
+  /** 0 still going on, 1 done, 201 a red envelope that waits for its review. Where there is no number it is done. */
+  status: Number.isNaN(Number(row.status)) ? 1 : Number(row.status),
   // `typeValue` is the type in words.
   ...fields(row, ['typeValue', 'remark', 'partner_trade_no', 'createDate', 'orderId', 'payNo', 'snlist'], getDBColStr),
   productName: getDBColStr(row.productName) || getDBColStr(row.remark),

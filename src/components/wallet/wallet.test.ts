@@ -42,7 +42,7 @@ afterEach(() => {
 test.each<[string, object, string | undefined, string]>([
   ['is done when the server says so', done, undefined, ''],
   ['is done when the user has taken the money', waits, 'ok', ''],
-  ['is not done when he leaves it', waits, 'cancel', '提现取消'],
+  ['is not done when he leaves it', waits, 'cancel', '用户取消收款'],
   ['is not done when he can not be asked', waits, undefined, '微信确认收款插件未加载'],
   ['is not done when WeChat has nothing for him', { data: { ...waits.data, package: '' } }, 'ok', '提现失败，请联系客服'],
   ['is not done when WeChat has failed', { data: { state: 'FAIL' } }, 'ok', '提现失败'],

@@ -1,12 +1,13 @@
 import { readonly, ref } from 'vue'
 import { askAlipay } from '@/platform/alipay'
 import { askWechat } from '@/platform/wechat'
-import { takeTransferInBrowser, takeWechatTransfer } from '@/platform/wechatPay'
+import { type MerchantTransferPackage, takeTransferInBrowser, takeWechatTransfer } from '@/platform/wechatPay'
 import { ask } from '@/core/ask'
-import type { Failure, Outcome } from '@/core/outcome'
+import type { Outcome } from '@/core/outcome'
 import { store } from '@/core/store'
 import { alipayAuthInfo, getalipaywithdraw } from '@/services/alipayWithdrawals'
-import { getWXPersonWithdraw, getWXPersonWithdrawOrderID, getWXToken } from '@/services/WXAPI'
+import { getWXPersonWithdraw, getWXPersonWithdrawOrderID, getWXToken, initWXJSSDKConfig } from '@/services/WXAPI'
+import { settings } from '@/settings'
 
 /*
  * Money leaves a user's purse in one way for all wallets: he says who he is to WeChat or Alipay, the server makes the transfer, and WeChat
@@ -35,10 +36,12 @@ class Stopped extends Error {
 const stop = (words: string, course: Course = 'failed'): never => {
   throw new Stopped(words, course)
 }
-const given = <Data>({ data, failure }: Outcome<Data>, words: string): Data => (failure ? stop(wordsOf(failure, words)) : data!)
-const settled = <Data>(outcome: Outcome<Data>) =>
-  outcome.failure?.refused === false ? stop('网络异常，请到提现明细查看是否到账', 'unknown') : given(outcome, '提现失败')
-const wordsOf = ({ message }: Failure, ownWords: string) => message || ownWords
+const given = <Data>({ data, failure }: Outcome<Data>, words: string) => data ?? stop(failure?.message || words)
+/** This is what moves the money: without an answer nobody knows whether it has. */
+function settled<Data>({ data, failure }: Outcome<Data>): Data | undefined {
+  if (failure?.refused === false) return stop('网络异常，请到提现明细查看是否到账', 'unknown')
+  return failure ? stop(failure.message || '提现失败') : data
+}
 
 const onlyInApp = '请在禾木集APP中提现'
 
@@ -51,29 +54,36 @@ async function toWechat(money: number, userId: number) {
   if (Number(order.status) === 2) return stop(order.error || '生成提现订单失败')
   if (!order.partner_trade_no) return stop('生成提现订单单号为空，请重试')
 
-  await payOut(order.partner_trade_no, userId, takeWechatTransfer)
+  await payOut(order.partner_trade_no, userId, takeWechatTransfer, '微信确认收款插件未加载')
 }
 /** The server pays, and WeChat asks the user to take the money. */
-async function payOut(partner_trade_no: string, userId: number, take: typeof takeWechatTransfer) {
+async function payOut(partner_trade_no: string, userId: number, take: typeof takeWechatTransfer, absent: string) {
   const transfer = settled(await ask(getWXPersonWithdraw, { userId, partner_trade_no }))
   const { state, mchId, appId, package: contents } = transfer ?? { state: '', mchId: '', appId: '', package: '' }
   if (['FAIL', 'CANCELLED', 'CANCELING'].includes(state)) return stop('提现失败')
   if (state !== 'WAIT_USER_CONFIRM') return
   if (!mchId || !appId || !contents) return stop('提现失败，请联系客服')
   const taken = await take({ mchId, appId, package: contents })
-  if (taken === 'absent') return stop(take === takeWechatTransfer ? '微信确认收款插件未加载' : '请在微信浏览器中操作')
-  if (taken === 'cancelled') return stop(take === takeWechatTransfer ? '提现取消' : '用户取消收款', 'cancelled')
+  if (taken === 'absent') return stop(absent)
+  if (taken === 'cancelled') return stop('用户取消收款', 'cancelled')
   if (taken !== 'done') return stop(`转账失败：${taken.failed}`)
+}
+/** WeChat's browser asks only on a page that it has granted this. */
+async function takeOnGrantedPage(transfer: MerchantTransferPackage) {
+  const openTags = ['wx-open-launch-app', 'wx-open-launch-weapp']
+  await initWXJSSDKConfig(settings.serverRoot, ['openLocation', 'onMenuShareTimeline', 'requestMerchantTransfer'], openTags).catch(
+    console.info,
+  )
+  return takeTransferInBrowser(transfer)
 }
 
 async function toAlipay(price: number, uid: number) {
-  const target_id = `${Math.floor(Date.now() / 1000)}${Math.round(Math.random() * 1000)}`
-  const { auth } = given(await ask(alipayAuthInfo, { target_id, pid: store.sidebar.wdAlipayPid }), '支付宝提现出错')
+  const { auth } = given(await ask(alipayAuthInfo), '支付宝提现出错')
   const user = auth ? await askAlipay(auth) : stop('支付宝提现出错')
   if (user === 'absent') return stop(onlyInApp, 'untried')
   if ('failed' in user) return stop(user.failed ? `支付宝授权错误: ${user.failed}` : '支付宝授权失败', 'untried')
-  const body = { body: 'APP提现', hand: 'app', env: 'production' }
-  const refusal = settled(await ask(getalipaywithdraw, { price, uid, user_id: user.userId, ...body }))
+  const wanted = { uid, user_id: user.userId, price, body: 'APP提现', hand: 'app', env: 'production' } as const
+  const refusal = settled(await ask(getalipaywithdraw, wanted))
   if (refusal) stop(refusal)
 }
 
@@ -92,13 +102,15 @@ const isUnderWay = ref(false)
 /** Only its end frees the next one, whatever the user does meanwhile. */
 export const isWithdrawing = readonly(isUnderWay)
 
-export async function withdraw(way: WithdrawalWay, amount: number): Promise<Ending> {
-  if (isUnderWay.value) return { course: 'untried', fault: '提现操作中......' }
+async function alone(road: () => Promise<void>): Promise<Ending> {
+  if (isUnderWay.value) return { course: 'unknown', fault: '提现操作中......' }
   isUnderWay.value = true
-  return endOf(roads[way](amount, store.sidebar.curUserId)).finally(() => (isUnderWay.value = false))
+  return endOf(road()).finally(() => (isUnderWay.value = false))
 }
+export const withdraw = (way: WithdrawalWay, amount: number) => alone(() => roads[way](amount, store.sidebar.curUserId))
 /** Ends a withdrawal that was begun elsewhere and has its number. */
-export const finishInWechat = (partner_trade_no: string) => endOf(payOut(partner_trade_no, store.sidebar.curUserId, takeTransferInBrowser))
+export const finishInWechat = (partner_trade_no: string) =>
+  alone(() => payOut(partner_trade_no, store.sidebar.curUserId, takeOnGrantedPage, '请在微信浏览器中操作'))
 
 async function endOf(withdrawal: Promise<void>): Promise<Ending> {
   try {

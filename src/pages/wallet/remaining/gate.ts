@@ -2,6 +2,7 @@ import { h } from 'vue'
 import type { Visit } from '@/components/frame/visit'
 import { usePop } from '@/components/pops/pop'
 import { useAskedShare } from '@/components/sharing/askedShare'
+import { homeLink } from '@/components/sharing/posters'
 import { getDateTimeStr2 } from '@/core/dates'
 import { gotoGWProductDetailPage } from '@/core/navigation'
 import { kept } from '@/core/storage'
@@ -10,8 +11,8 @@ import * as AppCommon from '@/services/AppCommon'
 import { isGateOpen } from './terms'
 
 const share = () => {
-  const { sysAppName, DataUrl, Url } = store.sidebar
-  return { title: sysAppName, desc: '分享快乐！！！', img: `${DataUrl}/images/isbuiding.png`, linkurl: Url }
+  const { sysAppName, DataUrl } = store.sidebar
+  return { title: sysAppName, desc: '分享快乐！！！', img: `${DataUrl}/images/isbuiding.png`, linkurl: homeLink() }
 }
 
 /**
