@@ -30,8 +30,10 @@ const waits = { data: { state: 'WAIT_USER_CONFIRM', mchId: 'm', appId: 'a', pack
 const lost = { failure: { message: '', refused: false } }
 function phone(taken?: string) {
   const auth = (_scope: string, _state: string, agreed: (answer: { code: string }) => void) => agreed({ code: 'c' })
-  const requestMerchantTransfer = (_: object, answer: (answer: { err_msg?: string }) => void) =>
+  function requestMerchantTransfer(_: object, answer: (answer: { err_msg?: string }) => void) {
+    if (taken === 'broken') throw new Error(taken)
     answer({ err_msg: `requestMerchantTransfer:${taken}` })
+  }
   Object.assign(window, { Wechat: { auth }, ...(taken && { WechatTransfer: { requestMerchantTransfer } }) })
   Object.assign(answers, { token: { data: { openid: 'o' } }, order: { data: { partner_trade_no: 'T1' } } })
 }
@@ -44,6 +46,7 @@ test.each<[string, object, string | undefined, string]>([
   ['is done when the user has taken the money', waits, 'ok', ''],
   ['is not done when he leaves it', waits, 'cancel', '用户取消收款'],
   ['is not done when he can not be asked', waits, undefined, '微信确认收款插件未加载'],
+  ['is not done when WeChat breaks down', waits, 'broken', '调起转账失败'],
   ['is not done when WeChat has nothing for him', { data: { ...waits.data, package: '' } }, 'ok', '提现失败，请联系客服'],
   ['is not done when WeChat has failed', { data: { state: 'FAIL' } }, 'ok', '提现失败'],
   ['may be done when no answer has come', lost, undefined, '网络异常，请到提现明细查看是否到账'],

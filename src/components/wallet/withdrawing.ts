@@ -36,7 +36,8 @@ class Stopped extends Error {
 const stop = (words: string, course: Course = 'failed'): never => {
   throw new Stopped(words, course)
 }
-const given = <Data>({ data, failure }: Outcome<Data>, words: string) => data ?? stop(failure?.message || words)
+const given = <Data>({ data, failure }: Outcome<Data>, refused: string, unanswered = refused) =>
+  data ?? stop(failure?.message || (failure?.refused === false ? unanswered : refused))
 /** This is what moves the money: without an answer nobody knows whether it has. */
 function settled<Data>({ data, failure }: Outcome<Data>): Data | undefined {
   if (failure?.refused === false) return stop('网络异常，请到提现明细查看是否到账', 'unknown')
@@ -50,7 +51,8 @@ async function toWechat(money: number, userId: number) {
   if (user === 'absent') return stop(onlyInApp, 'untried')
   if (typeof user !== 'object') return stop(user === 'cancelled' ? '已取消微信授权' : '微信授权失败')
   const { openid } = given(await ask(getWXToken, { code: user.code }), '获取access_token数据失败')
-  const order = given(await ask(getWXPersonWithdrawOrderID, { openid, userId, money, appType: 1 }), '生成提现订单失败')
+  const asked = await ask(getWXPersonWithdrawOrderID, { openid, userId, money, appType: 1 })
+  const order = given(asked, '生成提现订单失败', '获取提现单号错误')
   if (Number(order.status) === 2) return stop(order.error || '生成提现订单失败')
   if (!order.partner_trade_no) return stop('生成提现订单单号为空，请重试')
 
@@ -63,7 +65,10 @@ async function payOut(partner_trade_no: string, userId: number, take: typeof tak
   if (['FAIL', 'CANCELLED', 'CANCELING'].includes(state)) return stop('提现失败')
   if (state !== 'WAIT_USER_CONFIRM') return
   if (!mchId || !appId || !contents) return stop('提现失败，请联系客服')
-  const taken = await take({ mchId, appId, package: contents })
+  const taken = await take({ mchId, appId, package: contents }).catch(fault => {
+    console.error(fault)
+    return stop('调起转账失败')
+  })
   if (taken === 'absent') return stop(absent)
   if (taken === 'cancelled') return stop('用户取消收款', 'cancelled')
   if (taken !== 'done') return stop(`转账失败：${taken.failed}`)
