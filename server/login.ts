@@ -180,7 +180,9 @@ export const loginOperations: Operations = {
   'main_promoteoruser/savegpromoteoruser': {
     owner: 'userId?',
     signed: ['appId', 'userId', 'promoteId', 'timestamp'],
-    answer: () => null,
+    answer({ userId, params }, state) {
+      if (userId) userOf(userId, state).promote_qrcode_id ||= Number(params.promoteId)
+    },
   },
   'product_goodtype/SaveTypesUser': { role: 'personal', answer: () => null },
   'main_shareLog/saveShareLog': {

@@ -1,13 +1,13 @@
 import { phoneDevice } from '@/platform/device'
 import { clsCall, ownCall, wholeBody } from './answer'
 import { ask } from './ask'
-import { saveScanPidtoUser } from './entry'
+import { saveScanPidtoUser, tieToPromoter } from './entry'
 import type { Outcome } from './outcome'
 import { getSysImgUrl } from './pictures'
 import type { Value } from './query'
 import { holdRefresh } from './refresh'
 import { store, type UserInfo } from './store'
-import { creditSharerOfGuest, getMbrInfo, getUserInfo, isInnerTest, type UserBody, type UserRow } from './user'
+import { creditNotedSharer, getMbrInfo, getUserInfo, isInnerTest, type UserBody, type UserRow } from './user'
 import { getDBColInt, getDBColStr } from './values'
 
 const userInfoOf = (row: Partial<UserRow>): UserInfo => ({
@@ -34,11 +34,12 @@ export function dowithCommonSetCurrentUserInfo(body: UserBody | undefined): User
   store.toggleUserInfo(user)
   store.toggleUSER(user.id)
   if (inviter > 0 || !isKnown) store.tooggleCurShareUserId(inviter)
-  holdRefresh(creditSharerOfGuest(user.id))
+  holdRefresh(creditNotedSharer(user.id))
   if (isInnerTest(user.mobile)) store.toggleSysTestUserID(user.id)
   loadCarts(user.id).catch(() => undefined)
   setTimeout(() => {
     saveScanPidtoUser(user.id)
+    void tieToPromoter(user.id)
     void rememberMember(user.id)
     void tieDevice(user.id)
   }, 300)

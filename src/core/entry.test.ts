@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
 import { waitFor } from '@/testing/waitFor'
-import { getAppShareData, type LandingPage } from './entry'
+import { getAppShareData, type LandingPage, noteFirstLink, tieToPromoter } from './entry'
 import { router } from './router'
 import { kept } from './storage'
 import { store } from './store'
@@ -71,4 +71,29 @@ test('who shared the link is credited at once for a user, later for a guest, nev
   await land('/?suid=6')
   expect(credited()).toBe(1)
   expect([kept.shareSaveUserId.read(), kept.shareSaveUserIdUrl.read()]).toEqual(['6', location.href])
+})
+
+test('he is remembered although the guest has left before the page was there, or any script', async () => {
+  store.tooggleCurUserId(0)
+  router.addRoute({ path: '/slow', component: () => new Promise<never>(() => undefined) })
+  void router.push('/slow?suid=6')
+  await new Promise(done => setTimeout(done))
+  await router.push('/')
+  expect(kept.shareSaveUserId.read()).toBe('6')
+
+  vi.spyOn(performance, 'getEntriesByType').mockReturnValueOnce([{ name: 'https://shop.test/#/slow?lp=1&suid=8' } as PerformanceEntry])
+  noteFirstLink()
+  expect(kept.shareSaveUserId.read()).toBe('8')
+})
+
+test('the promoter whose code a guest has scanned is told who he is once he has logged in', async () => {
+  const told = () =>
+    fakeServer.requests
+      .filter(({ address }) => address.includes('savegpromoteoruser'))
+      .map(({ address }) => /userId=(\d+)/.exec(address)![1])
+  store.tooggleCurUserId(0)
+  await land('/?sqrid=4')
+  await tieToPromoter(7)
+  await tieToPromoter(7)
+  expect(told()).toEqual(['0', '7'])
 })

@@ -1,14 +1,14 @@
-import type { LocationQuery, LocationQueryRaw } from 'vue-router'
+import { type LocationQuery, type LocationQueryRaw, parseQuery } from 'vue-router'
 import { callBack, clsCall, sent, wholeBody } from './answer'
 import { ask } from './ask'
 import { gotoCommonPage, setRoutePageList } from './navigation'
 import { pages } from './pageHistory'
-import { instead, router } from './router'
+import { instead, isReturn, router } from './router'
 import { kept } from './storage'
 import { store } from './store'
 import { scanShopRemoveCache } from './tables'
 import { decoded, getToJson } from './urls'
-import { saveShareUserId } from './user'
+import { creditNotedSharer } from './user'
 import { getDBColInt } from './values'
 
 /** What a shared link, a poster or a code carries. */
@@ -19,8 +19,6 @@ export interface LandingPage {
   /** The product page says where it stands: a link to it does not open it again. */
   currentPath?: string
   queryJsonObj?: EntryParameters
-  shareUserId?: number
-  curShareUserId?: number
   /** Loads the page. `jumped` is 1 when another one was opened above it. */
   dowithAppInit(jumped: 0 | 1, params: EntryParameters): unknown
 }
@@ -38,35 +36,50 @@ export function parametersOf(query: LocationQuery): EntryParameters {
     : params
 }
 
-/** Reads the link that led to this page: who shared it, whose code it was, and what it says. */
+/** Reads what the link says that led to this page. */
 export function getAppShareData(page: LandingPage) {
   const params = parametersOf(router.currentRoute.value.query)
   page.queryJsonObj = params
-  thankSharer(page, params, location.href)
 
   const tag = getDBColInt(params.mutag)
   if (tag > 0) dowithModuleTag(page, params, tag)
   else callBack(page, 'dowithAppInit', 0, params)
 }
 
-/** Who shared the link, and whose code it was. A guest's sharer waits until the guest logs in. */
-function thankSharer(page: LandingPage | null, { suid, sqrid }: EntryParameters, url: string) {
-  const userId = store.sidebar.curUserId
-  const promoter = getDBColInt(sqrid)
-  if (promoter > 0) void ask(dowithUserQRID, { userId, promoteId: promoter })
+// ---- Whom a link is thanked for ----
 
+/** Notes who shared a link, and whose code it was, until the visitor is a user. Answers whether there is a sharer to credit. */
+function noteSender({ suid, sqrid }: EntryParameters, url: string): boolean {
+  const { curUserId: userId } = store.sidebar
+  const promoter = getDBColInt(sqrid)
+  if (promoter > 0) {
+    kept.promoterCode.write(String(promoter))
+    void tieToPromoter(userId)
+  }
   const sharer = getDBColInt(suid)
-  if (sharer <= 0 || sharer === userId) return
-  if (userId > 0) {
-    if (page) Object.assign(page, { shareUserId: sharer, curShareUserId: sharer })
-    void saveShareUserId(userId, sharer, url)
-  } else {
+  if (sharer <= 0 || sharer === userId) return false
+  if (String(sharer) !== kept.shareSaveUserId.read()) {
     kept.shareSaveUserId.write(String(sharer))
     kept.shareSaveUserIdUrl.write(url)
   }
+  return true
 }
 
-/** Ties the user to the promoter whose code he scanned. */
+/** The link by which the client was opened. It counts although the visitor may have tapped the tab bar before any script ran. */
+export function noteFirstLink() {
+  const [visit] = performance.getEntriesByType('navigation')
+  const url = visit?.name.includes('#') ? visit.name : location.href
+  noteSender(parametersOf(parseQuery(/#[^?]*\?(.*)/.exec(url)?.[1] ?? '')), url)
+}
+
+/** A link that is opened later on. It counts although its page may be left before it has loaded. */
+router.beforeEach((to, from) => {
+  const { curUserId: userId } = store.sidebar
+  if (!from.matched.length || isReturn()) return
+  const isShared = noteSender(parametersOf(to.query), new URL(router.resolve(to.fullPath).href, location.href).href)
+  if (isShared && userId > 0) void creditNotedSharer(userId)
+})
+
 const dowithUserQRID = clsCall('dowithUserQRID', {
   cls: 'main_promoteoruser',
   action: 'savegpromoteoruser',
@@ -74,6 +87,13 @@ const dowithUserQRID = clsCall('dowithUserQRID', {
   between: ['userId', 'promoteId'],
   answer: wholeBody<object>(),
 })
+/** Ties the user to the promoter whose code he scanned. A guest (0) is reported as well, and tied once he has logged in. */
+export async function tieToPromoter(userId: number) {
+  const promoteId = getDBColInt(kept.promoterCode.read())
+  if (promoteId <= 0) return
+  const { failure } = await ask(dowithUserQRID, { userId, promoteId })
+  if (!failure && userId > 0) kept.promoterCode.remove()
+}
 
 const lotteryCode = ({ cd = '', tid = '' }: EntryParameters) => ({
   scanType: 1,
@@ -129,7 +149,6 @@ router.beforeEach((to, from) => {
   const params = parametersOf(to.query)
   const opened = pageOfTag(getDBColInt(params.mutag), params, to.path)
   if (!opened) return true
-  thankSharer(null, params, new URL(router.resolve(to.fullPath).href, location.href).href)
   if (!from.matched.length && opened.path !== to.path) layBelow(to.path)
   return instead(opened)
 })

@@ -1,6 +1,7 @@
 import { checkBrowserType } from './browser'
 import { ask } from './ask'
 import { getCurrentUserInfo, verifyUserInfo } from './currentUser'
+import { noteFirstLink } from './entry'
 import { clearCurLocationInfo } from './location'
 import { kept, parsed } from './storage'
 import { secretsRestored, store, type VMobileInfo } from './store'
@@ -32,6 +33,7 @@ export async function initAppEnvironment(siteVersion: string) {
   clearCurLocationInfo()
   checkBrowserType()
   restoreSessions()
+  noteFirstLink()
 
   const { sidebar } = store
   if (sidebar.curUserId > 0) return void ask(getCurrentUserInfo, sidebar.curUserId)

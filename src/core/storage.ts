@@ -196,6 +196,8 @@ export const kept = {
   /** Who shared the link that a guest came by, and its address: credited once he logs in. */
   shareSaveUserId: inLocal<string>('QZV-ShareSaveUserId', asIs),
   shareSaveUserIdUrl: inLocal<string>('QZV-ShareSaveUserIdUrl', asIs),
+  /** The promoter whose code was scanned, likewise. */
+  promoterCode: inLocal<string>('QZV-SQRID', asIs),
   /** "1" after the code of a shop was scanned, until the storefront takes it. */
   scanGotoShop: inLocal<string>('QZV_ScanGotoShop', asIs),
   /** The product types of the shop codes that were scanned. */

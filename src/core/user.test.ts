@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
 import { kept } from './storage'
 import { store } from './store'
-import { saveShareUserId } from './user'
+import { creditNotedSharer, saveShareUserId } from './user'
 
 beforeEach(() => {
   fakeServer.requests.length = 0
@@ -24,4 +24,18 @@ test('the same sharer is credited once', async () => {
   fakeServer.reply = () => ({ body: { rspCode: 0 } })
   for (const _ of [1, 2]) await saveShareUserId(7, 5, '')
   expect(fakeServer.requests).toHaveLength(1)
+})
+
+test('of two who have shared a link both are named, also when the second link is opened meanwhile', async () => {
+  const named = () => fakeServer.requests.map(({ address }) => /shareUserId=(\d+)/.exec(address)![1])
+  fakeServer.reply = () => ({ body: { rspCode: 0 } })
+  const first = creditNotedSharer(7)
+  kept.shareSaveUserId.write('6')
+  await Promise.all([first, creditNotedSharer(7)])
+  expect([named(), kept.shareSaveUserId.read()]).toEqual([['5', '6'], '0'])
+})
+
+test('a link of his own leaves nobody to be credited with the next user of the phone', async () => {
+  await creditNotedSharer(5)
+  expect([fakeServer.requests.length, kept.shareSaveUserId.read()]).toEqual([0, '0'])
 })

@@ -137,18 +137,29 @@ export async function saveShareUserId(userId: number, shareUserId: number, url: 
     const { failure } = await ask(creditSharer, { shareUserId, userId, url })
     if (failure) continue
     store.tooggleCurShareUserId(shareUserId)
-    kept.shareSaveUserId.write('0')
-    kept.shareSaveUserIdUrl.write('')
+    forgetSharer(shareUserId)
     return true
   }
   return false
 }
+/** Unless another link has been opened meanwhile. */
+function forgetSharer(sharer: number) {
+  if (getDBColInt(kept.shareSaveUserId.read()) !== sharer) return
+  kept.shareSaveUserId.write('0')
+  kept.shareSaveUserIdUrl.write('')
+}
 
-/** Whoever shared the link that brought a guest is credited as soon as the guest has become a user. */
-export async function creditSharerOfGuest(userId: number) {
-  const sharer = getDBColInt(kept.shareSaveUserId.read())
-  if (sharer <= 0 || sharer === userId) return
-  if (await saveShareUserId(userId, sharer, kept.shareSaveUserIdUrl.read() ?? '')) kept.shareSaveUserId.write('0')
+/** Whoever shared the link that brought the visitor is credited as soon as he is a user. After a failure the next start tries again. */
+let crediting: Promise<void> | undefined
+export const creditNotedSharer = (userId: number) => (crediting ??= credit(userId).finally(() => (crediting = undefined)))
+
+async function credit(userId: number): Promise<void> {
+  const noted = () => getDBColInt(kept.shareSaveUserId.read())
+  const sharer = noted()
+  if (sharer <= 0) return
+  const isDone = sharer === userId || (await saveShareUserId(userId, sharer, kept.shareSaveUserIdUrl.read() ?? ''))
+  if (isDone) forgetSharer(sharer)
+  if (noted() !== sharer) return credit(userId)
 }
 
 /** Who has brought the user, as far as this phone knows. */

@@ -81,6 +81,8 @@ const useApp = defineStore('app', () => {
       removeCookie('accountPwd')
       removeCookie('accountName')
       sidebar.curUserId = 0
+      // The next user was brought by somebody else.
+      sidebar.curShareUserId = 0
       sessions.toggleIsCurToken({ tokenName: '', tokenValue: '' })
     },
     toggleMerchantOutLogin() {
