@@ -22,11 +22,12 @@ test('who comes by an invitation is the friend of who has sent it, and his first
   await inviter.getByText('好友登录后下的第一单').waitFor()
   await button(inviter, '查看海报').first().waitFor()
   await shot(inviter, 'invitation')
+  const [signed] = await Promise.all([inviter.waitForRequest(/getWXPicture/), button(inviter, '下一张').tap()])
+  const poster = new URL(signed.url()).searchParams.get('page')!
+  await openRoute(inviter, '/wanfajieshaoDetail?img=images/logo.png')
   await button(inviter, '复制链接').tap()
   await inviter.getByText('复制成功').waitFor()
   const link = await inviter.evaluate(() => navigator.clipboard.readText())
-  const [signed] = await Promise.all([inviter.waitForRequest(/getWXPicture/), button(inviter, '下一张').tap()])
-  const poster = new URL(signed.url()).searchParams.get('page')!
 
   // He looks around before he logs in.
   const { page: friend } = await openApp(routeOf(link))

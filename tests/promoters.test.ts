@@ -41,7 +41,8 @@ test('an application survives the trip to the scanner, and a friend who pays wit
 
   const sent: string[] = []
   page.on('request', request => request.url().includes('action=bind&') && sent.push(request.url()))
-  await during(app, 'slow=1000,bind', async () => {
+  // The answer is lost on its way, too.
+  await during(app, 'slow=1000,bind;drop=bind', async () => {
     await button(page, '我要申请').dblclick()
     await page.getByRole('dialog', { name: '审核中' }).waitFor()
   })

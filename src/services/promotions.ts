@@ -30,7 +30,7 @@ export const relateUserShopPublicize = clsCall('relateUserShopPublicize', {
 export async function getMyShopPromotionList(userId: number): Promise<ShopPromotItem[]> {
   const known = kept.shopPromotions(userId).read()
   if (known) return known
-  const { data = [] } = await ask(getUserShopPublicizeInfo, { userId })
-  setMyShopPromotionList(userId, data)
-  return data
+  const { data } = await ask(getUserShopPublicizeInfo, { userId })
+  if (data) setMyShopPromotionList(userId, data)
+  return data ?? []
 }

@@ -1,5 +1,6 @@
+export const rejected = 2
 /** The states of an application in which its shop can't be promoted. */
 export const reviewWords: Record<number, { text: string; tone: 'warn' | 'bad' } | undefined> = {
   0: { text: '审核中', tone: 'warn' },
-  2: { text: '未审核通过', tone: 'bad' },
+  [rejected]: { text: '未审核通过', tone: 'bad' },
 }

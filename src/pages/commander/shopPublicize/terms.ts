@@ -9,6 +9,7 @@ export function useShopTerms(visit: Visit) {
   const terms = shallowRef<ShopPublicizeInfo>()
   /** Markup. */
   const remark = ref('')
+  const isLoading = ref(false)
 
   async function getRemark(companyId: number) {
     const { data, failure } = await visit.ask(AppCommon.getCommonRuleList, [{ type: 24, companyId }])
@@ -20,11 +21,13 @@ export function useShopTerms(visit: Visit) {
   async function load(companyId: number): Promise<boolean> {
     terms.value = undefined
     remark.value = ''
+    isLoading.value = true
     void getRemark(companyId)
     const { data, failure } = await visit.ask(AppCommon.getShopPublicizeInfo, { companyId })
     if (failure) toastFailure(failure, '获取申请推广信息失败！')
     terms.value = data
+    isLoading.value = false
     return !failure
   }
-  return { terms, remark, load }
+  return { terms, remark, isLoading, load }
 }
