@@ -167,8 +167,8 @@ const checkedOf = (row: RawRow) => ({
   spellids: getDBColStr(row.spellids),
   /** 1: who gets a shared link needs no code. */
   inputPassword: getDBColInt(row.inputPassword),
-  /** 0: nothing is sent, so no address is needed. */
-  is_addr: row.is_addr == null ? 1 : getDBColInt(row.is_addr),
+  /** 0: nothing is sent, so no address is needed. Where it is missing, the lottery before it counts. */
+  is_addr: isNull(row.is_addr) ? undefined : codeOf(row.is_addr),
 })
 const lotteriesOf = ({ data }: { data: { spellids?: unknown } | null }) => listOf(data?.spellids).map(checkedOf)
 

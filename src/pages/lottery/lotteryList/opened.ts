@@ -1,0 +1,18 @@
+import type { LotteryCodeCheckRow } from '@/services/lottery'
+
+/** What a code opens. It can be good for several meetings: then the one that the user has come for counts. */
+export function openedBy(lotteries: readonly LotteryCodeCheckRow[], meetingId = 0) {
+  const wanted = lotteries.filter(({ id }) => meetingId > 0 && id === meetingId)
+  const opened = wanted.length ? wanted : lotteries
+  return {
+    /** Its group buys, joined by commas. */
+    gwIDList: opened
+      .map(({ spellids }) => spellids)
+      .filter(Boolean)
+      .join(),
+    /** 1: nothing is sent. */
+    noAddrTag: Number(opened.findLast(({ is_addr }) => is_addr !== undefined)?.is_addr === 0),
+    /** Who gets a shared link needs a code of his own, unless the lottery says otherwise. */
+    isShareWithCode: opened.at(-1)?.inputPassword === 1,
+  }
+}
