@@ -11,10 +11,11 @@ export function maskedName(name: string): string {
   return name.length < 11 ? replaceStrMiddleChar(name, 1, 1, '*') : replaceStrMiddleChar(name, 3, 4, '*')
 }
 
-/** `seq` is the rank, `cnt` how often, and `total` what for, in whole yuan. */
+/** `seq` is the rank, `cnt` how often, and `total` what for, in yuan. */
 export type SpellUserSeqRow = ReturnType<typeof spellUserOf>
 const spellUserOf = (row: RawRow) => ({
-  ...fields(row, ['userId', 'seq', 'cnt', 'total'], getDBColInt),
+  ...fields(row, ['userId', 'seq', 'cnt'], getDBColInt),
+  total: money(row.total),
   contact: getDBColStr(row.contact) || maskedName(getDBColStr(row.mobile)),
   headerImg: headPicture(row.headerImg),
 })
