@@ -23,6 +23,8 @@ export interface AskedShare {
   isOptional?: boolean
   /** What WeChat's menu passes on to friends, and to Moments where the shop has no words of its own. */
   share: () => ShareJson
+  /** What is read in Moments in place of the title of what is shared. */
+  momentsTitle?: string
   /** WeChat's own browser tells of a share only later, when the user has found its menu. */
   onMenuShare?: () => void
   /** The page that Douyin leads back to, and what it is told there. `time` names the share, in seconds. */
@@ -55,10 +57,10 @@ export function useAskedShare(visit: Visit, openMomentsTip: () => unknown) {
       })
     })
 
-  async function shareWechatMoments({ share, onMenuShare }: AskedShare, ofShop: ShareJson | null): Promise<boolean> {
+  async function shareWechatMoments({ share, momentsTitle, onMenuShare }: AskedShare, ofShop: ShareJson | null): Promise<boolean> {
     const moments = ofShop ?? share()
-    const { desc, linkurl: link, img: imgUrl } = moments
-    const outcome = await shareToWechat('moments', { title: store.sidebar.sysAppName, desc, link, imgUrl })
+    const { title, desc, linkurl: link, img: imgUrl } = moments
+    const outcome = await shareToWechat('moments', { title: momentsTitle || title || store.sidebar.sysAppName, desc, link, imgUrl })
     if (outcome === 'absent' && !isPhoneApp()) {
       void offerToWechat(share(), moments, onMenuShare)
       openMomentsTip()

@@ -3,6 +3,7 @@ import { askAlipay } from '@/platform/alipay'
 import { askWechat } from '@/platform/wechat'
 import { type MerchantTransferPackage, takeTransferInBrowser, takeWechatTransfer } from '@/platform/wechatPay'
 import { ask } from '@/core/ask'
+import { saveDBError } from '@/core/errorLog'
 import type { Outcome } from '@/core/outcome'
 import { store } from '@/core/store'
 import { alipayAuthInfo, getalipaywithdraw } from '@/services/alipayWithdrawals'
@@ -52,6 +53,7 @@ async function toWechat(money: number, userId: number) {
   if (typeof user !== 'object') return stop(user === 'cancelled' ? '已取消微信授权' : '微信授权失败')
   const { openid } = given(await ask(getWXToken, { code: user.code }), '获取access_token数据失败')
   const asked = await ask(getWXPersonWithdrawOrderID, { openid, userId, money, appType: 1 })
+  saveDBError('微信提现单', asked, userId)
   const order = given(asked, '生成提现订单失败', '获取提现单号错误')
   if (Number(order.status) === 2) return stop(order.error || '生成提现订单失败')
   if (!order.partner_trade_no) return stop('生成提现订单单号为空，请重试')
@@ -123,6 +125,7 @@ async function endOf(withdrawal: Promise<void>): Promise<Ending> {
     return { course: 'done', fault: '' }
   } catch (failure) {
     if (!(failure instanceof Stopped)) throw failure
+    saveDBError(`提现：${failure.message}`, failure.course, store.sidebar.curUserId)
     return { course: failure.course, fault: failure.message }
   }
 }

@@ -51,7 +51,9 @@ export function useShareFirst(page: ProductPage, share: () => ShareJson, openMom
   async function isAuthorised(): Promise<boolean> {
     if (!isInnerSys() || !getOpenESPGWAURResult()) return true
     const { companyId } = page.proDataInfo!
-    const asked = { userId: page.curUserId, companyId, way: 3, share, page: 'spxiangq', back: (time: number) => returnOf(page, time) }
+    const back = (time: number) => returnOf(page, time)
+    const words = { share, momentsTitle: store.sidebar.sysAppName }
+    const asked = { userId: page.curUserId, companyId, way: 3, ...words, page: 'spxiangq', back }
     const isShared = (await askForShare(asked)) === 'done'
     if (isShared) kept.authorisedShare.write('1')
     return isShared
