@@ -1,9 +1,12 @@
 import { ask } from '@/core/ask'
+import { formatAmount } from '@/core/money'
 import type { WantedPage } from '@/core/outcome'
 import { store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
 
 /** What a commander gets for his cases, and everybody for the friends whom he has invited: a page with the sums, and one of all entries. */
+
+export const gain = (amount: number) => (amount > 0 ? '+' : '') + formatAmount(amount)
 
 export const commission = {
   title: '团长佣金',
@@ -15,7 +18,9 @@ export const commission = {
   all: '/headCommissionDetail',
   empty: '暂无明细',
   failed: '获取返佣明细失败！',
-  load: (page: WantedPage) => ask(AppCommon.getGWHeadCommissionList, { userId: store.sidebar.curUserId, mbfg: 1 }, page),
+  /** All of it, or that of one `status`: 1 what he has got, 201 what is still to come. */
+  load: (page: WantedPage, status?: 1 | 201) =>
+    ask(AppCommon.getGWHeadCommissionList, { userId: store.sidebar.curUserId, mbfg: 1, status }, page),
 } as const
 
 export const rebates = {

@@ -54,6 +54,13 @@ test.each<[string, CommanderLevel[], GWUserRankRow[], number, object]>([
     { nextGWRank: 3 },
   ],
   [
+    'a rank 0 in the list is nothing to reach',
+    [level(0), ...levels],
+    [row({ buys: 50 })],
+    0,
+    { nextGWItemDataInfo: levels[0], remainTask: 1, isDue: false },
+  ],
+  [
     'a held level that is unknown has no rights',
     levels.slice(1),
     [row({ hrank: 1, isnext: 1 })],

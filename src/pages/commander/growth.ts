@@ -51,11 +51,12 @@ export type Growth = ReturnType<typeof resolveGrowth>
 export function resolveGrowth(levels: readonly CommanderLevel[], rows: readonly GWUserRankRow[], promoted: number, before = noFigures) {
   const held = rows.find(({ isnext }) => isnext === 1)
   const curGWRank = held?.hrank ?? 0
-  const above = held ? levels.findIndex(({ gWRank }) => gWRank > curGWRank) : 0
+  // The list can begin with a rank 0, which stands for no level.
+  const above = levels.findIndex(({ gWRank }) => gWRank > curGWRank)
   const next: CommanderLevel | undefined = levels[above]
   const passed = above < 0 ? levels : levels.slice(0, above)
   // Who has no level yet is measured by the first one.
-  const level = held ? (passed.findLast(({ gWRank }) => gWRank === curGWRank) ?? noLevel()) : next
+  const level = held ? (passed.findLast(({ gWRank }) => gWRank === curGWRank) ?? noLevel()) : levels[0]
 
   const figures = rows.length ? figuresOf(rows[0], promoted) : before
   const finished = finishedOf(figures, rows.length ? next : undefined)
