@@ -1,4 +1,5 @@
 import { balanceOf, book, cents } from './ledger'
+import { paged } from './lists'
 import { type Asked, onlyFor, type Operations, refuse } from './operation'
 import type { State } from './state'
 
@@ -9,15 +10,32 @@ const tiers = [
   { id: 3, money: 100, num: 12, type: 0 },
 ]
 
-/** In yuan. */
-function allowanceOf(userId: number, { purse, outside, coins }: State) {
-  const today = new Date().toLocaleString('sv-SE').slice(0, 10)
-  const ofDay = [...purse, ...outside, ...coins].filter(entry => entry.userId === userId && entry.createDate.startsWith(today))
+const exchanged = 33
+const paidWithCoins = 35
+
+/** What a user has paid in yuan, how much of that he has exchanged, and what he has paid in coins: on a day, or altogether. */
+function purchasesOf(userId: number, { purse, outside, coins }: State, day = '') {
+  const entries = [...purse, ...outside, ...coins].filter(entry => entry.userId === userId && entry.createDate.startsWith(day))
   const sum = (types: number[], field: 'money' | 'bmoney') =>
-    ofDay.reduce((total, entry) => total + (types.includes(entry.type) ? cents(entry[field] ?? 0) : 0), 0) / 100
-  const [spent, exchanged] = [-sum([18, 27], 'money'), sum([33], 'bmoney')]
+    entries.reduce((total, entry) => total + (types.includes(entry.type) ? cents(entry[field] ?? 0) : 0), 0) / 100
+  return { spent: -sum([18, 27], 'money'), exchanged: sum([exchanged], 'bmoney'), usecoins: -sum([paidWithCoins], 'money') }
+}
+function allowanceOf(userId: number, state: State) {
+  const { spent, exchanged } = purchasesOf(userId, state, new Date().toLocaleString('sv-SE').slice(0, 10))
   return { daybuys: Math.round((spent - exchanged) * 100) / 100, dayexbuys: exchanged }
 }
+
+/** The user's entries of one kind, with the coins that came or went. */
+const recordsOf = (kind: number): Operations[string] => ({
+  role: 'personal',
+  answer: (asked, { coins }) =>
+    paged(
+      coins
+        .filter(({ userId, type }) => userId === asked.userId && type === kind)
+        .map(({ money, bmoney, ...entry }) => ({ ...entry, num: Math.abs(money), money: bmoney ?? 0 })),
+      asked,
+    ),
+})
 
 export const coinExchangeOperations: Operations = {
   'product_custservice/QueryShoppingCurrency': { answer: () => tiers },
@@ -25,9 +43,12 @@ export const coinExchangeOperations: Operations = {
     role: 'personal',
     answer(asked, state) {
       onlyFor(asked.params.userId, asked)
-      return [{ ...allowanceOf(asked.userId, state), excoins: balanceOf('coins', asked, state) / 100, usecoins: 0, gubuys: 0 }]
+      const { spent: gubuys, usecoins } = purchasesOf(asked.userId, state)
+      return [{ ...allowanceOf(asked.userId, state), excoins: balanceOf('coins', asked, state) / 100, usecoins, gubuys }]
     },
   },
+  'product_custservice/QueryShoppingCUserEx': recordsOf(exchanged),
+  'product_custservice/QueryShoppingCUseof': recordsOf(paidWithCoins),
   'product_custservice/ExchangeCurrency': {
     owner: 'userId',
     signed: ['appId', 'timestamp', 'userId', 'num'],
@@ -35,7 +56,7 @@ export const coinExchangeOperations: Operations = {
       const { num, buy } = asked.params
       const tier = tiers.find(tier => String(tier.num) === num && String(tier.money) === buy) ?? refuse('兑换选项不存在')
       if (allowanceOf(asked.userId, state).daybuys < tier.money) refuse('可兑余额不足！')
-      book('coins', { userId: asked.userId, type: 33, money: tier.num, bmoney: tier.money, remark: '手动兑换' }, state)
+      book('coins', { userId: asked.userId, type: exchanged, money: tier.num, bmoney: tier.money, remark: '手动兑换' }, state)
     },
   },
 }
