@@ -10,7 +10,10 @@ const searchField = (page: Page) => page.getByRole('searchbox', { name: '搜索'
 const title = (page: Page, name: string) => page.getByRole('heading', { level: 1, name, exact: true })
 
 test('every zone opens with products of its own', async () => {
-  const { page } = await openApp('/kuaipinqu?lp=13')
+  const { page } = await openApp('/kuaipinqu?lp=6')
+  await title(page, '快乐商城').waitFor()
+  // The one that is a main page is so from wherever it is reached.
+  await openRoute(page, '/kuaipinqu?lp=13')
   await page.getByRole('navigation').getByText('附近门店').waitFor()
   const zones = {
     '/kuaipinqu?lp=1': ['新人区', '新人尝鲜土鸡蛋20枚'],

@@ -23,6 +23,11 @@ export interface ProductTypeEntry {
   sunlist: ProductTypeEntry[]
   adImgList: { src: string; isShow: boolean }[]
 }
+declare module '@/core/store/types' {
+  interface KeptRecords {
+    productType: ProductTypeEntry
+  }
+}
 export interface ProductTypes {
   articles: ProductTypeEntry[]
   /** Where the wanted type stands, -1 for nowhere. */

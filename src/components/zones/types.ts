@@ -1,7 +1,9 @@
 import { ask } from '@/core/ask'
 import type { Outcome } from '@/core/outcome'
 import { store } from '@/core/store'
+import type { CachedList } from '@/core/store/types'
 import * as AppCommon from '@/services/AppCommon'
+import { stillServes } from '@/services/keptLists'
 import type { ProductTypeEntry } from '@/services/productTypes'
 
 /** The platform's own types. Those that a lottery code opens are hidden until the user has had one, or has come for them (`openedId`). */
@@ -12,9 +14,22 @@ export async function platformTypes(openedId = 0): Promise<Outcome<ProductTypeEn
   return { data: data.articles.filter(({ id, show }) => show === 0 || opened.includes(id)) }
 }
 
-/** Some zones have types of their own, known by `stype`. */
-export async function typesOfZone(stype: number): Promise<Outcome<ProductTypeEntry[]>> {
+/** Where the store keeps the types of a zone that has its own. */
+const places = {
+  4: { field: 'zeroProductTypeList', keep: store.toggleZeroProductTypeList },
+  5: { field: 'shopGiveProductTypeList', keep: store.toggleShopGiveProductTypeList },
+  6: { field: 'dpshopMallProductTypeList', keep: store.toggleDpshopMallProductTypeList },
+} as const
+
+/** They are known by `stype`, and serve for ten minutes. */
+export async function typesOfZone(stype: keyof typeof places): Promise<Outcome<ProductTypeEntry[]>> {
+  const { field, keep } = places[stype]
+  const kept = store.sidebar[field] as CachedList<typeof field, ProductTypeEntry[]> | null
+  if (kept?.[field].length && stillServes(kept[field], kept.getTime, 10, 2)) return { data: kept[field] }
+
   const shown = { show: '0,2', sField: 'sort', sOrder: 'asc', typeId: 1, stype, companyId: store.sidebar.companyId }
   const { data, failure } = await ask(AppCommon.getProductTypeList, 0, shown)
-  return failure ? { failure } : { data: data.articles }
+  if (failure) return { failure }
+  keep(data.articles)
+  return { data: data.articles }
 }

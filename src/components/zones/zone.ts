@@ -40,6 +40,12 @@ export interface ZoneRules {
   types: () => Promise<Outcome<ProductTypeEntry[]>>
   /** Where its banners stand. */
   banners?: number
+  /** They are there to be looked at, and lead nowhere. */
+  areBannersStill?: boolean
+  /** Whether they stay while a type is chosen. Where nothing is said they give way to the pictures of the type. */
+  keepsBanners?: boolean
+  /** A type brings no pictures of its own. */
+  isWithoutPictures?: boolean
   /** Its first page is kept under this number, to be there at once the next time. */
   tag?: number
   listed?: Listed
@@ -128,11 +134,13 @@ export function useZone(rules: ZoneRules, { said = entryParameters(), dress = ro
   async function getBanners(placement: number) {
     const { data, failure } = await visit.ask(AppCommon.getSysBannerList, placement)
     if (failure) toastFailure(failure, '获取Banner失败！')
-    banners.value = data ?? []
+    banners.value = (data ?? []).map(banner => (rules.areBannersStill ? { ...banner, url: '' } : banner))
   }
   if (rules.banners) void getBanners(rules.banners)
 
   const chosenType = computed(() => types.value?.find(({ id }) => id === wanted.typeId))
+  const pictures = computed(() => (!rules.isWithoutPictures && chosenType.value?.adImgList) || [])
+  const areBannersShown = computed(() => !wanted.typeId || (rules.keepsBanners ?? !pictures.value.length))
   const title = computed(() => (wanted.keyword ? rules.searchTitle : chosenType.value?.name || rules.title))
 
   // ---- What the user looks for: it stands in the address too, so that a reload finds the same ----
@@ -171,6 +179,11 @@ export function useZone(rules: ZoneRules, { said = entryParameters(), dress = ro
     return true
   }
 
-  return reactive({ rules, wanted, products, types, banners, chosenType, title, bar: markRaw(bar), chooseType, leaveSearch })
+  return reactive({
+    ...{ rules, wanted, products, types, chosenType, title, pictures, banners, areBannersShown },
+    bar: markRaw(bar),
+    chooseType,
+    leaveSearch,
+  })
 }
 export type Zone = ReturnType<typeof useZone>

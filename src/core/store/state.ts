@@ -204,9 +204,9 @@ export const createSidebar = () => ({
 
   // Lists kept with the time of their fetch, and pictures loaded ahead
   productTypeList: null as Cached<'productTypeList'>,
-  zeroProductTypeList: null as Cached<'zeroProductTypeList'>,
-  dpshopMallProductTypeList: null as Cached<'dpshopMallProductTypeList'>,
-  shopGiveProductTypeList: null as Cached<'shopGiveProductTypeList'>,
+  zeroProductTypeList: null as Cached<'zeroProductTypeList', KeptRecords['productType'][]>,
+  dpshopMallProductTypeList: null as Cached<'dpshopMallProductTypeList', KeptRecords['productType'][]>,
+  shopGiveProductTypeList: null as Cached<'shopGiveProductTypeList', KeptRecords['productType'][]>,
   mainPageData1: null as Cached<'mainPageData1'>,
   gwListPageData: null as Record<string, { listPageData: unknown; getTime: Date }> | null,
   gwListRefreshData: [1, 2, 3, 21, 22, 23, 30].map(tag => ({ tag, value: false })),

@@ -31,8 +31,9 @@ export const useOwnCase = (page: ProductPage, load: Load, askForLogin: () => unk
     }
 
     const opened = await ask(AppCommon.createGWMasterCase, { mbfg: 1, mbId: userId, gid: product.gid })
+    // Without an answer it may be open all the same.
+    if (!opened.failure?.refused) changed('cases')
     if (isLeft()) return
     if (opened.failure) return void notice(opened.failure.message || '团长建团失败！')
-    changed('cases')
     load.switchTo({ gwNewCreated: 1, loginType: 2, curSid: opened.data.sid, curMbId: userId })
   })

@@ -17,21 +17,19 @@ export const withProfit = (rows: GWProductRow[], share: number) =>
 export const shareOf = ({ headp, headPercentage }: { headp: number; headPercentage: number }) =>
   headp > 0 ? headp : Math.max(0, headPercentage)
 
+/** Nothing when it isn't known, which the user is told. */
+export async function getShare(): Promise<number | undefined> {
+  const ofUser = { sField: 'hrank', sOrder: 'desc', userId: store.sidebar.curUserId }
+  const { data: standings, failure } = await ask(AppCommon.getUserGWCommanderRank, ofUser)
+  if (failure) return void toastFailure(failure, '获取用户团长级别失败！')
+  if (!standings.length) return void toast('暂无用户团长级别信息！')
+  return shareOf(standings[0])
+}
+
 /** The cases of a commander, who may have `limit` of them open. */
 export function useCases(limit: number, removed: (sid: number) => unknown) {
   const visit = useVisit()
   const userId = store.sidebar.curUserId
-
-  let share: number | undefined
-  async function dressForCommander(rows: GWProductRow[]) {
-    if (share === undefined) {
-      const { data: standings, failure } = await ask(AppCommon.getUserGWCommanderRank, { sField: 'hrank', sOrder: 'desc', userId })
-      if (failure) toastFailure(failure, '获取用户团长级别失败！')
-      else if (!standings.length) toast('暂无用户团长级别信息！')
-      else share = shareOf(standings[0])
-    }
-    return share === undefined ? rows : withProfit(rows, share)
-  }
 
   const addCase = once(async (product: GWProductRow) => {
     const { count } = visit
@@ -43,7 +41,8 @@ export function useCases(limit: number, removed: (sid: number) => unknown) {
     if (fault) return void notice(fault)
 
     const opened = await ask(AppCommon.createGWMasterCase, { mbfg: 1, mbId: userId, gid: product.gid })
-    if (!opened.failure) changed('cases')
+    // Without an answer it may be open all the same.
+    if (!opened.failure?.refused) changed('cases')
     if (isLeft()) return
     if (opened.failure) return void notice(opened.failure.message || '团长建团失败！')
     toast('添加成功！')
@@ -54,9 +53,10 @@ export function useCases(limit: number, removed: (sid: number) => unknown) {
     if (!isOver && cnt > 0) return void notice('已有人抽奖不能删除！')
     if (!(await agreed('是否要删除本团?', '提示'))) return
     const { failure } = await ask(AppCommon.cancelGWMasterCase, { sid })
-    if (failure) return void notice(failure.message || '团长删团失败！')
-    removed(sid)
+    if (!failure) return void removed(sid)
+    if (!failure.refused) changed('cases')
+    void notice(failure.message || '团长删团失败！')
   })
 
-  return { dressForCommander, addCase, removeCase }
+  return { addCase, removeCase }
 }

@@ -1,8 +1,8 @@
-import type { RouteLocationNormalized } from 'vue-router'
 import type { ZoneRules } from '@/components/zones/zone'
+import { router } from '@/core/router'
 import { getDBColInt } from '@/core/values'
 
-interface DrawZone extends Pick<ZoneRules, 'title' | 'banners' | 'tag'> {
+interface DrawZone extends Pick<ZoneRules, 'title' | 'banners' | 'tag' | 'isWithoutPictures'> {
   head: 'all' | 'search' | 'none'
   filter: ReturnType<ZoneRules['filter']>
   /** The notices that greet the user. */
@@ -41,13 +41,21 @@ const zones: Record<number, DrawZone> = {
   },
   3: { title: '热门抽奖', head: 'none', filter: { ...open, type: '0,1,2,8' }, banners: 27, tag: 3 },
   4: { title: '抽红包', head: 'all', filter: { ...open, writeoff: 0, nonum: 2, type: '0,1,2,7' }, banners: 24 },
-  6: { title: '快乐商城', head: 'all', filter: { ...ofAnyShop, type: '4,6,13' } },
-  [forCommanders]: { title: '团长选团', head: 'all', filter: { ...open, rg: 1, nonum: '2,3,4', type: '0,1,3' } },
+  6: { title: '快乐商城', head: 'all', filter: { ...ofAnyShop, type: '4,6,13' }, isWithoutPictures: true },
+  [forCommanders]: {
+    title: '团长选团',
+    head: 'all',
+    filter: { ...open, rg: 1, nonum: '2,3,4', type: '0,1,3' },
+    isWithoutPictures: true,
+  },
   [ownCases]: { title: '团长管理', head: 'none', filter: { business: 0, mbfg: 1, status: '0,1' } },
-  [mainPage]: { title: '快乐商城', head: 'all', filter: { ...ofAnyShop, type: '13,15' } },
+  [mainPage]: { title: '快乐商城', head: 'all', filter: { ...ofAnyShop, type: '13,15' }, isWithoutPictures: true },
 }
 
 /** By the number that links give as `lp`. */
 export const zoneOf = (code: number): DrawZone => zones[code] ?? { ...everything, head: 'none' }
 
-export const showTabBar = (to: RouteLocationNormalized) => void (to.meta.tarber = getDBColInt(to.query.lp) === mainPage)
+// The guards of a kept page are not asked when it is built anew for another address.
+router.beforeResolve(({ name, query, meta }) => {
+  if (name === 'kuaipinqu') meta.tarber = getDBColInt(query.lp) === mainPage
+})
