@@ -1,13 +1,13 @@
 import { h } from 'vue'
 import { openCustomerChat } from '@/components/phone/customerChat'
 import { useInvitation } from '@/components/sharing/invitation'
+import { chatCardOf, noticeTypeOf, shareOf } from '@/components/sharing/productShare'
 import { offerToWechat } from '@/components/sharing/wechatMenu'
 import { ask } from '@/core/ask'
 import { store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
 import type { GWProductInfo, ProductPage } from './page'
 import { useShareFirst } from './shareFirst'
-import { chatCardOf, noticeTypeOf, shareOf } from './shareJson'
 
 /** How the product is passed on, and the shares that some purchases ask for first. */
 export function useSharing(page: ProductPage) {

@@ -2,10 +2,10 @@ import type { ProductCard } from '@/platform/chat'
 import { chatSender } from '@/components/phone/customerChat'
 import { store } from '@/core/store'
 import type { ShareJson } from '@/services/WXAPI'
-import type { GWProductInfo } from './page'
+import type { GWProductRow } from '@/services/gwProductRow'
 
 /** The link that a friend gets. It leads to this period if it is a commander's case, else to the one that is open then. */
-export function shareParams({ gid, mbfg, sid, mbId, cnt }: GWProductInfo, userId: number): string {
+export function shareParams({ gid, mbfg, sid, mbId, cnt }: GWProductRow, userId: number): string {
   return [
     `?mutag=10&gid=${gid}`,
     userId > 0 && `&suid=${userId}`,
@@ -17,7 +17,7 @@ export function shareParams({ gid, mbfg, sid, mbId, cnt }: GWProductInfo, userId
     .join('')
 }
 
-export const shareOf = (product: GWProductInfo, userId: number): ShareJson => ({
+export const shareOf = (product: GWProductRow, userId: number): ShareJson => ({
   title: store.sidebar.sysAppName,
   desc: `优惠价:￥${product.spellGroupPrice}`,
   linkurl: `${store.sidebar.Url}#/${shareParams(product, userId)}`,
@@ -25,14 +25,14 @@ export const shareOf = (product: GWProductInfo, userId: number): ShareJson => ({
 })
 
 /** The notice that comes before a product is passed on. */
-export function noticeTypeOf({ type, write_off_type }: GWProductInfo, loginType: number): number {
+export function noticeTypeOf({ type, write_off_type }: GWProductRow, loginType: number): number {
   if (write_off_type === 1) return 23
   if (loginType === 2) return 20
   return { 5: 14, 6: 13, 7: 13 }[type] ?? 12
 }
 
 /** What the customer service sees of the product, and of who asks about it. */
-export function chatCardOf(product: GWProductInfo, userId: number): ProductCard {
+export function chatCardOf(product: GWProductRow, userId: number): ProductCard {
   const { productName, spellGroupPrice, totalNum, periods, recommend, gid, listAlertStr } = product
   const { img, linkurl } = shareOf(product, userId)
   return {

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { store } from '@/core/store'
-import type { GWProductInfo } from './page'
-import { chatCardOf, noticeTypeOf, shareOf } from './shareJson'
+import type { GWProductRow } from '@/services/gwProductRow'
+import { chatCardOf, noticeTypeOf, shareOf } from './productShare'
 
-const productOf = (fields: Partial<GWProductInfo> = {}) =>
+const productOf = (fields: Partial<GWProductRow> = {}) =>
   ({
     gid: 12,
     sid: 35,
@@ -20,7 +20,7 @@ const productOf = (fields: Partial<GWProductInfo> = {}) =>
     listAlertStr: '抽红包',
     photos: ['https://a.b/1.jpg'],
     ...fields,
-  }) as GWProductInfo
+  }) as GWProductRow
 
 test.each([
   ['a guest', {}, 0, '?mutag=10&gid=12'],
