@@ -3,7 +3,7 @@ import { kept } from '@/core/storage'
 import { toast } from '@/core/toast'
 import { fakeServer } from '@/testing/fakeServer'
 import { inSetup } from '@/testing/inSetup'
-import { useMemberRecharge } from './recharging'
+import { cardOf, useMemberRecharge } from './recharging'
 import { useRechargeEnd } from './untold'
 
 vi.mock('@/core/toast', () => ({ toast: vi.fn() }))
@@ -73,4 +73,10 @@ test('who has turned back is told nothing, and nobody is asked any more', async 
   server.payStatus = 5
   await pass(60)
   expect([told(), fakeServer.requests.length]).toEqual([[], asked])
+})
+
+test('WeChat’s authorisation leads back without the card, which is that of the recharge', async () => {
+  await begin()
+  expect(cardOf({ tag: '4', openid: 'me' })).toEqual(card)
+  expect(cardOf({ mid: '501', cid: '102' })).toEqual({ mid: 501, cid: 102 })
 })
