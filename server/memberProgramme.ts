@@ -34,7 +34,7 @@ function levelAt(id: unknown, asked: Asked, { members }: State): Level {
 
 function checkLevel({ levelName, preMode, discount, requiredAmount }: Level) {
   if (!levelName?.trim()) refuse('请填写等级名称')
-  if (preMode === 1 && !(Number.isInteger(discount) && discount > 0 && discount <= 100)) refuse('折扣须在0.1到10之间，最多一位小数')
+  if (preMode === 1 && !(discount > 0 && discount <= 100)) refuse('折扣须大于0，且不超过10')
   if (!Number.isInteger(requiredAmount) || requiredAmount < 0) refuse('升级金额有误')
 }
 

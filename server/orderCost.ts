@@ -58,7 +58,7 @@ export function costOf(orders: OrderRow[], freeOrderId: number, asked: Asked, st
   const due = Math.max(0, payable - (free?.freeOrderAmount ?? 0))
 
   const level = card && levelOf(card, state)
-  const share = level?.preMode === 1 ? level.discount * 10 : 1000
+  const share = level?.preMode === 1 ? Math.round(level.discount * 10) : 1000
   const excluded = level?.dishesList.find(({ dishType }) => dishType === Number(first.way === 72))?.dishIds ?? []
   const priceOf = ({ product_id, amount }: (typeof lines)[number]) => cents(amount) * (excluded.includes(product_id) ? 1000 : share)
   const asMember = payable === goods + fees && !free ? Math.round(sum(lines.map(priceOf)) / 1000) + fees : shareOf(due, share)

@@ -6,6 +6,8 @@ import { fields, type ListBody, listOf, type RawRow } from './rows'
 // The server counts a member's money in cents, and a discount in tenths: 85 takes 15 % off. Everything that is read here is in yuan, and 8.5.
 
 export const yuanOf = (cents: unknown) => getDBColIntDecimal(cents, 2)
+/** 85 gives 8.5, and 85.5 gives 8.55. */
+export const discountOf = (tenths: unknown) => getDBColDecimal(getDBColDecimal(tenths, 0) / 10, 2)
 
 /** A person's card at one shop. */
 export type ShopMbrInfo = ReturnType<typeof cardOf>
@@ -48,7 +50,7 @@ export const levelOf = (row: RawRow) => ({
   ),
   levelName: getDBColStr(row.levelName),
   requiredAmount: yuanOf(row.requiredAmount),
-  discount: getDBColDecimal(getDBColInt(row.discount) / 10, 1),
+  discount: discountOf(row.discount),
   /** What the discount leaves out. */
   dishesList: listOf(row.dishesList).map(({ dishType, dishIds }) => ({
     dishType: getDBColInt(dishType),

@@ -8,14 +8,14 @@ const sentBody = () => JSON.parse(String(fakeServer.requests.at(-1)!.body))
 
 /** As the server sends it, with a field that this client does not know. */
 const silver = {
-  ...{ memberLevelId: 7, companyId: 101, levelName: '银卡', upgradeType: 2, requiredAmount: 1999, preMode: 1, discount: 85 },
+  ...{ memberLevelId: 7, companyId: 101, levelName: '银卡', upgradeType: 2, requiredAmount: 1999, preMode: 1, discount: 85.5 },
   ...{ giftPoints: 20, isDefault: 0, dishesList: [{ dishType: 1, dishIds: ['20001'] }], sortOrder: 3 },
 }
 
 test('a level goes back as it came, in cents and tenths, with what is not shown of it', async () => {
   fakeServer.reply = () => ({ body: { code: 0, data: silver } })
   const { data: level } = await ask(AppCommon.getMbrLevel, { levelId: 7 })
-  expect(level).toMatchObject({ requiredAmount: 19.99, discount: 8.5 })
+  expect(level).toMatchObject({ requiredAmount: 19.99, discount: 8.55 })
   await ask(AppCommon.updateMemberLevel, level!)
   expect(sentBody()).toEqual(silver)
 

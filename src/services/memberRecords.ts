@@ -1,7 +1,7 @@
 import { restCall } from '@/core/answer'
 import { getDateTimeStr3 } from '@/core/dates'
-import { getDBColDecimal, getDBColInt, getDBColStr } from '@/core/values'
-import { yuanOf } from './member'
+import { getDBColInt, getDBColStr } from '@/core/values'
+import { discountOf, yuanOf } from './member'
 import { dateOrNull, fields, type ListBody, listOf, money, type RawRow } from './rows'
 
 // What has happened on a member's card. Recharges come in cents, purchases in yuan; all are yuan here.
@@ -54,7 +54,7 @@ const consumptionOf = (row: RawRow) => ({
     money,
   ),
   payamount: money(row.sf),
-  discount: getDBColDecimal(getDBColDecimal(row.discount, 0) / 10, 1),
+  discount: discountOf(row.discount),
   dtls: listOf(row.dtls).map(({ productName, number, price }) => ({
     productName: getDBColStr(productName),
     number: getDBColInt(number),

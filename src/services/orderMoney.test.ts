@@ -43,6 +43,7 @@ const withoutTea = level({ dishesList: [{ dishType: 1, dishIds: ['8'] }] })
 
 test.each([
   ['a whole order', 1, level(), 71, 19.83],
+  ['a level with half a tenth more', 1, level({ discount: 8.55 }), 71, 19.95],
   ['a level for single dishes only', 0, level(), 71, 23.33],
   ['no level', 1, null, 71, 23.33],
   ['a dish that is left out', 1, withoutTea, 72, 20.33],

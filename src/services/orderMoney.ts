@@ -51,7 +51,7 @@ export interface MemberOrder {
 /** What a member pays of an amount: 0.85 of it. Without a level that gives something, all. */
 function memberShare(member: Member): number {
   const discount = member?.premode === 1 ? (member.leveInfo?.discount ?? 0) : 0
-  return discount > 0 ? roundToDecimals(accDiv(discount, 10), 2) : 1
+  return discount > 0 ? accDiv(discount, 10) : 1
 }
 
 export const getSrcMbrAllPayAmount = (member: Member, amount: number) => {

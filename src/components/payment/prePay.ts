@@ -1,3 +1,4 @@
+import { accMul } from '@/core/money'
 import { store } from '@/core/store'
 import { getDBColInt } from '@/core/values'
 import { payKind, type PrePayRequest } from '@/services/payment'
@@ -53,6 +54,6 @@ export function prePayRequest(params: OrderPayParams, choice: ValidPayAmount, at
     otherPayAmount: balanceAmount || coinAmount || null,
     couponId: getDBColInt(second?.split('*')[0]) || null,
     freeOrderId: curMbrInfo?.selOrderFreeID ?? null,
-    memberDiscount: payType === 'mbr' && curMbrInfo?.leveInfo ? Math.round(curMbrInfo.leveInfo.discount * 10) : null,
+    memberDiscount: payType === 'mbr' && curMbrInfo?.leveInfo ? accMul(curMbrInfo.leveInfo.discount, 10) : null,
   }
 }
