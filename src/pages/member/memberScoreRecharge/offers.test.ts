@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
-import { changedOffers, offersFault } from './offers'
+import { changedOffers, ruleFault } from './offers'
 
+const points = { payAmount: 0, payIntegral: 0, consumptionAmount: 0, consumptionIntegral: 0 }
+const rule = { id: 3, companyId: 101, type: 0, lottery: 0, delFlag: 0, takeOut: '', ...points, list: [] }
 const offer = (id: number, payAmount: number, giveAmount = 10, type = 0) => ({ id, type, payAmount, giveAmount, delFlag: 0 })
 
 test.each([
@@ -10,7 +12,14 @@ test.each([
   ['a cent is enough', [offer(1, 0.01, 0.01)], [], undefined],
   ['two new ones for the same amount', [offer(0, 100), offer(0, 100)], [], { 0: '充值赠送：充值金额重复！' }],
   ['a new one for the amount of one that was deleted', [offer(0, 100)], [offer(7, 100)], { 0: '充值赠送：充值金额重复！' }],
-])('%s', (_, shown, stored, fault) => expect(offersFault(shown, stored)).toEqual(fault))
+])('%s', (_, list, stored, fault) => expect(ruleFault({ ...rule, list }, stored)).toEqual(fault))
+
+test.each([
+  [{ payIntegral: -1 }, { pay: '积分数值无效！' }],
+  [{ consumptionAmount: -5, consumptionIntegral: -1 }, { consumption: '消费金额值无效！' }],
+])('points can’t be taken by %o, and that is told before the offers', (change, fault) =>
+  expect(ruleFault({ ...rule, ...change, list: [offer(0, 0)] }, [])).toEqual(fault),
+)
 
 test('an offer that was emptied and then deleted is deleted with its own amount', () =>
   expect(changedOffers([offer(2, 200)], [offer(1, 100), offer(2, 50)])).toEqual([{ ...offer(1, 100), delFlag: 1 }, offer(2, 200)]))

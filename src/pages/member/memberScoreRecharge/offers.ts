@@ -1,7 +1,7 @@
 import type { Fault } from '@/components/forms/form'
 import { roundToDecimals } from '@/core/money'
 import type { MemberRechargeItem } from '@/services/member'
-import type { MemberRuleItem } from '@/services/memberProgramme'
+import type { MemberRule, MemberRuleItem } from '@/services/memberProgramme'
 
 export const activities = [
   { value: 0, text: '充值赠送（默认）' },
@@ -29,8 +29,20 @@ export function duplicateFault({ type, payAmount }: MemberRuleItem, offers: read
   if (same.length > 1) return `${type === 1 ? '充值免单' : '充值赠送'}：充值金额重复！`
 }
 
-/** What has to be mended first, by the place of the offer. */
-export function offersFault(shown: readonly MemberRuleItem[], stored: readonly MemberRuleItem[]): Fault<`${number}`> {
+type Points = 'pay' | 'consumption'
+/** What has to be mended first: the points that a recharge or a purchase brings, or the offer at its place. */
+export const ruleFault = (rule: MemberRule, stored: readonly MemberRuleItem[]): Fault<Points | `${number}`> =>
+  pointsFault(rule) ?? offersFault(rule.list, stored)
+
+/** Nothing is no fault here: then there are no points. */
+function pointsFault({ payAmount, payIntegral, consumptionAmount, consumptionIntegral }: MemberRule): Fault<Points> {
+  if (payAmount < 0) return { pay: '充值金额值无效！' }
+  if (payIntegral < 0) return { pay: '积分数值无效！' }
+  if (consumptionAmount < 0) return { consumption: '消费金额值无效！' }
+  if (consumptionIntegral < 0) return { consumption: '积分数值无效！' }
+}
+
+function offersFault(shown: readonly MemberRuleItem[], stored: readonly MemberRuleItem[]): Fault<`${number}`> {
   const offers = changedOffers(shown, stored)
   for (const [at, offer] of shown.entries()) {
     const fault =
