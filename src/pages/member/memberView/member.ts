@@ -14,10 +14,8 @@ export function useShopMember(companyId: number, memberId: number, { ask }: Visi
     const { data, failure } = await ask(AppCommon.getMbrInfoList, { companyId, memberId }, { size: 1, index: 1 })
     if (!data?.length) return void (fault.value = failure?.message || '获取会员信息失败！')
     member.value = data[0]
-    await showLevel(data[0].memberLevelId)
-  }
-  async function showLevel(levelId: number) {
+    const levelId = data[0].memberLevelId
     level.value = levelId > 0 ? ((await ask(AppCommon.getMbrLevel, { levelId })).data ?? null) : null
   }
-  return { member, level, fault, load, showLevel }
+  return { member, level, fault, load }
 }
