@@ -1,6 +1,7 @@
 import { computed, ref } from 'vue'
 import { useVisit } from '@/components/frame/visit'
 import { saveDBError } from '@/core/errorLog'
+import type { Failure } from '@/core/outcome'
 import { clearCurShopMbrInfo } from '@/core/pageCaches'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
@@ -29,22 +30,27 @@ declare module '@/core/store/types' {
 }
 
 const longest = 20 * 60_000
-const all = () => (kept.untoldRecharges.read() ?? []).filter(({ begun }) => Date.now() - begun < longest)
+/** A browser can be told to keep nothing. */
+let memory: UntoldRecharge[] = []
+const all = () => (kept.untoldRecharges.read() ?? memory).filter(({ begun }) => Date.now() - begun < longest)
+function keep(recharges: UntoldRecharge[]) {
+  memory = recharges
+  kept.untoldRecharges.write(recharges)
+}
 export const isUntold = (number: string) => all().some(({ oid }) => oid === number)
-export const remember = (recharge: UntoldRecharge) => kept.untoldRecharges.write([...all(), recharge])
+export const remember = (recharge: UntoldRecharge) => keep([...all(), recharge])
 export const complete = (oid: string, known: Partial<UntoldRecharge>) =>
-  kept.untoldRecharges.write(all().map(recharge => (recharge.oid === oid ? { ...recharge, ...known } : recharge)))
+  keep(all().map(recharge => (recharge.oid === oid ? { ...recharge, ...known } : recharge)))
 /** Answers whether there was one. */
 export function forget(isMeant: (recharge: UntoldRecharge) => boolean): boolean {
   const before = all()
   const left = before.filter(recharge => !isMeant(recharge))
-  kept.untoldRecharges.write(left)
+  keep(left)
   return left.length < before.length
 }
 
 /** How a recharge ends, as the server numbers it. Any other state is on the way to one of these. */
 const endings: Record<number, string> = { 1: '充值成功！', 3: '支付失败！', 5: '支付已关闭！' }
-const pause = (ms: number) => new Promise(done => setTimeout(done, ms))
 
 /**
  * Tells the user, once, how the recharges of his card have ended, on whichever page he waits. `ended` shows what he has now; it is also
@@ -55,15 +61,20 @@ export function useRechargeEnd(card: () => CardKey, ended: (isKnown: boolean) =>
   /** So many more questions he waits for. */
   const patience = ref(0)
   const isLate = ref(false)
+  /** Until the next question, in ms. Each one that the server can't be reached with is told to the user: they come seldom then. */
+  let rest = 3000
 
+  const restAfter = (failure?: Failure) => void (rest = failure && !failure.refused ? 30_000 : 3000)
   async function newest(): Promise<string | undefined> {
     const { mid: memberId, cid: companyId } = card()
-    const { data } = await ask(getMbrRecordList, { btype: 1, companyId, memberId }, { size: 1, index: 1 })
+    const { data, failure } = await ask(getMbrRecordList, { btype: 1, companyId, memberId }, { size: 1, index: 1 })
+    restAfter(failure)
     return data && (data[0]?.orderId ?? '')
   }
   async function stateOf({ tradeNo, last }: UntoldRecharge): Promise<number> {
     if (tradeNo) {
-      const { data } = await ask(getMbrRechargeStat, { tradeNo, orderType: payKind.member })
+      const { data, failure } = await ask(getMbrRechargeStat, { tradeNo, orderType: payKind.member })
+      restAfter(failure)
       return getDBColInt(data?.payStatus)
     }
     const now = last === undefined ? undefined : await newest()
@@ -79,15 +90,23 @@ export function useRechargeEnd(card: () => CardKey, ended: (isKnown: boolean) =>
     showCard(true)
   }
 
+  let wake = () => {}
+  const pause = (ms: number) =>
+    new Promise<void>(done => {
+      wake = done
+      setTimeout(done, ms)
+    })
   let isFollowing = false
   async function follow() {
     if (isFollowing) return
     isFollowing = true
     const untold = () => all().filter(({ mid, cid }) => mid === card().mid && cid === card().cid)
     for (let waiting = untold(); waiting.length; waiting = untold()) {
-      for (const recharge of waiting) await look(recharge)
-      if (patience.value > 0 && --patience.value === 0) giveNoNews(waiting.at(-1)!)
-      await pause(patience.value > 0 ? 1000 : 3000)
+      if (!document.hidden) {
+        for (const recharge of waiting) await look(recharge)
+        if (patience.value > 0 && --patience.value === 0) giveNoNews(waiting.at(-1)!)
+      }
+      await pause(patience.value > 0 ? 1000 : rest)
     }
     isFollowing = false
     patience.value = 0
@@ -107,6 +126,7 @@ export function useRechargeEnd(card: () => CardKey, ended: (isKnown: boolean) =>
   /** The user has paid, or comes from where he could. */
   function expect() {
     patience.value = 6
+    wake()
     void follow()
   }
 
