@@ -42,7 +42,7 @@ const screens = {
   `,
   'pages/commander': `
     *shopPublicize shopPublicizeReg shopPublicizeList *headgwlist *regcommander *chengzhangguize *regchighlevel *regchighlevelall
-    inviteFriends inviteDetail *returnCommission returnCommissionDetail headCommission *headCommissionDetail whenHead copartner
+    inviteFriends inviteDetail *returnCommission returnCommissionDetail headCommission headCommissionDetail whenHead copartner
   `,
   'pages/member': `
     memberManage *memberList memberFunSet memberScoreRecharge *memberLevel memberView memberEdit *memberRecordList memberLevelEdit
