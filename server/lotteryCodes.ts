@@ -5,8 +5,7 @@ import { type Operations, refuse } from './operation'
 /** Lotteries of a type of products that open with a code. */
 const lotteries = [
   { typeId: 1, code: 'HUOGUO88', spellids: '3001,3002' },
-  { typeId: 3, code: 'NAICHA66', spellids: '3009,3010' },
-  { typeId: 3, code: 'NAICHA00', isUsed: true },
+  { typeId: 1, code: 'HUOGUO00', isUsed: true },
 ]
 
 const isRight = (code: string, digest?: string) => createHash('md5').update(code).digest('hex') === digest

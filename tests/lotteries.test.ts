@@ -137,11 +137,11 @@ test('a meeting lottery opens with the code of its meeting, and a guest is asked
   // A link can be older than its code.
   await openRoute(page, '/lotteryList?curProductTypeID=1&curProductTypeName=%E7%81%AB%E9%94%85&qrCode=HUOGUO77&qrCodeType=1')
   await page.getByText('对不起，该频道没有设置抽奖商品！').waitFor()
-  await openRoute(page, '/lotteryList?curProductTypeID=3&qrCode=NAICHA00&qrCodeType=1')
+  await openRoute(page, '/lotteryList?curProductTypeID=1&qrCode=HUOGUO00&qrCodeType=1')
   await page.getByText('该抽奖码已使用').waitFor()
   await button(page, '输入抽奖码').tap()
-  await page.getByPlaceholder('请输入抽奖码').last().fill('NAICHA66')
-  await button(page, '提交').last().tap()
+  await page.getByPlaceholder('请输入抽奖码').filter({ visible: true }).fill('HUOGUO88')
+  await button(page, '提交').tap()
   await page.getByRole('article').first().waitFor()
 
   await openRoute(page, '/choujiang')
