@@ -1,4 +1,4 @@
-import type { LedgerEntry } from './ledger'
+import { isRecharge, type LedgerEntry } from './ledger'
 import { matching, paged, sorted } from './lists'
 import { type Asked, onlyFor, type Operations } from './operation'
 import { periodOf } from './periods'
@@ -17,11 +17,13 @@ const typeNames: Record<number, string> = {
   37: '会员储值支付',
 }
 
-/** Money that came or went, and what was paid for orders with coins or stored value. Each ledger numbers its entries for itself. */
+/** Each ledger numbers its entries for itself. */
+const numbered = <Entry extends LedgerEntry>(entries: Entry[], at: number, all: unknown[]): Entry[] =>
+  entries.map(entry => ({ ...entry, id: entry.id * all.length + at }))
+
+/** Money that came or went, and what was paid for orders with coins or stored value. */
 const movements = ({ purse, outside, coins, stored }: State): LedgerEntry[] =>
-  [purse, outside, coins.filter(({ type }) => type === 35), stored.filter(({ type }) => type === 37)].flatMap((entries, at, all) =>
-    entries.map(entry => ({ ...entry, id: entry.id * all.length + at })),
-  )
+  [purse, outside, coins.filter(({ type }) => type === 35), stored.filter(({ type }) => type === 37)].flatMap(numbered)
 
 /** With the first of the orders that it was paid for. */
 function withOrder(entry: LedgerEntry, state: State) {
@@ -33,7 +35,7 @@ function withOrder(entry: LedgerEntry, state: State) {
 
 // ---- The bills of the wallet: what each movement was, by numbers of their own ----
 
-const [redPackets, coinBills, others, withdrawals] = [[18, 20, 22], [35, 36, 40, 41, 43, 44], [23, 26, 27, 29, 30, 42], [4]]
+const [redPackets, coinBills, others, withdrawals] = [[18, 20, 22], [33, 35, 36, 40, 41, 43, 44], [23, 26, 27, 29, 30, 42], [4]]
 const tabs: Record<string, number[]> = {
   0: [...redPackets, ...coinBills, ...others],
   1: redPackets,
@@ -43,9 +45,13 @@ const tabs: Record<string, number[]> = {
 }
 
 const ofPurse: Record<number, number> = { 4: 4, 22: 22, 27: 18, 31: 22, 32: 20 }
-const ofCoins: Record<number, number> = { 22: 40, 35: 35, 36: 36 }
+const ofCoins: Record<number, number> = { 22: 40, 33: 33, 35: 35, 36: 36 }
+/** Coins come from a recharge, or are goods that were bought: then nobody has said what was paid for them alone. */
+const coinBill = ({ type, userId, buserId, bmoney }: LedgerEntry) =>
+  type !== 34 ? ofCoins[type] : bmoney === undefined ? 44 : buserId && buserId !== userId ? 43 : 41
 
-function bills(userId: number, { purse, coins, outside }: State) {
+function bills(userId: number, state: State) {
+  const { purse, coins, outside } = state
   const own = (entries: LedgerEntry[]) => entries.filter(entry => entry.userId === userId)
   const bill = (entry: LedgerEntry, type: number, pay_type: number) => ({
     ...entry,
@@ -54,16 +60,16 @@ function bills(userId: number, { purse, coins, outside }: State) {
     pay_type: entry.pay_type ?? pay_type,
     remarkDescr: entry.remark,
   })
-  const recharges = coins.filter(({ type, buserId }) => type === 34 && buserId === userId)
+  const forOthers = coins.filter(entry => entry.type === 34 && entry.buserId === userId && entry.userId !== userId)
   return [
-    ...own(purse).map(entry => bill(entry, ofPurse[entry.type] ?? entry.type, 4)),
-    ...own(outside).map(entry => bill(entry, 27, 1)),
-    ...own(coins).map(entry =>
-      bill(entry, entry.type === 34 ? (entry.buserId && entry.buserId !== userId ? 43 : 41) : ofCoins[entry.type], 3),
-    ),
-    // Coins for somebody else.
-    ...recharges.filter(entry => entry.userId !== userId).map(entry => ({ ...bill(entry, 42, 1), money: -entry.money })),
-  ]
+    own(purse).map(entry => bill(entry, ofPurse[entry.type] ?? entry.type, 4)),
+    // What was paid for coins is told by their recharge.
+    own(outside)
+      .filter(entry => !isRecharge(entry, state))
+      .map(entry => bill(entry, 27, 1)),
+    own(coins).map(entry => bill(entry, coinBill(entry), 3)),
+    forOthers.map(entry => ({ ...bill(entry, 42, 1), money: -entry.money })),
+  ].flatMap(numbered)
 }
 function billsOf(asked: Asked, state: State) {
   const { type = '0', keyword = '' } = asked.params
@@ -72,10 +78,7 @@ function billsOf(asked: Asked, state: State) {
   const found = (tabs[type] === withdrawals ? all : matching(all, asked, { status: 'status' })).filter(
     entry => tabs[type].includes(entry.type) && (entry.partner_trade_no ?? '').toLowerCase().includes(keyword.trim().toLowerCase()),
   )
-  const rows = sorted(found, { ...asked, params: { orderby: 'createDate desc' } }, 'createDate').map((entry, at) => ({
-    ...entry,
-    id: at + 1,
-  }))
+  const rows = sorted(found, { ...asked, params: { orderby: 'createDate desc' } }, 'createDate')
   return paged(rows, asked).map(row => ({
     ...row,
     payNo: state.orders.some(({ payNo }) => payNo === row.partner_trade_no) ? row.partner_trade_no : '',

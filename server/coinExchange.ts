@@ -1,4 +1,4 @@
-import { balanceOf, book, cents } from './ledger'
+import { balanceOf, book, cents, isRecharge } from './ledger'
 import { paged } from './lists'
 import { type Asked, onlyFor, type Operations, refuse } from './operation'
 import type { State } from './state'
@@ -14,15 +14,20 @@ const exchanged = 33
 const paidWithCoins = 35
 
 /** What a user has paid in yuan, how much of that he has exchanged, and what he has paid in coins: on a day, or altogether. */
-function purchasesOf(userId: number, { purse, outside, coins }: State, day = '') {
-  const entries = [...purse, ...outside, ...coins].filter(entry => entry.userId === userId && entry.createDate.startsWith(day))
+function purchasesOf(userId: number, state: State, day = '') {
+  const { purse, outside, coins } = state
+  const entries = [...purse, ...outside, ...coins].filter(
+    entry => entry.userId === userId && entry.createDate.startsWith(day) && !isRecharge(entry, state),
+  )
   const sum = (types: number[], field: 'money' | 'bmoney') =>
     entries.reduce((total, entry) => total + (types.includes(entry.type) ? cents(entry[field] ?? 0) : 0), 0) / 100
-  return { spent: -sum([18, 27], 'money'), exchanged: sum([exchanged], 'bmoney'), usecoins: -sum([paidWithCoins], 'money') }
+  // What came back was not spent.
+  const spent = Math.max(0, -sum([18, 27, 32], 'money'))
+  return { spent, exchanged: sum([exchanged], 'bmoney'), usecoins: -sum([paidWithCoins], 'money') }
 }
 function allowanceOf(userId: number, state: State) {
   const { spent, exchanged } = purchasesOf(userId, state, new Date().toLocaleString('sv-SE').slice(0, 10))
-  return { daybuys: Math.round((spent - exchanged) * 100) / 100, dayexbuys: exchanged }
+  return { daybuys: Math.max(0, Math.round((spent - exchanged) * 100) / 100), dayexbuys: exchanged }
 }
 
 /** The user's entries of one kind, with the coins that came or went. */

@@ -5,7 +5,7 @@ import type { State } from './state'
 export interface LedgerEntry {
   id: number
   userId: number
-  /** 4 withdrawn, 22 a prize, 23 the rebate for a friend's first order, 29 the share of a commander in one of his cases, 31 the bonus for registering, 32 money back, 34 bought; spent on an order: 18 outside, 27 cash, 35 coins, 37 stored value. */
+  /** 4 withdrawn, 22 a prize, 23 the rebate for a friend's first order, 29 the share of a commander in one of his cases, 31 the bonus for registering, 32 money back, 33 coins in exchange for what was bought in a day, 34 bought; spent on an order: 18 outside, 27 cash, 35 coins, 37 stored value. */
   type: number
   /** 1: it counts, as does 0, a withdrawal that WeChat still holds for the user. 201: it waits, a prize for the shop to release it, a share until the buyers can't return the goods any more. 2: it has lapsed, or was not taken. */
   status: number
@@ -46,6 +46,10 @@ export const balanceOf = (purse: Purse, owner: Owner, state: State) =>
   entriesOf(purse, owner, state)
     .filter(counts)
     .reduce((sum, { money }) => sum + cents(money), 0)
+
+/** Who buys coins spends them later: only that is a purchase. */
+export const isRecharge = ({ userId, partner_trade_no }: LedgerEntry, { coins }: State) =>
+  coins.some(coin => coin.type === 34 && coin.buserId === userId && coin.partner_trade_no === partner_trade_no)
 
 export function book(
   purse: Ledger,

@@ -1,8 +1,8 @@
 import type { PrePayRequest } from '@/services/payment'
 import { coinPlans } from './data/members'
 import { thankInviter } from './earnings'
-import { book, cents, counts, entriesOf, type LedgerEntry, type Purse, spend } from './ledger'
-import { matching, paged } from './lists'
+import { book, cents, counts, entriesOf, isRecharge, type LedgerEntry, type Purse, spend } from './ledger'
+import { matching, paged, sorted } from './lists'
 import { rewardBuyer, rewardMember } from './memberProgramme'
 import { cardAt } from './members'
 import { type Asked, onlyFor, type Operations, Refusal, refuse, Whole } from './operation'
@@ -82,7 +82,8 @@ function hand(order: OrderRow, state: State) {
     const product = state.products.find(({ id }) => String(id) === product_id)
     if (product?.productAttribute !== 1) continue
     const { actualAmount, productName: remark } = product
-    book('coins', { userId: order.userId, type: 34, money: actualAmount * number, remark, partner_trade_no: order.payNo }, state)
+    const bought = { userId: order.userId, type: 34, money: actualAmount * number, pay_type: order.pay === '5' ? 4 : Number(order.pay) }
+    book('coins', { ...bought, remark, partner_trade_no: order.payNo }, state)
   }
 }
 
@@ -95,7 +96,7 @@ function coinsDue({ payNo = '', businessId, receiveUserId, payAmount, payTag }: 
   if (!state.users.some(({ id }) => id === receiver)) refuse('充值用户不存在')
   if (state.coins.some(({ partner_trade_no }) => partner_trade_no === payNo)) refuse('该充值已完成')
   const entry = { userId: receiver, type: 34, money: plan.freely ? payAmount : plan.num, bmoney: payAmount, buserId: userId }
-  const pay_type = payTag === purses.purse.tag ? 4 : payTag === 2 ? 2 : 1
+  const pay_type = payTag === purses.purse.tag ? 4 : providerOf(payTag)
   const grant = () => book('coins', { ...entry, pay_type, remark: plan.name, partner_trade_no: payNo }, state)
   return { number: payNo, name: plan.name, companyId: plan.companyId, grant }
 }
@@ -135,6 +136,8 @@ const dues: Record<number, typeof orderDue> = { 71: orderDue, 16: coinsDue, 18: 
 
 /** Purses that pay by themselves, by their tag in the request. Recharges are paid with cash alone. */
 const purses = { purse: { tag: 5 }, coins: { tag: 8 }, stored: { tag: 12 } }
+/** 1 WeChat, 2 Alipay. */
+const providerOf = (tag: number | undefined) => (tag === 2 ? 2 : 1)
 const purseOf = ({ payTag }: PrePayRequest) => (['purse', 'coins', 'stored'] as const).find(name => purses[name].tag === payTag)
 
 function fromPurse(purse: Purse, yuan: number, { number, name, companyId }: Due, asked: Asked, state: State) {
@@ -154,7 +157,7 @@ function prepare(request: PrePayRequest, asked: Asked, state: State) {
     return null
   }
 
-  const name = (request.comboPay ? request.comboPayType : request.payTag) === 2 ? '支付宝' : '微信'
+  const name = providerOf(request.comboPay ? request.comboPayType : request.payTag) === 2 ? '支付宝' : '微信'
   if (!asked.hasProviders) refuse(`${name}支付暂时无法使用，请选择其他支付方式`)
   const prepayid = crypto.randomUUID()
   state.prepared.set(prepayid, { request, asked, number: due.number })
@@ -169,7 +172,8 @@ function receive(prepayid: string, state: State) {
   const { request, number, asked } = state.prepared.get(prepayid) ?? refuse('支付单不存在')
   state.prepared.delete(prepayid)
   const payer = { userId: asked.userId, partner_trade_no: number }
-  book('outside', { ...payer, type: 18, money: -request.payAmount, remark: '在线支付' }, state)
+  const pay_type = providerOf(request.comboPay ? request.comboPayType : request.payTag)
+  book('outside', { ...payer, type: 18, money: -request.payAmount, remark: '在线支付', pay_type }, state)
   try {
     const due = dues[request.orderType](request, asked, state)
     const purse = purseOf(request)
@@ -187,6 +191,7 @@ function summary({ userId }: Asked, state: State) {
   const sum = (purse: Purse | 'outside', fits: typeof counts, types: number[]) =>
     entriesOf(purse, { userId }, state)
       .filter(entry => fits(entry) && (!types.length || types.includes(entry.type)))
+      .filter(entry => purse !== 'outside' || !isRecharge(entry, state))
       .reduce((sum, { money }) => sum + cents(money), 0) / 100
   const of = (purse: Purse | 'outside', ...types: number[]) => sum(purse, counts, types)
   /** What is still to be released. */
@@ -194,7 +199,7 @@ function summary({ userId }: Asked, state: State) {
   return {
     balance: of('purse'),
     bi_balance: of('coins'),
-    bi_buy: of('coins', 34),
+    bi_buy: of('coins', 33, 34),
     bi_ret: of('coins', 36),
     bi_win: of('coins', 22),
     bi_use: -of('coins', 35),
@@ -276,7 +281,8 @@ export const paymentOperations: Operations = {
       const bySide = ['41', '42', '43'].includes(type) || (number && !type)
       const typed = rows.map(entry => ({ ...entry, type: bySide && entry.type === 34 ? sideType(entry, asked.userId) : coinType(entry) }))
       const fitting = matching(typed, asked, { type: 'type', status: 'status', partner_trade_no: 'partner_trade_no' })
-      return new Whole({ data: paged(fitting, asked).map(entry => coinEntry(entry, state)) })
+      const newest = sorted(fitting, { ...asked, params: { orderby: 'createDate desc' } }, 'createDate')
+      return new Whole({ data: paged(newest, asked).map(entry => coinEntry(entry, state)) })
     },
   },
 }

@@ -34,12 +34,18 @@ export function rewardPromoter({ sourceId, companyId, userId, payNo }: OrderRow,
   if (terms.num && earlier.length >= terms.num) return
 
   const { companyName } = shopOf(companyId, state)
-  state.rewards.unshift({
+  const reward = {
     id: Math.max(0, ...state.rewards.map(({ id }) => id)) + 1,
     ...{ userId: found.userId, buyerId: userId, companyId, companyName, payNo, money: terms.money, promoCode: found.promo_code },
     ...{ businessType: 1, businessTypeStr: '已到账', createdate: timeText(new Date()), paycode: '在线支付', remark: '' },
-  })
-  book('purse', { userId: found.userId, type: 30, money: terms.money, remark: '门店推广奖励', partner_trade_no: payNo }, state)
+  }
+  state.rewards.unshift(reward)
+  payReward(reward, state)
+}
+/** A reward is cash at once. What a customer gives back is taken from it. */
+export function payReward({ userId, businessType, money, payNo, createdate }: State['rewards'][number], state: State) {
+  const remark = businessType === 2 ? '门店奖励退款' : '门店推广奖励'
+  book('purse', { userId, type: 30, money, remark, partner_trade_no: payNo }, state, new Date(createdate))
 }
 
 function figures(asked: Asked, state: State) {

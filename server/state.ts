@@ -16,6 +16,7 @@ import { type Lottery, openLotteries } from './lotteries'
 import type { OrderRow } from './orders'
 import type { PreparedPayment } from './payments'
 import type { GiftRow, PeriodOrder } from './periods'
+import { payReward } from './promoters'
 import type { Session } from './sessions'
 import type { WriteOffRow } from './writeOff'
 
@@ -93,6 +94,7 @@ export function createState(now = new Date()) {
   orderDinner(state, now)
   openLotteries(state, now)
   thankInviters(state)
+  for (const reward of state.rewards.toReversed()) payReward(reward, state)
   state.users.push(...sampleGuests())
   state.luck = () => Math.random()
   return state

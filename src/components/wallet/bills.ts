@@ -30,6 +30,7 @@ const kinds: Record<number, Kind> = {
   36: kind('coin', true, '订单退款-购物币退回'),
   41: kind('coin', true, '自己充值购物币'),
   43: kind('coin', true, '他人给我充值购物币', '他人充值购物币'),
+  33: kind('coin', true, '购物额度兑换的购物币'),
   35: kind('coin', false, '购物消费-购物币支出'),
   44: kind('coin', true, '虚拟商品购买的购物币'),
   26: kind('goods', true, '订单退款-商品退款', '商品退款'),
