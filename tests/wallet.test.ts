@@ -176,7 +176,7 @@ test('who has bought coins for himself is led from the payment to the result and
   await shot(page, 'receipt')
   await openRoute(page, '/exchangeRecord')
   await page.getByText('自己充').waitFor()
-  await page.getByText('+100', { exact: true }).first().waitFor()
+  await page.getByText('+100.00', { exact: true }).first().waitFor()
 
   await openRoute(page, '/wallet-v2/bills')
   for (const [tab, bill] of Object.entries({

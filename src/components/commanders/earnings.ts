@@ -1,12 +1,9 @@
 import { ask } from '@/core/ask'
-import { formatAmount } from '@/core/money'
 import type { WantedPage } from '@/core/outcome'
 import { store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
 
 /** What a commander gets for his cases, and everybody for the friends whom he has invited: a page with the sums, and one of all entries. */
-
-export const gain = (amount: number) => (amount > 0 ? '+' : '') + formatAmount(amount)
 
 export const commission = {
   title: '团长佣金',

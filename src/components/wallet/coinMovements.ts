@@ -1,4 +1,5 @@
 import { getDateTimeStr3, getDBColDate } from '@/core/dates'
+import { formatAmount } from '@/core/money'
 import { store } from '@/core/store'
 import type { CoinLedgerEntry } from '@/services/wallet'
 
@@ -15,7 +16,7 @@ function sideOf({ userId, contact, headerImg, buserId, bcontact, bheaderImg }: C
 /** What a movement of shopping coins was to the user. */
 export function coinMovementOf(entry: CoinLedgerEntry, me = store.sidebar.curUserId) {
   const { type, remark, headerImg, typeValue, createDate } = entry
-  const [money, paid] = [Math.abs(entry.money), Math.abs(entry.bmoney)]
+  const [money, paid] = [entry.money, entry.bmoney].map(amount => formatAmount(Math.abs(amount)))
   const labels: Record<number, string> = { 33: remark.includes('自动') ? '自动兑换' : '手动兑换', 35: '购物币支付', 36: '购物币退款' }
   const { side, label, picture } =
     type === 34 ? sideOf(entry, me) : { side: undefined, label: labels[type] ?? '', picture: labels[type] ? headerImg : '' }

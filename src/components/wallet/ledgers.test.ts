@@ -15,18 +15,18 @@ const paidBy = (buserId: number, bcontact: string) => ({ buserId, bcontact })
 test.each([
   ['for himself', { ...mine, ...paidBy(0, '') }, '自己充', '', undefined],
   ['by a friend', { ...mine, ...paidBy(7, 'A') }, '他人充（A|7）', '', undefined],
-  ['for a friend', { ...friends, ...paidBy(me, 'B') }, '充他人（A|7）', '已用45.5元', 7],
+  ['for a friend', { ...friends, ...paidBy(me, 'B') }, '充他人（A|7）', '已用45.50元', 7],
   ['between others', { ...friends, ...paidBy(8, 'C') }, '充值购物币', '', undefined],
 ])('a recharge %s', (_, people, title, note, receiverId) => {
   const entry = { ...recharge, ...people } as CoinLedgerEntry
-  expect(coinMovementOf(entry, me)).toMatchObject({ title, note, receiverId, amount: '+50' })
+  expect(coinMovementOf(entry, me)).toMatchObject({ title, note, receiverId, amount: '+50.00' })
 })
 test.each([
-  [{ type: 33, remark: '自动兑换' }, '自动兑换', '+5'],
-  [{ type: 33, remark: '' }, '手动兑换', '+5'],
-  [{ type: 35, money: 5 }, '购物币支付', '-5'],
-  [{ type: 36, money: -5 }, '购物币退款', '+5'],
-  [{ type: 52 }, '充值购物币', '+5'],
+  [{ type: 33, remark: '自动兑换' }, '自动兑换', '+5.00'],
+  [{ type: 33, remark: '' }, '手动兑换', '+5.00'],
+  [{ type: 35, money: 5 }, '购物币支付', '-5.00'],
+  [{ type: 36, money: -5 }, '购物币退款', '+5.00'],
+  [{ type: 52 }, '充值购物币', '+5.00'],
 ])('another movement of coins: %o', (change, title, amount) => {
   expect(coinMovementOf({ ...recharge, money: 5, ...mine, ...change } as CoinLedgerEntry, me)).toMatchObject({ title, amount })
 })

@@ -1,5 +1,10 @@
-import { accAdd, roundToDecimals } from '@/core/money'
+import { accAdd, formatAmount, roundToDecimals } from '@/core/money'
 import type { WalletSummary } from '@/services/wallet'
+
+/** Nobody shall think that his money is gone while it is only not known yet. */
+export const sumText = (sum: number | undefined) => (sum === undefined ? '--' : formatAmount(sum))
+/** What has come has a sign as well. */
+export const signed = (amount: number) => (amount > 0 ? '+' : '') + formatAmount(amount)
 
 const sum = (...amounts: number[]) => roundToDecimals(amounts.reduce(accAdd, 0), 2)
 
