@@ -1,4 +1,5 @@
 import type { PrePayRequest } from '@/services/payment'
+import { rechargeCoupon } from './data/coupons'
 import { coinPlans } from './data/members'
 import { thankInviter } from './earnings'
 import { book, cents, counts, entriesOf, isRecharge, type LedgerEntry, type Purse, spend } from './ledger'
@@ -89,15 +90,23 @@ function hand(order: OrderRow, state: State) {
 
 // ---- Recharges ----
 
+/** Whether a user has bought a plan as often as he may. */
+const isUsedUp = ({ name, tries_limit }: (typeof coinPlans)[number], userId: number, { coins }: State) =>
+  tries_limit > 0 && coins.filter(({ type, buserId, remark }) => type === 34 && buserId === userId && remark === name).length >= tries_limit
+
 function coinsDue({ payNo = '', businessId, receiveUserId, payAmount, payTag }: PrePayRequest, { userId }: Asked, state: State): Due {
   const plan = coinPlans.find(({ id }) => id === businessId) ?? refuse('充值档位不存在')
   const receiver = receiveUserId ?? userId
   if (!(payAmount > 0) || (!plan.freely && payAmount !== plan.price)) refuse('充值金额有误')
   if (!state.users.some(({ id }) => id === receiver)) refuse('充值用户不存在')
+  if (isUsedUp(plan, userId, state)) refuse('该档位已达到限充次数')
   if (state.coins.some(({ partner_trade_no }) => partner_trade_no === payNo)) refuse('该充值已完成')
   const entry = { userId: receiver, type: 34, money: plan.freely ? payAmount : plan.num, bmoney: payAmount, buserId: userId }
   const pay_type = payTag === purses.purse.tag ? 4 : providerOf(payTag)
-  const grant = () => book('coins', { ...entry, pay_type, remark: plan.name, partner_trade_no: payNo }, state)
+  const grant = () => {
+    book('coins', { ...entry, pay_type, remark: plan.name, partner_trade_no: payNo }, state)
+    if (plan.num >= 200) state.coupons.push(rechargeCoupon(userId, payNo, Math.max(...state.coupons.map(({ id }) => id)) + 1))
+  }
   return { number: payNo, name: plan.name, companyId: plan.companyId, grant }
 }
 
@@ -224,7 +233,12 @@ const typeNames: Record<number, string> = {
 }
 /** Coins that were won have a number of their own here. A recharge has one for each of its sides, too. */
 const coinType = ({ type }: LedgerEntry) => (type === 22 ? 52 : type)
-const sideType = ({ userId, buserId }: LedgerEntry, asker: number) => (!buserId || buserId === userId ? 41 : buserId === asker ? 42 : 43)
+const sidesOf = ({ userId, buserId }: LedgerEntry) => (!buserId || buserId === userId ? [41] : [42, 43])
+/** The side that was asked for, or that of who asks. */
+function sideType(entry: LedgerEntry, asker: number, wanted = 0): number {
+  const [paid, got = paid] = sidesOf(entry)
+  return sidesOf(entry).includes(wanted) ? wanted : entry.buserId === asker ? paid : got
+}
 /** With those who have paid and who have got it. */
 function coinEntry({ userId, buserId = 0, ...entry }: LedgerEntry, { users }: State) {
   const [owner, payer] = [userId, buserId].map(wanted => users.find(({ id }) => id === wanted))
@@ -257,6 +271,11 @@ export const paymentOperations: Operations = {
     signed: ['userId', 'appId', 'timestamp'],
     answer: (asked, state) => [summary(asked, state)],
   },
+  'GET moneyChangeRecord/check': {
+    owner: 'userId',
+    answer: ({ params, userId }, state) =>
+      Number(isUsedUp(coinPlans.find(({ id }) => String(id) === params.productId) ?? refuse('充值档位不存在'), userId, state)),
+  },
   'main_member/memberList': {
     answer: asked => ({ payRankList: matching(coinPlans, asked, { companyId: 'companyId' }) }),
   },
@@ -279,7 +298,10 @@ export const paymentOperations: Operations = {
           (gtype !== '2' || sideType(entry, asked.userId) === 43) && (isRead === undefined || Number(isRead) === (entry.isRead ?? 0)),
       )
       const bySide = ['41', '42', '43'].includes(type) || (number && !type)
-      const typed = rows.map(entry => ({ ...entry, type: bySide && entry.type === 34 ? sideType(entry, asked.userId) : coinType(entry) }))
+      const typed = rows.map(entry => ({
+        ...entry,
+        type: bySide && entry.type === 34 ? sideType(entry, asked.userId, Number(type)) : coinType(entry),
+      }))
       const fitting = matching(typed, asked, { type: 'type', status: 'status', partner_trade_no: 'partner_trade_no' })
       const newest = sorted(fitting, { ...asked, params: { orderby: 'createDate desc' } }, 'createDate')
       return new Whole({ data: paged(newest, asked).map(entry => coinEntry(entry, state)) })

@@ -155,6 +155,13 @@ test('coins for a friend arrive when they are paid, and are said to be there whe
   await page.getByText('陈阿杰（ID：1031502）').waitFor()
   await shot(page, 'recharged')
 
+  // The page where coins are bought is kept, and yet opens for whoever is meant.
+  await openRoute(page, '/exchangeRecharge')
+  await page.getByText('累计收入购物币').waitFor()
+  await openRoute(page, '/exchangeRecord')
+  await page.getByText('充他人（陈阿杰|1031502）').tap()
+  await page.getByText(/ID: 1031502/).waitFor()
+
   const { page: friend } = await openAsBuyer({}, '13800131502')
   await openRoute(friend, '/remaining')
   await friend.getByText(/你的好友“林小鹿”于.+已为你成功充值了100枚购物币！/).waitFor()

@@ -38,12 +38,16 @@ export const sampleCoupons = (users: { id: number }[], now: Date) =>
       { ...plain, userId, name: '满30减4', couponMoney: 4, fullMoney: 30, isUsed: 1, updateDate: dayText(now, -12), ends: 3 },
       { ...plain, userId, name: '奶茶2元券', mold: 1, couponMoney: 2, companyId: 102, ends: -5 },
     ])
-    .map(({ ends, ...coupon }, at) => ({
-      ...coupon,
-      id: 7001 + at,
-      createDate: dayText(now, ends - 60),
-      startTime: dayText(now, ends - 60),
-      endTime: dayText(now, ends),
-      over_date: dayText(now, ends),
-    }))
+    .map(({ ends, ...coupon }, at) => ({ ...coupon, id: 7001 + at, ...validFor60Days(now, ends) }))
 export type CouponSample = ReturnType<typeof sampleCoupons>[number]
+
+function validFor60Days(now: Date, ends: number) {
+  const [start, end] = [dayText(now, ends - 60), dayText(now, ends)]
+  return { createDate: start, startTime: start, endTime: end, over_date: end }
+}
+
+/** Comes with the largest recharge (`awayorderid`). */
+export const rechargeCoupon = (userId: number, awayorderid: string, id: number): CouponSample => ({
+  ...{ ...plain, id, userId, awayorderid, ...validFor60Days(new Date(), 60) },
+  ...{ name: '火锅满100减10', couponMoney: 10, fullMoney: 100, companyId: 101 },
+})

@@ -161,10 +161,10 @@ export const sampleTillSales = [
   }
 })
 
-/** Shopping coins to buy. With `freely` 1 it is any number, a yuan for each. */
+/** Shopping coins to buy. With `freely` 1 it is any number, a yuan for each. `tries_limit` says how often a user may, 0 for always. */
 export const coinPlans = [
   { id: 701, name: '50购物币', price: 50, num: 50, freely: 0 },
   { id: 702, name: '100购物币', price: 98, num: 100, freely: 0 },
-  { id: 703, name: '200购物币', price: 192, num: 200, freely: 0 },
+  { id: 703, name: '200购物币', price: 192, num: 200, freely: 0, tries_limit: 3 },
   { id: 704, name: '自定义金额', price: 0, num: 0, freely: 1 },
-].map(plan => ({ ...plan, companyId: -7, tries_limit: 0, describe: '<p>购物币只能用于消费，不能提现。</p>' }))
+].map(plan => ({ tries_limit: 0, ...plan, companyId: -7, describe: '<p>购物币只能用于消费，不能提现。</p>' }))

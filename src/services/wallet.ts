@@ -187,20 +187,26 @@ export const getRechargeItemLimit = restCall('getRechargeItemLimit', {
 })
 /** A plan to buy coins by. */
 export type PayRankItem = ReturnType<typeof planOf>
-const planOf = (row: RawRow) => ({
-  ...fields(
-    row,
-    [
-      'id',
-      'freely', // 1: any amount, a coin for each yuan.
-      'tries_limit', // How often a user may buy it, 0 for always.
-    ],
-    getDBColInt,
-  ),
-  ...fields(row, ['name', 'describe'], getDBColStr),
-  /** What it costs, and how many coins it brings. */
-  ...fields(row, ['price', 'num'], money),
-})
+const planOf = (row: RawRow) => {
+  /** What it costs, and how many coins it brings: some shops say only what they add. */
+  const price = money(row.price ?? row.money)
+  const num = money(row.num) || money(accAdd(price, money(row.give_Amount ?? row.giveAmount ?? row.gift)))
+  return {
+    ...fields(
+      row,
+      [
+        'id',
+        'freely', // 1: any amount, a coin for each yuan.
+        'tries_limit', // How often a user may buy it, 0 for always.
+      ],
+      getDBColInt,
+    ),
+    name: getDBColStr(row.name) || getDBColStr(row.productName),
+    describe: getDBColStr(row.describe),
+    price,
+    num,
+  }
+}
 /** The plans of a shop (`companyId`). */
 export const getRechargeItemList = clsCall('getRechargeItemList', {
   cls: 'main_member',

@@ -31,6 +31,8 @@ export function coinMovementOf(entry: CoinLedgerEntry, me = store.sidebar.curUse
     /** What the user has paid for somebody else. */
     note: side === 'given' ? `已用${paid}元` : '',
     amount: `${type === 35 ? '-' : '+'}${money}`,
+    /** Coins for somebody else are none of the user's. */
+    isIn: type !== 35 && side !== 'given',
     date: createDate && getDateTimeStr3(getDBColDate(createDate), '-', 101),
     /** Who would get the next recharge, if not the user. */
     receiverId: side === 'given' ? entry.userId : undefined,

@@ -1,7 +1,9 @@
+import { ref, shallowRef } from 'vue'
 import { useVisit, type Visit } from '@/components/frame/visit'
-import { coinRecharge } from '@/components/payment/payment'
-import { answerWithin, type Remembered, useRechargePayment } from '@/components/payment/recharge'
+import { coinRecharge, type OrderPayParams, type PayforResult } from '@/components/payment/payment'
+import { usePop } from '@/components/pops/pop'
 import { notice } from '@/core/question'
+import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { toast } from '@/core/toast'
 import { getDBColInt, getDBColStr } from '@/core/values'
@@ -13,14 +15,21 @@ export interface WantedRecharge {
   receiverId: number
   amount: string
 }
+/** What the page needs to know again when the user comes back from a payment outside. */
+type Remembered = Record<string, string | number>
 
-/** The recharge as the ledger has it. It comes there some moments after the payment. Its number names who gets the coins. */
-export function findRecharge(ask: Visit['ask'], partner_trade_no: string, tries = 6): Promise<CoinLedgerEntry | undefined> {
-  const userId = getDBColInt(partner_trade_no.split('-')[1])
-  return answerWithin(tries, async () => {
+/** The number of a recharge names who gets the coins. */
+export const receiverOf = (number: string) => getDBColInt(number.split('-')[1])
+
+/** The recharge as the ledger has it. It comes there some moments after the payment. */
+export async function findRecharge(ask: Visit['ask'], partner_trade_no: string, tries = 6): Promise<CoinLedgerEntry | undefined> {
+  const userId = receiverOf(partner_trade_no)
+  for (let left = tries; left > 0; left--) {
     const { data } = await ask(getRechangePageList, { userId, partner_trade_no }, { size: 1, index: 1 })
-    return data?.[0]
-  })
+    if (data?.length) return data[0]
+    if (left > 1) await new Promise(done => setTimeout(done, 1000))
+  }
+  return undefined
 }
 
 /**
@@ -29,31 +38,47 @@ export function findRecharge(ask: Visit['ask'], partner_trade_no: string, tries 
  */
 export function useRecharge(tag: 1 | 3, curPagePath: string) {
   const { ask } = useVisit()
-  const payment = useRechargePayment(tag, number => findRecharge(ask, number))
-  const { PayforCommonPop, ready, isLooking, found: record, pay, lookUp, finish, begun, forget } = payment
+  const { Pop: PayforCommonPop, open, ready } = usePop(() => import('@/components/payment/PayforCommonPop.vue'))
+  const isLooking = ref(false)
+  const record = shallowRef<CoinLedgerEntry>()
 
-  async function recharge({ plan, receiverId }: WantedRecharge, remembered: Remembered) {
+  /** Written down before the money moves: the payment can go on in another app, or on a page that takes the place of this one. */
+  async function recharge({ plan, receiverId }: WantedRecharge, remembered: Remembered, more: Partial<OrderPayParams> = {}) {
     if (plan.tries_limit > 0 && !(await mayBuyAgain(plan.id))) return
-    await pay({ ...coinRecharge(plan, receiverId), curPagePath }, remembered)
+    const payment = { ...coinRecharge(plan, receiverId), ...more, curPagePath }
+    kept.payforPayNo.write({ tag, orderNo: { ...remembered, oid: payment.orderId } })
+    await open(payment)
   }
-  async function mayBuyAgain(productId: number) {
+  async function mayBuyAgain(productId: number): Promise<boolean> {
     const { data, failure } = await ask(getRechargeItemLimit, { userId: store.sidebar.curUserId, productId })
-    if (failure) toast(failure.message || '充值选项限制判断失败！')
+    const isKnown = !failure && getDBColStr(data) !== ''
+    if (!isKnown) toast(failure?.message || '充值选项限制判断失败！')
     else if (getDBColInt(data)) void notice('该档位充值你已经达到限充次数了,请选择其他档位充值!')
-    return !failure && !getDBColInt(data)
+    return isKnown && !getDBColInt(data)
+  }
+
+  async function lookUp(number: string, isPaid: boolean) {
+    isLooking.value = true
+    record.value = await findRecharge(ask, number)
+    isLooking.value = false
+    forget()
+    if (!record.value && isPaid) void notice('充值未到账，如已付款请稍后在账单中查看，不要重复支付')
+  }
+  function finish({ tag: outcome, orderId }: Pick<PayforResult, 'tag' | 'orderId'>) {
+    if (outcome === 1) void lookUp(orderId, true)
+    else forget()
   }
 
   /** The user is back: from a payment that was begun here, or from WeChat, which now knows him. */
   async function resume(query: Remembered): Promise<Remembered | undefined> {
     if (query.openid) return void (await ready())?.getPagePrePayInfo(query as Record<string, string>)
-    const orderNo = begun()
-    if (!orderNo) return undefined
-    void lookUp(getDBColStr(orderNo.oid)).then(found => {
-      forget()
-      if (!found && query.oid) toast('充值未到账，如已付款请稍后在账单中查看')
-    })
-    return orderNo
+    const begun = kept.payforPayNo.read()
+    if (begun?.tag !== tag) return undefined
+    // Who comes by himself may have paid or not.
+    void lookUp(getDBColStr(begun.orderNo.oid), Boolean(query.oid))
+    return begun.orderNo
   }
+  const forget = () => kept.payforPayNo.remove()
   function startAnew() {
     record.value = undefined
     forget()
