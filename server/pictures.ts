@@ -163,7 +163,7 @@ const poster = ([code, title, line, ...parts]: string[]) =>
     words('长按识别二维码', 280, 900, 40, '#1C1914', 700),
     words('第一单有专享价，和我一起拼', 280, 952, 30, '#595248'),
   )
-const codeOf = (text: string) => encodeQR(Buffer.from(text, 'base64url').toString(), 'svg', { border: 1 })
+const codeOf = (text: string, site = '') => encodeQR(site + Buffer.from(text, 'base64url').toString(), 'svg', { border: 1 })
 
 const person = ([tone, face]: string[]) =>
   svg(
@@ -194,12 +194,14 @@ const compositions = {
   thing: ([name]: string[]) => svg(128, 128, thing(name, 64, 64, 128)),
   /** what it says, as base64 that addresses can hold */
   code: ([text]: string[]) => codeOf(text),
+  /** likewise a page of the site that shows it */
+  link: ([page]: string[], site: string) => codeOf(page, site),
   /** the same, or nothing, then as for a guide */
   poster,
 }
 
-/** The picture of an address like `product/mint~bubble-tea~lemon`. */
-export function draw(kind: string, parts: string[]): string {
+/** The picture of an address like `product/mint~bubble-tea~lemon`, for the site at `site`. */
+export function draw(kind: string, parts: string[], site = ''): string {
   if (!Object.hasOwn(compositions, kind)) throw new Error(`There are no pictures of the kind ${kind}`)
-  return compositions[kind as keyof typeof compositions](parts)
+  return compositions[kind as keyof typeof compositions](parts, site)
 }

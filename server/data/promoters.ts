@@ -30,7 +30,7 @@ export const promoter = (userId: number, companyId: number, position: number, st
     remark,
     due,
     code,
-    url: samplePicture('code', Buffer.from(`https://example.com/#/?mutag=16&id=${companyId}&ino=${code}`).toString('base64url')),
+    url: samplePicture('link', Buffer.from(`#/?mutag=16&id=${companyId}&ino=${code}`).toString('base64url')),
     /** The platform's own staff promotes every shop. */
     promo_code: Number(position === 3),
   }
