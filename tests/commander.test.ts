@@ -48,6 +48,30 @@ test('a commander fills her last case and gets the next level, asked for once', 
   await page.getByRole('heading', { name: '个人中心' }).waitFor()
 })
 
+test('what a commander has earned is the sum of what is listed; from there she comes back to her level', async () => {
+  const { page } = await openAsBuyer(undefined, haining)
+  await openRoute(page, '/regcommander')
+  await button(page, '管理团').tap()
+  await button(page, '佣金明细').tap()
+  const shares = page.getByRole('article')
+  await shares.first().waitFor()
+  for (const state of ['已发放', '待发放']) {
+    const texts = await shares.filter({ hasText: state }).allInnerTexts()
+    const sum = texts.reduce((sum, text) => sum + Number(/\+(\d+\.\d\d)\b/.exec(text)?.[1]), 0)
+    await page
+      .getByText(`${state}佣金`)
+      .getByText(String(Number(sum.toFixed(2))))
+      .waitFor()
+  }
+
+  await shares.first().getByRole('link').tap()
+  await page.getByRole('heading', { name: /^第\d+期抽奖$/ }).waitFor()
+  await page.goBack()
+  await shares.first().waitFor()
+  await button(page, '返回').tap()
+  await page.getByText('我的权益').waitFor()
+})
+
 test('whose answer gets lost has his level all the same; from there he finds the commanders of his friends', async () => {
   const app = await openAsBuyer()
   const { page } = app
