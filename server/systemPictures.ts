@@ -19,6 +19,7 @@ const drawings: [names: RegExp, draw: () => string][] = [
   [/lottery/, () => alone('trophy')],
   [/redpe|_hb|recharge/, () => alone('red-envelope')],
   [/gwb/, () => alone('coin')],
+  [/wdyass/, () => svg(240, 240, ground('#FFDDC4'), thing('pot-of-food', 120, 124, 160))],
   [
     /chph/,
     () =>

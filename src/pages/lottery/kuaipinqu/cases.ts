@@ -1,5 +1,8 @@
+import { onDeactivated, onScopeDispose } from 'vue'
 import { changed } from '@/components/lists/changes'
+import { comLoading } from '@/components/frame/loading'
 import { useVisit } from '@/components/frame/visit'
+import { usePageShown } from '@/components/pops/pop'
 import { ask, toastFailure } from '@/core/ask'
 import { agreed, notice } from '@/core/question'
 import { store } from '@/core/store'
@@ -29,18 +32,27 @@ export async function getShare(): Promise<number | undefined> {
 /** The cases of a commander, who may have `limit` of them open. */
 export function useCases(limit: number, removed: (sid: number) => unknown) {
   const visit = useVisit()
+  const { count } = visit
+  const isShown = usePageShown()
+  /** The page is kept when it is left, and says nothing on the next one. */
+  const isLeft = () => visit.count !== count || !isShown()
   const userId = store.sidebar.curUserId
 
+  function covered<Answer>(answer: Promise<Answer>): Promise<Answer> {
+    comLoading.showComponent()
+    return answer.finally(comLoading.closeComponent)
+  }
+  onDeactivated(comLoading.closeComponent)
+  onScopeDispose(comLoading.closeComponent)
+
   const addCase = once(async (product: GWProductRow) => {
-    const { count } = visit
-    const isLeft = () => visit.count !== count
-    const { data: cases, failure } = await ask(AppCommon.getOpenCases, userId)
+    const { data: cases, failure } = await covered(ask(AppCommon.getOpenCases, userId))
     if (isLeft()) return
     if (failure) return void notice(failure.message || '获取我的团长团失败！')
     const fault = AppCommon.caseLimitFault(cases, limit) ?? AppCommon.sameCaseFault(cases, product)
     if (fault) return void notice(fault)
 
-    const opened = await ask(AppCommon.createGWMasterCase, { mbfg: 1, mbId: userId, gid: product.gid })
+    const opened = await covered(ask(AppCommon.createGWMasterCase, { mbfg: 1, mbId: userId, gid: product.gid }))
     // Without an answer it may be open all the same.
     if (!opened.failure?.refused) changed('cases')
     if (isLeft()) return
@@ -52,10 +64,10 @@ export function useCases(limit: number, removed: (sid: number) => unknown) {
     const isOver = [2, 3, 4].includes(pstatus)
     if (!isOver && cnt > 0) return void notice('已有人抽奖不能删除！')
     if (!(await agreed('是否要删除本团?', '提示'))) return
-    const { failure } = await ask(AppCommon.cancelGWMasterCase, { sid })
+    const { failure } = await covered(ask(AppCommon.cancelGWMasterCase, { sid }))
     if (!failure) return void removed(sid)
     if (!failure.refused) changed('cases')
-    void notice(failure.message || '团长删团失败！')
+    if (!isLeft()) void notice(failure.message || '团长删团失败！')
   })
 
   return { addCase, removeCase }
