@@ -53,7 +53,7 @@ test('what a commander has earned is the sum of what is listed; from there she c
   await openRoute(page, '/regcommander')
   await button(page, '管理团').tap()
   await button(page, '佣金明细').tap()
-  const shares = page.getByRole('article')
+  const shares = page.getByRole('article').filter({ hasText: '查看详情' })
   await shares.first().waitFor()
   for (const state of ['已发放', '待发放']) {
     const texts = await shares.filter({ hasText: state }).allInnerTexts()
