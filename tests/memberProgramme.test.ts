@@ -37,7 +37,7 @@ test('a shop changes a level and leaves a dish out of it: its members pay by tha
   await discount.fill('10.5')
   await save(page)
   await page.getByText('折扣不能大于10！').first().waitFor()
-  await discount.fill('8.5')
+  await discount.fill('8.55')
   await button(page, '0个').tap()
   await page.getByPlaceholder('搜索本地菜品名称').fill('吊龙')
   await page.getByRole('checkbox', { name: /现切吊龙牛肉/ }).tap()
@@ -49,7 +49,7 @@ test('a shop changes a level and leaves a dish out of it: its members pay by tha
   await button(page, '完成').tap()
 
   // What was typed before is still there. Opened once more, the list knows both, though it shows one of them at most.
-  expect(await discount.inputValue()).toBe('8.5')
+  expect(await discount.inputValue()).toBe('8.55')
   await button(page, '2个').tap()
   await page.getByText('不参与活动菜品包括：到店、外卖，您可以在右上角筛选查看！').waitFor()
   await button(page, '知道了').tap()
@@ -58,9 +58,9 @@ test('a shop changes a level and leaves a dish out of it: its members pay by tha
   await shot(page, 'member-level')
   await save(page)
   await saved(page)
-  await page.getByText('可享受整单8.5折').waitFor()
+  await page.getByText('可享受整单8.55折').waitFor()
 
-  expect(await offerFor(customer, feast)).toMatch(/享8\.5折/)
+  expect(await offerFor(customer, feast)).toMatch(/享8\.55折/)
   expect(await offerFor(customer, beef)).not.toMatch(/折/)
 })
 
