@@ -29,17 +29,21 @@ function shops(asked: Asked, state: State) {
     business: 'business',
     shopType: 'shopType',
     typeId: 'typeId',
+    tId: 'typeId',
     city: 'city',
     area: 'area',
     takeOutSwitch: 'takeOutSwitch',
     takeAwaySwitch: 'takeAwaySwitch',
-  }).filter(shop => `${shop.companyName},${shop.lable}`.includes(name.trim()))
+  })
+    .filter(shop => `${shop.companyName},${shop.lable}`.includes(name.trim()))
+    // So many draws it has held.
+    .map(shop => ({ ...shop, periods: shop.ccnt }))
   const place = placeOf(asked)
   const inReach = place && distance ? fitting.filter(shop => kilometres(place, shop) <= Number(distance)) : fitting
   const inOrder =
     place && [sort, qzvSort].includes('1')
       ? inReach.toSorted((a, b) => kilometres(place, a) - kilometres(place, b))
-      : sorted(inReach, asked, 'heatSort', 'ccnt', 'id')
+      : sorted(inReach, asked, 'heatSort', 'ccnt', 'periods', 'id')
   return paged(inOrder, asked).map(shop => ({
     ...shop,
     ifAttention: Number(state.follows.has(`${asked.userId}-${shop.id}`)),
