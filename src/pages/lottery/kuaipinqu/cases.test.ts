@@ -1,6 +1,9 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { createApp, h, KeepAlive, nextTick, ref } from 'vue'
+import { askThrough } from '@/core/question'
 import type { GWProductRow } from '@/services/gwProductRow'
-import { shareOf, withProfit } from './cases'
+import { fakeServer } from '@/testing/fakeServer'
+import { shareOf, useCases, withProfit } from './cases'
 
 test.each([
   ['his own share counts for more than that of his level', { headp: 12.5, headPercentage: 30 }, 8, 1],
@@ -9,4 +12,33 @@ test.each([
   ['nor for a product that is sold at a loss', { headp: 20, headPercentage: 0 }, -8, 0],
 ])('%s', (_, standing, regimental_profit, profit) => {
   expect(withProfit([{ regimental_profit } as GWProductRow], shareOf(standing))).toEqual([{ regimental_profit, profit }])
+})
+
+test.each([
+  ['hears why no case was opened', true, 1],
+  ['hears nothing of it once he has left', false, 0],
+])('a commander %s', async (_, stays, times) => {
+  const say = vi.fn(async () => true)
+  askThrough(say)
+  fakeServer.requests = []
+  let refuse = () => {}
+  fakeServer.reply = () => new Promise(done => (refuse = () => done({ body: { rspCode: 1, msg: '稍后再试' } })))
+  let cases!: ReturnType<typeof useCases>
+  const Page = {
+    setup() {
+      cases = useCases(20, () => undefined)
+      return () => null
+    },
+  }
+  const isOpen = ref(true)
+  createApp({ render: () => h(KeepAlive, () => isOpen.value && h(Page)) }).mount(document.createElement('div'))
+
+  const adding = cases.addCase({} as GWProductRow)
+  await nextTick()
+  isOpen.value = stays
+  await vi.waitUntil(() => fakeServer.requests.length)
+  await nextTick()
+  refuse()
+  await adding
+  expect(say).toHaveBeenCalledTimes(times)
 })
