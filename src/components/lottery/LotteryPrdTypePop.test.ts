@@ -62,6 +62,8 @@ test('who closes the pop while the code is checked is not led on', async () => {
   pop.showComponentPop(opener, 1, 3, '奶茶')
   await submit('x')
   await waitFor(() => expect(answer).toBeTruthy())
+  // What is handed on later has to be what was checked.
+  expect(document.querySelector('input')!.readOnly).toBe(true)
   button('取消').click()
   answer({ body: { rspCode: 0, data: { spellids: [{}] } } })
   await new Promise(done => setTimeout(done))
