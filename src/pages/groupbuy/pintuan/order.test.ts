@@ -145,3 +145,8 @@ test('an instant draw is pending until it has brought something', () => {
     false,
   ])
 })
+
+test('who eats at once has the time of his order, a parcel has none', () => {
+  const timeOf = (changes: object) => fold([{ odtype: 3, deliveryflag: 1, ...changes }]).deliverytimeStr
+  expect([timeOf({}), timeOf({ wxtype: 0, way: 0 })]).toEqual([bought, ''])
+})

@@ -173,7 +173,8 @@ function amountsOf(orders: GWSubOrder[]) {
 function timesOf(first: GWSubOrder, orderType: number) {
   const at = (time: string) => getDateTimeStr3(dateOrNull(time), '-', 104)
   const booked = first.deliveryflag === 3 ? first.deliverytime : ''
-  const isAtOnce = orderType === 12 && first.deliveryflag === 1
+  // A parcel has this kind of order, too, and nobody sits down to it.
+  const isAtOnce = orderType === 12 && first.deliveryflag === 1 && first.wxtype === 1
   return { tawSendTimeStr: at(first.expectedArriveTime), deliverytimeStr: booked || (isAtOnce ? first.create_dateStr : '') }
 }
 
