@@ -102,7 +102,10 @@ test('a promoter looks at his shops one by one, reads what they paid him, and le
   await page.goBack()
   await page.getByRole('button', { name: /半山茶铺.*奖励金模式/ }).tap()
   await button(page, '解除绑定').tap()
-  await button(page, '确定').tap()
+  await during(app, 'drop=secureBind', async () => {
+    await button(page, '确定').tap()
+    await page.getByRole('dialog', { name: '绑定店铺' }).waitFor({ state: 'hidden' })
+  })
   await page.getByRole('button', { name: '巷口老火锅（海岸城店）', exact: true }).tap()
   expect(await page.getByRole('dialog', { name: '所绑定门店' }).getByText('半山茶铺').count()).toBe(0)
 })
