@@ -7,6 +7,7 @@ import { cardOf, useMemberRecharge } from './recharging'
 import { useRechargeEnd } from './untold'
 
 vi.mock('@/core/toast', () => ({ toast: vi.fn() }))
+vi.mock('@/core/router', async original => ({ ...(await original<object>()), readdress: vi.fn() }))
 
 const card = { mid: 501, cid: 101 }
 const offer = { id: 31, type: 0, pay_amount: 300, give_amount: 30, free_order_amount: 0 }
@@ -73,6 +74,17 @@ test('who has turned back is told nothing, and nobody is asked any more', async 
   server.payStatus = 5
   await pass(60)
   expect([told(), fakeServer.requests.length]).toEqual([[], asked])
+})
+
+test.each([
+  ['its own number, of which all has been told', 'own', []],
+  ['that of the server', 'M9', ['充值成功！']],
+])('who comes from a payment with %s', async (_, oid, words) => {
+  kept.payforPayNo.write({ tag: 2, orderNo: { ...card, tag: 10, oid: 'own' } })
+  server.payStatus = 1
+  void inSetup(() => useMemberRecharge(card, ended)).resume({ tag: '10', oid })
+  await pass(20)
+  expect(told()).toEqual(words)
 })
 
 test('WeChat’s authorisation leads back without the card, which is that of the recharge', async () => {

@@ -6,7 +6,7 @@ import { store } from '@/core/store'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import type { MemberRechargeItem } from '@/services/member'
 import { isOwnWXReturn } from '@/services/payment'
-import { type CardKey, complete, forget, isUntold, remember, useRechargeEnd } from './untold'
+import { type CardKey, complete, forget, remember, useRechargeEnd } from './untold'
 
 /** By these /payResult and WeChat's authorisation say why they lead to the page. */
 const backFromPayment = 10
@@ -61,7 +61,10 @@ export function useMemberRecharge(card: CardKey, ended: (isKnown: boolean) => un
     }
     if (road !== backFromPayment) return void follow()
     const number = getDBColStr(oid)
-    if (number && !isUntold(number)) remember({ ...card, oid: number, tradeNo: number, begun: Date.now() })
+    const payment = kept.payforPayNo.read()
+    // Of his own one the user has been told, unless it is still remembered.
+    const isOwn = payment?.tag === 2 && payment.orderNo.oid === number
+    if (number && !isOwn) remember({ ...card, oid: number, tradeNo: number, begun: Date.now() })
     expect()
   }
 

@@ -37,7 +37,6 @@ function keep(recharges: UntoldRecharge[]) {
   memory = recharges
   kept.untoldRecharges.write(recharges)
 }
-export const isUntold = (number: string) => all().some(({ oid }) => oid === number)
 export const remember = (recharge: UntoldRecharge) => keep([...all(), recharge])
 export const complete = (oid: string, known: Partial<UntoldRecharge>) =>
   keep(all().map(recharge => (recharge.oid === oid ? { ...recharge, ...known } : recharge)))
