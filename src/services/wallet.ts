@@ -104,7 +104,7 @@ const entryOf = (row: RawRow) => ({
   /** Above 0 it came in, below it went out. */
   money: money(row.money),
   /** What was paid for it, and what of a withdrawal has arrived; as much where nothing is said. */
-  bmoney: money(row.bmoney ?? row.money),
+  bmoney: money(getDBColStr(row.bmoney) || row.money),
   actualAmount: money(row.actualAmount ?? row.money),
   hasFailed: row.status === 'failed' || getDBColInt(row.status) === 2,
 })

@@ -1,5 +1,6 @@
 import { getDateTimeStr3, getDBColDate } from '@/core/dates'
 import { formatAmount } from '@/core/money'
+import { store } from '@/core/store'
 import type { CoinLedgerEntry } from '@/services/wallet'
 
 const payNames: Record<number, string> = { 1: '微信', 2: '支付宝', 3: '购物币', 4: '余额' }
@@ -30,6 +31,14 @@ export function receiptOf(entry: CoinLedgerEntry, isToldWay: boolean) {
     ].map(([label, value]) => [label, value || '-'] as const),
   }
 }
+
+/** Lets developers see the receipt, and pass it on, where nobody has paid. */
+export const sampleRecharge = () =>
+  ({
+    ...{ type: 42, money: 50, bmoney: 50, pay_type: 1, partner_trade_no: `TEST-${Date.now()}`, mobile: '13800000000' },
+    ...{ userId: 10001, contact: '测试用户', buserId: store.sidebar.curUserId, bcontact: '我' },
+    createDate: new Date().toLocaleString('sv-SE'),
+  }) as CoinLedgerEntry
 
 /** What a friend reads who gets it. */
 export function receiptWords({ userId, contact, buserId, bcontact, money, createDate }: CoinLedgerEntry): string {
