@@ -9,7 +9,7 @@ import { samplePointOrders } from './data/points'
 import { samplePromoted, samplePromoters } from './data/promoters'
 import { sampleRewards } from './data/rewards'
 import { sampleMembers } from './data/members'
-import { banners, pagePops, ruleTexts, systemParameters } from './data/system'
+import { banners, ruleTexts, samplePagePops, systemParameters } from './data/system'
 import { sampleAccounts, sampleGuests, sampleUsers } from './data/users'
 import type { LedgerEntry } from './ledger'
 import { type Lottery, openLotteries } from './lotteries'
@@ -48,7 +48,8 @@ export function createState(now = new Date()) {
     reviews: sampleReviews(trade.products, users, now),
     commanders: sampleCommanders(),
     accounts: sampleAccounts(),
-    ...structuredClone({ systemParameters, ruleTexts, banners, pagePops }),
+    ...structuredClone({ systemParameters, ruleTexts, banners }),
+    pagePops: samplePagePops(trade.products),
     /** Sessions by the value of their token. */
     tokens: new Map<string, Session>(),
     /** The last SMS code of a number, and when it got the others of the day. */

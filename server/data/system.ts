@@ -3,6 +3,7 @@ import type { SysParam } from '@/core/sysParams'
 import type { SysPagePop } from '@/services/notices'
 import { samplePicture } from '../pictures'
 import { pointRules } from './points'
+import type { ProductRow } from './products'
 import { rewardRemarks } from './promoters'
 import { platformId } from './shops'
 
@@ -125,10 +126,18 @@ const advertisement = (id: number, gid: number, ...picture: string[]) => ({
 /** What is said to who invites others: to a group buy, or to that of a commander. */
 const invitation = (id: number, type: number, content: string) => ({ id, type, companyId: platformId, content, sort: 1, invalid: 0 })
 
-/** Notices that pop up on a page. */
-export const pagePops: Partial<SysPagePop>[] = [
+/** Notices that pop up on a page, and one that lies on a product. */
+export const samplePagePops = (products: Pick<ProductRow, 'gid' | 'productName'>[]): Partial<SysPagePop>[] => [
   invitation(12, 12, '好友通过您的链接下单并核销后，您得到一份红包，次日到账。'),
-  advertisement(9, 3061, 'butter', '抽中送一包茶', '今天下单的都算', 'teacup-without-handle', 'red-envelope'),
+  advertisement(
+    9,
+    products.find(({ productName }) => productName === '芋泥波波鲜奶')!.gid,
+    'butter',
+    '抽中送一包茶',
+    '今天下单的都算',
+    'teacup-without-handle',
+    'red-envelope',
+  ),
   invitation(20, 20, '好友在您的团里下单，开奖后返利自动到账。'),
   {
     id: 21,
