@@ -2,10 +2,10 @@ import { beforeEach, expect, test } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
 import { ask } from '@/core/ask'
 import { store } from '@/core/store'
-import { caseLimitFault, sameCaseFault } from './gwCases'
+import { caseLimitFault, openGWMasterCase, sameCaseFault } from './gwCases'
 import { drawAndPay } from './gwDraw'
 import { getGWGiftData, giftInfoOf } from './gwGifts'
-import { dowithCommonGetGWProductList } from './gwProductRow'
+import { dowithCommonGetGWProductList, type GWProductRow } from './gwProductRow'
 import { getCommonRelateGWProductList, getGWConditionInfo, getGWProductList } from './gwProducts'
 
 beforeEach(() => {
@@ -96,6 +96,17 @@ test('no gifts, asked for by nobody in particular', async () => {
   const { data: gifts } = await ask(getGWGiftData, 0, { orderId: 'A' })
   expect(gifts).toMatchObject({ exist: false, hxStatus: 0, linkNoTag: -1, photoUrl: 'https://pics/lmv_upload/images/dnewsimg.png' })
   expect(fakeServer.requests[0].address).not.toContain('userId')
+})
+
+test('a case whose opening was not answered is found among those that are open', async () => {
+  const row = { productId: '7', gid: 3, companyId: '101', totalNum: '5', type: 1, sid: 40 }
+  const product = { id: 7, gid: 3, companyId: 101, totalNum: 5, type: 1 } as GWProductRow
+  const open = async (rows: object[]) => {
+    fakeServer.reply = address => (address.includes('spellPeriodsAdd') ? new Error('lost') : { body: { rspCode: 0, data: rows } })
+    return ask(openGWMasterCase, 5, product)
+  }
+  expect((await open([row])).data).toEqual({ sid: 40 })
+  expect((await open([])).failure).toBeDefined()
 })
 
 test('a commander has one open case of a product, and not more than his level allows', async () => {

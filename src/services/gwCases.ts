@@ -1,5 +1,6 @@
 import { clsCall, dataOf, ownCall } from '@/core/answer'
 import { ask } from '@/core/ask'
+import type { Outcome } from '@/core/outcome'
 import { store } from '@/core/store'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import type { GWProductRow } from './gwProductRow'
@@ -39,11 +40,23 @@ export function caseLimitFault(openCases: readonly Case[], limit: number = store
   const rank = getDBColStr(store.sidebar.gwHeadRankObj?.name)
   return `${rank === '无' ? '' : rank}最多可建${limit}个团，已达上限！`
 }
-/** One case of a product has to fill up before the next is opened. */
-export const sameCaseFault = (openCases: readonly Case[], product: Case) =>
-  openCases.some(
+const caseOf = <Open extends Case>(product: Case, openCases: readonly Open[]) =>
+  openCases.find(
     ({ id, companyId, totalNum, type }) =>
       id === product.id && companyId === product.companyId && totalNum === product.totalNum && type === product.type,
   )
-    ? '对不起，您当前团拼完后才能创建新团！'
-    : undefined
+/** One case of a product has to fill up before the next is opened. */
+export const sameCaseFault = (openCases: readonly Case[], product: Case) =>
+  caseOf(product, openCases) && '对不起，您当前团拼完后才能创建新团！'
+
+/** Opens a commander's only case of a product. Where no answer comes, the server is asked whether it is open. */
+export const openGWMasterCase = ownCall(
+  'openGWMasterCase',
+  async (mbId: number, product: GWProductRow): Promise<Outcome<{ sid: number }>> => {
+    const answer = await ask(createGWMasterCase, { mbfg: 1, mbId, gid: product.gid })
+    if (!answer.failure || answer.failure.refused) return answer
+    const { data: cases = [] } = await ask(getOpenCases, mbId)
+    const opened = caseOf(product, cases)
+    return opened ? { data: { sid: opened.sid } } : answer
+  },
+)

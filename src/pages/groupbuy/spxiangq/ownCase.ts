@@ -30,9 +30,8 @@ export const useOwnCase = (page: ProductPage, load: Load, askForLogin: () => unk
       return void AppCommon.gotoCommonPage(null, '/kuaipinqu', { lp: 11, isch: 1 }, true)
     }
 
-    const opened = await ask(AppCommon.createGWMasterCase, { mbfg: 1, mbId: userId, gid: product.gid })
-    // Without an answer it may be open all the same.
-    if (!opened.failure?.refused) changed('cases')
+    const opened = await ask(AppCommon.openGWMasterCase, userId, product)
+    if (!opened.failure) changed('cases')
     if (isLeft()) return
     if (opened.failure) return void notice(opened.failure.message || '团长建团失败！')
     load.switchTo({ gwNewCreated: 1, loginType: 2, curSid: opened.data.sid, curMbId: userId })

@@ -52,9 +52,8 @@ export function useCases(limit: number, removed: (sid: number) => unknown) {
     const fault = AppCommon.caseLimitFault(cases, limit) ?? AppCommon.sameCaseFault(cases, product)
     if (fault) return void notice(fault)
 
-    const opened = await covered(ask(AppCommon.createGWMasterCase, { mbfg: 1, mbId: userId, gid: product.gid }))
-    // Without an answer it may be open all the same.
-    if (!opened.failure?.refused) changed('cases')
+    const opened = await covered(ask(AppCommon.openGWMasterCase, userId, product))
+    if (!opened.failure) changed('cases')
     if (isLeft()) return
     if (opened.failure) return void notice(opened.failure.message || '团长建团失败！')
     toast('添加成功！')
