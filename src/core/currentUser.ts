@@ -38,6 +38,8 @@ export function dowithCommonSetCurrentUserInfo(body: UserBody | undefined): User
   if (isInnerTest(user.mobile)) store.toggleSysTestUserID(user.id)
   loadCarts(user.id).catch(() => undefined)
   setTimeout(() => {
+    // He may have logged out meanwhile.
+    if (store.sidebar.curUserId !== user.id) return
     saveScanPidtoUser(user.id)
     void tieToPromoter(user.id)
     void rememberMember(user.id)
