@@ -122,9 +122,9 @@ test('the old wallet lets out money through its gate, and tells how it went', as
   expect(await cashOf(page)).toBeCloseTo(cash - 15)
 })
 
+/** The provider takes the money, and the user comes back. The server hears of it when the answer is called. */
 async function payOutside(page: Page, payButton: RegExp) {
   const base = page.url().split('#')[0]
-  // The provider takes the money, the server hears of it, and the user comes back.
   let prepayid = ''
   await page.route(/alipay\.example/, route => {
     prepayid = new URLSearchParams(route.request().postData() ?? '').get('out_trade_no') ?? ''
@@ -133,11 +133,13 @@ async function payOutside(page: Page, payButton: RegExp) {
   await page.getByRole('button', { name: payButton }).tap()
   await page.waitForURL(/alipay\.example/)
   await page.goto(base)
-  await page.evaluate(
-    body => fetch('/spell/app/pay/notify', { method: 'POST', headers: { 'content-type': 'application/json' }, body }),
-    JSON.stringify({ prepayid }),
-  )
+  const arrive = () =>
+    page.evaluate(
+      body => fetch('/spell/app/pay/notify', { method: 'POST', headers: { 'content-type': 'application/json' }, body }),
+      JSON.stringify({ prepayid }),
+    )
   await openRoute(page, '/payResult')
+  return arrive
 }
 
 test('coins for a friend arrive when they are paid, and are said to be there when the ledger says so', async () => {
@@ -150,10 +152,21 @@ test('coins for a friend arrive when they are paid, and are said to be there whe
   await page.getByRole('button', { name: '100购物币' }).tap()
   await shot(page, 'recharge')
   await button(page, '立即充值').tap()
-  await payOutside(page, /^立即充值 ￥98/)
+  const arrive = await payOutside(page, /^立即充值 ￥98/)
+
+  // Who doesn't wait for it is told when he comes again, once.
+  await page.getByText('充值处理中...').waitFor()
+  await button(page, '返回').tap()
+  await button(page, '充值购物币').waitFor()
+  await arrive()
+  await button(page, '充值购物币').tap()
   await page.getByText('充值到账成功').waitFor()
   await page.getByText('陈阿杰（ID：1031502）').waitFor()
   await shot(page, 'recharged')
+  await button(page, '返回钱包').tap()
+  await button(page, '充值购物币').tap()
+  await page.getByRole('button', { name: '100购物币' }).waitFor()
+  expect(await page.getByText('充值到账成功').count()).toBe(0)
 
   // The page where coins are bought is kept, and yet opens for whoever is meant.
   await openRoute(page, '/exchangeRecharge')
@@ -176,7 +189,8 @@ test('who has bought coins for himself is led from the payment to the result and
   await button(page, '充值').tap()
   await page.getByRole('button', { name: '100购物币' }).tap()
   await button(page, '立即充值').tap()
-  await payOutside(page, /^立即充值 ￥98/)
+  const arrive = await payOutside(page, /^立即充值 ￥98/)
+  await arrive()
   await button(page, '生成回执').tap()
   await page.getByText('¥98.00', { exact: true }).waitFor()
   await page.getByText('100 枚').waitFor()

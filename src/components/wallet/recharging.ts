@@ -79,10 +79,6 @@ export function useRecharge(tag: 1 | 3, curPagePath: string) {
     return begun.orderNo
   }
   const forget = () => kept.payforPayNo.remove()
-  function startAnew() {
-    record.value = undefined
-    forget()
-  }
 
-  return { PayforCommonPop, isLooking, record, recharge, finish, resume, startAnew }
+  return { PayforCommonPop, isLooking, record, recharge, finish, resume, forget }
 }
