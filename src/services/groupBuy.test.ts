@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
 import { ask } from '@/core/ask'
 import { store } from '@/core/store'
-import { caseLimitFault, openGWMasterCase, sameCaseFault } from './gwCases'
+import { caseLimitFault, closeGWMasterCase, openGWMasterCase, sameCaseFault } from './gwCases'
 import { drawAndPay } from './gwDraw'
 import { getGWGiftData, giftInfoOf } from './gwGifts'
 import { dowithCommonGetGWProductList, type GWProductRow } from './gwProductRow'
@@ -107,6 +107,15 @@ test('a case whose opening was not answered is found among those that are open',
   }
   expect((await open([row])).data).toEqual({ sid: 40 })
   expect((await open([])).failure).toBeDefined()
+})
+
+test.each([
+  ['is gone', [], true],
+  ['is still there', [{ sid: 40, gstatus: 0 }], false],
+])('a case whose end was not answered %s', async (_, rows, isDone) => {
+  fakeServer.reply = address => (address.includes('spellcancel') ? new Error('lost') : { body: { rspCode: 0, data: rows } })
+  const { failure } = await ask(closeGWMasterCase, { sid: 40, mbId: 5 } as GWProductRow)
+  expect(!failure).toBe(isDone)
 })
 
 test('a commander has one open case of a product, and not more than his level allows', async () => {

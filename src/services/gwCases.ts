@@ -60,3 +60,11 @@ export const openGWMasterCase = ownCall(
     return opened ? { data: { sid: opened.sid } } : answer
   },
 )
+
+/** Takes a case down. Where no answer comes, the server is asked whether it still stands. */
+export const closeGWMasterCase = ownCall('closeGWMasterCase', async ({ sid, mbId }: GWProductRow): Promise<Outcome<unknown>> => {
+  const answer = await ask(cancelGWMasterCase, { sid })
+  if (!answer.failure || answer.failure.refused) return answer
+  const { data: cases } = await ask(getGWProductList, true, { mbfg: 1, mbId, sid }, { size: 1, index: 1 })
+  return cases?.every(({ gstatus }) => gstatus === 1) ? { data: null } : answer
+})

@@ -59,14 +59,14 @@ export function useCases(limit: number, removed: (sid: number) => unknown) {
     toast('添加成功！')
   })
 
-  const removeCase = once(async ({ sid, pstatus, cnt }: GWProductRow) => {
+  const removeCase = once(async (opened: GWProductRow) => {
+    const { sid, pstatus, cnt } = opened
     const isOver = [2, 3, 4].includes(pstatus)
     if (!isOver && cnt > 0) return void notice('已有人抽奖不能删除！')
     if (!(await agreed('是否要删除本团?', '提示'))) return
-    const { failure } = await covered(ask(AppCommon.cancelGWMasterCase, { sid }))
-    if (!failure) return void removed(sid)
-    if (!failure.refused) changed('cases')
-    if (!isLeft()) void notice(failure.message || '团长删团失败！')
+    const { failure } = await covered(ask(AppCommon.closeGWMasterCase, opened))
+    if (!failure) removed(sid)
+    else if (!isLeft()) void notice(failure.message || '团长删团失败！')
   })
 
   return { addCase, removeCase }
