@@ -21,9 +21,16 @@ const typeNames: Record<number, string> = {
 const numbered = <Entry extends LedgerEntry>(entries: Entry[], at: number, all: unknown[]): Entry[] =>
   entries.map(entry => ({ ...entry, id: entry.id * all.length + at }))
 
+/** What was paid for coins is told by their recharge. */
+const purchasesOutside = (state: State) => state.outside.filter(entry => !isRecharge(entry, state))
+
 /** Money that came or went, and what was paid for orders with coins or stored value. */
-const movements = ({ purse, outside, coins, stored }: State): LedgerEntry[] =>
-  [purse, outside, coins.filter(({ type }) => type === 35), stored.filter(({ type }) => type === 37)].flatMap(numbered)
+function movements(state: State): LedgerEntry[] {
+  const { purse, coins, stored } = state
+  return [purse, purchasesOutside(state), coins.filter(({ type }) => type === 35), stored.filter(({ type }) => type === 37)].flatMap(
+    numbered,
+  )
+}
 
 /** With the first of the orders that it was paid for. */
 function withOrder(entry: LedgerEntry, state: State) {
@@ -51,7 +58,7 @@ const coinBill = ({ type, userId, buserId, bmoney }: LedgerEntry) =>
   type !== 34 ? ofCoins[type] : bmoney === undefined ? 44 : buserId && buserId !== userId ? 43 : 41
 
 function bills(userId: number, state: State) {
-  const { purse, coins, outside } = state
+  const { purse, coins } = state
   const own = (entries: LedgerEntry[]) => entries.filter(entry => entry.userId === userId)
   const bill = (entry: LedgerEntry, type: number, pay_type: number) => ({
     ...entry,
@@ -63,10 +70,7 @@ function bills(userId: number, state: State) {
   const forOthers = coins.filter(entry => entry.type === 34 && entry.buserId === userId && entry.userId !== userId)
   return [
     own(purse).map(entry => bill(entry, ofPurse[entry.type] ?? entry.type, 4)),
-    // What was paid for coins is told by their recharge.
-    own(outside)
-      .filter(entry => !isRecharge(entry, state))
-      .map(entry => bill(entry, 27, 1)),
+    own(purchasesOutside(state)).map(entry => bill(entry, 27, 1)),
     own(coins).map(entry => bill(entry, coinBill(entry), 3)),
     forOthers.map(entry => ({ ...bill(entry, 42, 1), money: -entry.money })),
   ].flatMap(numbered)
