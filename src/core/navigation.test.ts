@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import * as navigation from './navigation'
-import { push, replace, router } from './router'
+import { push, readdress, replace, router } from './router'
 import { kept } from './storage'
 import { store } from './store'
 import { waitFor } from '@/testing/waitFor'
@@ -130,4 +130,18 @@ test('after a new version each route is entered once with a fresh address', asyn
   expect(kept.lastVersion.read()).toBe('2')
   await router.push('/lifeList?id=5')
   expect(router.currentRoute.value.query).toEqual({ id: '5' })
+})
+
+test('what the page that is left still does to its address does not call off the page that the user has chosen', async () => {
+  let arrive = (_: typeof page) => {}
+  router.addRoute({ path: '/slow', component: () => new Promise<typeof page>(done => (arrive = done)) })
+  await walk(['/', '/shoplist'])
+  const chosen = push('/slow')
+  await settled()
+  await readdress({ keyWord: '茶' })
+  arrive(page)
+  await chosen
+  expect(here()).toBe('/slow')
+  await readdress({ keyWord: '茶' })
+  expect(router.currentRoute.value.query).toEqual({ keyWord: '茶' })
 })

@@ -87,8 +87,12 @@ export const isReturn = () => steps < 0
 /** Whether the browser's own keys, or its address bar, have begun it. */
 export const isUsersStep = () => steps !== 0 && !stepping
 
+/** The user has chosen where he goes on, and that page is on its way. */
+let isLeaving = false
+
 /** The browser's own back key leaves an open pop, not the page. */
-router.beforeEach(() => {
+router.beforeEach((to, from) => {
+  isLeaving = to.path !== from.path
   if (!isReturn() || !isUsersStep()) return true
   let arrive = () => {}
   // Already what the closing pop sets off waits for it.
@@ -119,10 +123,13 @@ whenEntered((to, from) => {
   store.toggleLastPage(isCome ? from.fullPath : String(pages.state.back ?? ''))
 })
 router.afterEach((_to, _from, failure) => {
-  if (!isNavigationFailure(failure, NavigationFailureType.cancelled)) steps = 0
+  if (isNavigationFailure(failure, NavigationFailureType.cancelled)) return
+  steps = 0
+  isLeaving = false
 })
 router.onError(failure => {
   steps = 0
+  isLeaving = false
   // The code of the page could not be loaded.
   console.warn(failure)
   toast('网络异常，请检查网络')
@@ -130,6 +137,7 @@ router.onError(failure => {
 
 /** The page on screen shows something else now. It stays, and so does the way back from it. */
 export async function readdress(query: LocationQueryRaw) {
+  if (isLeaving) return
   isSamePage = true
   await replace({ path: router.currentRoute.value.path, query })
   isSamePage = false
