@@ -37,6 +37,8 @@ test('a merchant whom a customer’s code has called logs in twice, for the coun
   await pop(page).waitFor({ state: 'hidden' })
   await page.getByText('份待核销订单').waitFor()
   await shot(page, 'counter')
+  // The address tells that the order was closed.
+  await page.waitForURL(/[?&]nsp=1/)
   await page.reload()
   await page.getByText('份待核销订单').waitFor()
   expect(await pop(page).isVisible()).toBe(false)

@@ -92,16 +92,21 @@ let isLeaving = false
 
 /** The browser's own back key leaves an open pop, not the page. */
 router.beforeEach((to, from) => {
-  isLeaving = to.path !== from.path
-  if (!isReturn() || !isUsersStep()) return true
+  // While a pop closes the page stays, and takes what was open out of its address.
+  isLeaving = false
+  const stays = isReturn() && isUsersStep() && leavePop()
+  isLeaving = !stays && to.path !== from.path
+  return !stays
+})
+function leavePop(): boolean {
   let arrive = () => {}
   // Already what the closing pop sets off waits for it.
   returning = new Promise<void>(done => (arrive = done)).then(() => (returning = undefined))
   const isClosed = closePop()
   if (isClosed) window.addEventListener('popstate', () => setTimeout(arrive), { once: true })
   else returning = undefined
-  return !isClosed
-})
+  return isClosed
+}
 
 /** For a guard that sends the user elsewhere: what the history leads to gives its place to that page, or he would come by it again. */
 export const instead = (location: RouteLocationRaw & object) => (steps ? { ...location, replace: true } : location)
