@@ -57,6 +57,7 @@ export default defineConfig(({ mode }) => ({
   test: {
     environment: 'happy-dom',
     testTimeout: 60_000,
+    setupFiles: 'tests/clock.ts',
     include: ['src/**/*.test.ts', 'server/**/*.test.ts'],
     // The kit's components load their styles themselves, which only Vite can read.
     server: { deps: { inline: ['vant'] } },

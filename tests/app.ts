@@ -2,6 +2,7 @@ import { join } from 'node:path'
 import { chromium, devices, type Page } from 'playwright-core'
 import { afterAll, expect, inject, onTestFinished } from 'vitest'
 import { serveDemo } from '../scripts/demo.mjs'
+import { browserClock, moveClock } from './clock'
 
 // Every file of journeys has a server of its own, so none sees what another has bought.
 const folder = inject('folder')
@@ -9,7 +10,14 @@ const server = await serveDemo(folder)
 const browser = await chromium.launch({ executablePath: inject('chromium') })
 afterAll(() => Promise.all([browser.close(), server.close()]))
 
-const phone = { userAgent: devices['Pixel 7'].userAgent, isMobile: true, hasTouch: true, deviceScaleFactor: 2, locale: 'zh-CN' }
+const phone = {
+  userAgent: devices['Pixel 7'].userAgent,
+  isMobile: true,
+  hasTouch: true,
+  deviceScaleFactor: 2,
+  locale: 'zh-CN',
+  timezoneId: browserClock.timezoneId,
+}
 
 /** How the console reports an answer that failed, or a file that never came. */
 const unloaded = /^Failed to load resource|Unable to preload|Failed to fetch dynamically imported/
@@ -32,6 +40,7 @@ interface Circumstances {
 /** Opens a route of the client on a new phone. */
 export async function openApp(path = '/', { width = 390, height = 844, headers, offline }: Circumstances = {}): Promise<App> {
   const context = await browser.newContext({ ...phone, viewport: { width, height }, extraHTTPHeaders: headers, offline })
+  await context.addInitScript(moveClock, browserClock.ahead)
   if (offline) {
     // Not every Chromium tells a page that is opened without a network.
     await context.addInitScript(() => Object.defineProperty(navigator, 'onLine', { value: false, configurable: true }))

@@ -32,7 +32,7 @@ test('who wants no motion sees the prize at once, and then who else was in the d
   await buy(page)
   await show(page).getByText('恭喜您抽中').waitFor()
   expect(await show(page).getByText('尊享幸运开奖').isVisible()).toBe(false)
-  await button(page, '关闭').tap()
+  await button(show(page), '关闭').tap()
 
   await button(page, '查看抽奖').tap()
   const periods = page.getByRole('dialog', { name: '本商品抽奖结果已揭晓' })

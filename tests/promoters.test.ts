@@ -96,7 +96,7 @@ test('a promoter looks at his shops one by one, reads what they paid him, and le
   await choose('麦田面包房', '半山茶铺')
   await button(page, '更多').tap()
   await page.getByText('已经到底了').waitFor()
-  expect(await page.getByText('支付号：').count()).toBe(6)
+  await expect.poll(() => page.getByText('支付号：').count()).toBe(6)
 
   // The shop that was chosen last is there again.
   await page.goBack()

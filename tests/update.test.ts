@@ -32,7 +32,10 @@ async function inPhoneApp(page: Page, native: Native) {
         nativeCallback: async (plugin: string, _: string, { eventName }: { eventName: string }, callback: (detail: object) => void) =>
           void (listeners[`${plugin}.${eventName}`] = callback),
       },
-      tell: (event: string, detail: object) => listeners[event](detail),
+      async tell(event: string, detail: object) {
+        while (!listeners[event]) await new Promise(done => setTimeout(done, 20))
+        listeners[event](detail)
+      },
     })
   })
   await page.reload()

@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { vi } from 'vitest'
 
 /** The local server prints the codes that it sends. */
@@ -10,7 +10,7 @@ export async function nextCode(): Promise<string> {
 }
 
 export const openRoute = (page: Page, route: string) => page.evaluate(address => void (location.hash = address), route)
-export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+export const button = (page: Page | Locator, name: string) => page.getByRole('button', { name, exact: true })
 export const codeField = (page: Page) => page.getByPlaceholder('手机验证码')
 
 export async function askForCode(page: Page, mobile: string) {

@@ -4,6 +4,7 @@ export default defineConfig({
   test: {
     include: ['tests/*.test.ts'],
     globalSetup: 'tests/built.ts',
+    setupFiles: 'tests/clock.ts',
     testTimeout: 120_000,
     maxWorkers: '60%',
     // One slow moment of a shared machine fails no whole run; the report names what has needed a second try.

@@ -17,7 +17,7 @@ const withWechat = (page: Page, taken: 'ok' | 'cancel' | 'wait' = 'ok') =>
   page.evaluate(taken => {
     const auth = (_scope: string, _state: string, done: (answer: { code: string }) => void) => done({ code: `xiaolu.${Date.now()}` })
     async function requestMerchantTransfer(transfer: object, done: (answer: object) => void) {
-      if (taken === 'wait') return
+      if (taken === 'wait') return void Object.assign(window, { isWaiting: true })
       const body = JSON.stringify({ ...transfer, isTaken: taken === 'ok' })
       await fetch('/spell/app/pay/transferNotify', { method: 'POST', headers: { 'content-type': 'application/json' }, body })
       done({ err_msg: `requestMerchantTransfer:${taken}` })
@@ -107,7 +107,7 @@ test('the old wallet lets out money through its gate, and tells how it went', as
   // The app is killed while WeChat waits for the user.
   await withWechat(page, 'wait')
   await withdrawFive()
-  await page.getByText('提现操作中......').waitFor()
+  await page.waitForFunction(() => 'isWaiting' in window)
   await page.reload()
   expect(await withdrawals(page)).toBe(before + 4)
 
