@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { dowithCommonGetGWProductList, type GWProductRow } from '@/services/gwProductRow'
-import { allPeriods } from './periods'
+import { dowithCommonGetGWProductList, type GWProductRow } from '@/services/groupbuy/gwProductRow'
+import { allPeriods } from './groupbuy/periods'
 import { createState } from './state'
 
 const state = createState()

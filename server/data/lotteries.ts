@@ -1,4 +1,4 @@
-import { samplePicture } from '../pictures'
+import { samplePicture } from '../system/pictures'
 
 /** 0 is the first prize. Among the ranks `from` to `to` so many (`num`) get it: goods by their name, yuan or shopping coins. */
 interface Tier {

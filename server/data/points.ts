@@ -1,4 +1,4 @@
-import { samplePicture } from '../pictures'
+import { samplePicture } from '../system/pictures'
 
 const product = (id: number, companyId: number, productName: string, integral: number, price: number, picture: string, remark: string) => {
   const parts = picture.split(' ')

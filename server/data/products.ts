@@ -1,4 +1,4 @@
-import { samplePicture } from '../pictures'
+import { samplePicture } from '../system/pictures'
 import { broughtDishes, type Dish, goodsForFew, samples, tableCharges } from './samples'
 import { platformId, type ShopRow, shopRow, shopTypes } from './shops'
 import { sampleSpecs } from './specs'

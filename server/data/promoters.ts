@@ -1,4 +1,4 @@
-import { samplePicture } from '../pictures'
+import { samplePicture } from '../system/pictures'
 
 /** What shops pay to their promoters, in yuan: for the first `num` payments of each customer, or for all of them (0). */
 export const promoterTerms = [

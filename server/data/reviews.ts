@@ -1,4 +1,4 @@
-import type { ProductComment } from '@/services/reviews'
+import type { ProductComment } from '@/services/order/reviews'
 import type { ProductRow } from './products'
 import type { UserRow } from './users'
 

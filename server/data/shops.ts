@@ -1,5 +1,5 @@
-import type { CompanyRecord } from '@/services/shop'
-import { samplePicture } from '../pictures'
+import type { CompanyRecord } from '@/services/shops/shop'
+import { samplePicture } from '../system/pictures'
 import { lines, type Sample } from './samples'
 
 /** The platform's own company: shops and product types that belong to no shop hang below it. */

@@ -1,4 +1,4 @@
-import type { ProductLabelRow, ProductSpecRow } from '@/services/productDetails'
+import type { ProductLabelRow, ProductSpecRow } from '@/services/groupbuy/productDetails'
 import type { ProductRow } from './products'
 import type { lines } from './samples'
 import { type ShopRow, shopTypes } from './shops'

@@ -1,4 +1,4 @@
-import { samplePicture } from '../pictures'
+import { samplePicture } from '../system/pictures'
 
 const consumer = (id: number, contact: string, mobile: string, face: string, tone = 'rose') => ({
   id,

@@ -11,12 +11,14 @@ declare module 'vue-router' {
 
 /**
  * Every screen by its folder, "*" marks those that stay alive. A screen's name is its path and its file:
- * /shoplist is pages/home/shoplist.vue. What differs stands below.
+ * /shoplist is pages/shops/shoplist.vue. What differs stands below.
  */
 const screens = {
   'pages/home': `
-    *mysy *mysyold search *shoplist *lifeList *chihuopaihang *pinkewang shopSortList *collecTion xinrenqu entermall
-    newPeopleSmackerGroup
+    *mysy *mysyold search *chihuopaihang *pinkewang xinrenqu entermall newPeopleSmackerGroup
+  `,
+  'pages/shops': `
+    *shoplist *lifeList shopSortList *collecTion
   `,
   'pages/groupbuy': `
     spxiangq spxiangqs *myspelling pintuan groupMembers *productGWList productGWDetail sharingSpell mtsfx
@@ -45,26 +47,36 @@ const screens = {
     inviteFriends inviteDetail *returnCommission returnCommissionDetail headCommission headCommissionDetail whenHead copartner
   `,
   'pages/member': `
-    memberManage *memberList memberFunSet memberScoreRecharge *memberLevel memberView memberEdit *memberRecordList memberLevelEdit
-    memberLevelUpRule memberLevelNDA *mbrScoreList mbrRegister mbrDetail mbrCardDetail mbrPay mbrRecharge *mbrRechargeList
+    *mbrScoreList mbrRegister mbrDetail mbrCardDetail mbrPay mbrRecharge *mbrRechargeList
     *mbrConsumeList mbrConsumeDetail *scoreShop scoreProduct scorePayfor *scoreOrderList scoreOrderDetail
   `,
-  'merchant/console': `
-    orderManage *giftManage writeoffManual *writeoff scanerpage admindl storeindex managePlatIndex
+  'merchant/desk': `
+    admindl storeindex managePlatIndex
+  `,
+  'merchant/writeoff': `
+    *writeoff writeoffManual scanerpage
+  `,
+  'merchant/orders': `
+    orderManage *giftManage
+  `,
+  'merchant/members': `
+    memberManage *memberList memberFunSet memberScoreRecharge *memberLevel memberView memberEdit *memberRecordList memberLevelEdit
+    memberLevelUpRule memberLevelNDA
   `,
   'merchant/products': `
     productManage *productList productEdit *productSort productTasteListAdd productTasteAdd productIngrsListAdd
     productIngrsLabelEdit productIngrsTmpList productIngrsTmpEdit productIngrsTmpLabelEdit productIngrsEdit editProduct
   `,
-  'merchant/settings': `
-    *staffManage staffDetail *staffRankManage staffRankDetail storeSetup *storeWithdraw qzWithdrawal storeWithDrawStat
-    WithdrawalComponent withdrawalRecord *withdrawalRecordApp withdrawalDetail
+  'merchant/shop': `
+    storeSetup *staffManage staffDetail *staffRankManage staffRankDetail
   `,
-  'merchant/finance': `
+  'merchant/money': `
+    *storeWithdraw qzWithdrawal storeWithDrawStat
+    WithdrawalComponent withdrawalRecord *withdrawalRecordApp withdrawalDetail
     financeManage financeDetail finRecharge finSurety financeManageYSIndex *finYSAccountList *finYSAccountMonthDetail
     *finYSBlockedList *finYSBlockedMonthDetail *finYSBillDetail *pfinanceManage *merchantFinance *agentFinance
   `,
-  'merchant/onboarding': `
+  'merchant/applications': `
     *storeJoin *storeJoinStatList storeJoinNotice *storeJoinInfo storeJoinVerify sepAplyWXIndex wxJJStep01_apply
     wxJJStep02_storeType wxJJStep03_storeData wxJJStep04_sure wxJJStep05_result wxJJStep06_edit wxJJData_blinfo wxJJData_legalIDinfo
     wxJJData_settleAccount wxJJData_settleASelOBank wxJJData_storeinfo wxJJData_other wxJJData_supABizAuth wxJJData_supAIDinfo

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
 import { ask } from '@/core/ask'
 import * as AppCommon from './AppCommon'
-import * as MerchantApi from './MerchantApi'
+import * as MerchantApi from './merchant/MerchantApi'
 
 beforeEach(() => void (fakeServer.requests.length = 0))
 

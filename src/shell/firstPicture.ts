@@ -1,5 +1,5 @@
 import { ask } from '@/core/ask'
-import { getSysBannerList2 } from '@/services/notices'
+import { getSysBannerList2 } from '@/services/home/notices'
 
 const bannerAtHome = async () => (await ask(getSysBannerList2, 29)).data?.[0]?.img
 const photoOfProduct = async () => (await import('@/pages/groupbuy/spxiangq/periods')).askAhead()

@@ -5,7 +5,7 @@ import { notice } from '@/core/question'
 import { refreshAllowed, startAfresh } from '@/core/refresh'
 import { keepsNothing, kept } from '@/core/storage'
 import { store } from '@/core/store'
-import { updateUserRid } from '@/services/SellerOrderNoticeApi'
+import { updateUserRid } from '@/services/merchant/SellerOrderNoticeApi'
 
 /** A change of user refreshes the client, so that nothing of the former one stays on any page. `rebuild` does so without a reload. */
 export function followUser(rebuild: () => unknown) {
@@ -53,5 +53,5 @@ beforeExpiredLogout(role => {
   const userId = role === 'personal' && kept.pushUserId.read()
   if (!userId) return
   void ask(updateUserRid, { registrationId: '', userId })
-  import('@/services/pushRegistration').then(({ clearJPushData }) => clearJPushData(), console.warn)
+  import('@/services/merchant/pushRegistration').then(({ clearJPushData }) => clearJPushData(), console.warn)
 })

@@ -2,7 +2,7 @@ import type { Visit } from '@/components/frame/visit'
 import { toastFailure } from '@/core/ask'
 import { getSysImgUrl } from '@/core/pictures'
 import { toast } from '@/core/toast'
-import { getUserGWCommanderRank, type GWUserRankRow } from '@/services/commanderLevels'
+import { getUserGWCommanderRank, type GWUserRankRow } from '@/services/commander/commanderLevels'
 
 /** A commander, as others see him. */
 export type GWCommanderCard = ReturnType<typeof cardOf>

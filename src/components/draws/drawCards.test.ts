@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { dowithCommonGetGWOrderList } from '@/services/gwOrderRow'
+import { dowithCommonGetGWOrderList } from '@/services/groupbuy/gwOrderRow'
 import { drawStates } from './drawCards'
 
 const statesOf = (row: Record<string, unknown>) =>

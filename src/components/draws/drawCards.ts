@@ -1,4 +1,4 @@
-import type { GWOrderRow } from '@/services/gwOrderRow'
+import type { GWOrderRow } from '@/services/groupbuy/gwOrderRow'
 
 /** What has become of an order in a draw, in a few words each. `track` opens the way of its parcel. */
 export interface DrawState {

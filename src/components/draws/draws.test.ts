@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import type { PrizePacketEntry, SpellGrade } from '@/services/gwDescribe'
-import type { PeriodEntry } from '@/services/drawDetails'
+import type { PrizePacketEntry, SpellGrade } from '@/services/groupbuy/gwDescribe'
+import type { PeriodEntry } from '@/services/groupbuy/drawDetails'
 import { periodSummary, prizeFace, viewerTotals } from './period'
 import { cardOf, nothing } from './prizeWords'
 import { fixedLanding, landingFrom, restingFrom, sixSectors } from './wheel'

@@ -1,5 +1,5 @@
 import { money } from '@/services/rows'
-import type { PeriodDraw, PeriodEntry } from '@/services/drawDetails'
+import type { PeriodDraw, PeriodEntry } from '@/services/groupbuy/drawDetails'
 
 /** Who looks at a period, and from where: the type of the group buy, his order if he comes from one, and its places that still wait. */
 export interface Viewer {

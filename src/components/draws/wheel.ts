@@ -1,4 +1,4 @@
-import { drawResult } from '@/services/gwDescribe'
+import { drawResult } from '@/services/groupbuy/gwDescribe'
 
 // Angles in degrees, clockwise from the top. The pointer stands still there, the plate turns below it.
 

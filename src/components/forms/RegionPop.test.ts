@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { createApp, h, nextTick, shallowRef } from 'vue'
-import type { Region } from '@/services/regions'
+import type { Region } from '@/services/location/regions'
 import RegionLevels from './RegionLevels.vue'
 import RegionPop from './RegionPop.vue'
 

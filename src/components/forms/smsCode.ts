@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { ask, toastFailure } from '@/core/ask'
 import { toast } from '@/core/toast'
-import { sendSMSCode } from '@/services/sms'
+import { sendSMSCode } from '@/services/system/sms'
 
 /** Whether an SMS can be sent to the number: mainland mobiles only. */
 export const isMobileNumber = (phone: string) => /^1\d{10}$/.test(phone)

@@ -6,7 +6,7 @@ import type { Outcome } from '@/core/outcome'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { toast } from '@/core/toast'
-import { loginByOneClick, loginByPhone, type LoginData, resetUserLoggingOut, userThirdPartyLogin } from '@/services/AuthApi'
+import { loginByOneClick, loginByPhone, type LoginData, resetUserLoggingOut, userThirdPartyLogin } from '@/services/account/AuthApi'
 
 // Each way of logging in ends with the id of the user. With 0 the visitor has been told why there is none.
 

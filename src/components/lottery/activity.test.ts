@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { ask } from '@/core/ask'
 import { store } from '@/core/store'
-import { getGWSortList, getPersonLotteryActiveList, getProductLotteryActiveList } from '@/services/lottery'
-import type { SpellUserSeqSummary } from '@/services/rankings'
+import { getGWSortList, getPersonLotteryActiveList, getProductLotteryActiveList } from '@/services/lottery/lottery'
+import type { SpellUserSeqSummary } from '@/services/home/rankings'
 import { fakeServer } from '@/testing/fakeServer'
 import { canGiveAddress, standingIn, tiersOf, timeLeftText } from './activity'
 

@@ -1,6 +1,6 @@
 import { sortGrade } from '@/core/values'
-import type { LotteryPrizeRow, LotteryRecordRow } from '@/services/lottery'
-import type { SpellUserSeqSummary } from '@/services/rankings'
+import type { LotteryPrizeRow, LotteryRecordRow } from '@/services/lottery/lottery'
+import type { SpellUserSeqSummary } from '@/services/home/rankings'
 
 /** What an activity lottery places its users by. */
 interface ActivityKind {

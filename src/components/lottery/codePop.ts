@@ -1,6 +1,6 @@
 import { usePop } from '@/components/pops/pop'
 import * as AppCommon from '@/services/AppCommon'
-import type { LotteryCodeEntry } from '@/services/lottery'
+import type { LotteryCodeEntry } from '@/services/lottery/lottery'
 
 const pages = { 1: '/scanerpage', 2: '/lotteryList' }
 const opener = {

@@ -1,5 +1,5 @@
 import { getNumListByStr } from '@/core/values'
-import type { CouponRow } from '@/services/coupons'
+import type { CouponRow } from '@/services/order/coupons'
 
 type Coupon = Pick<CouponRow, 'id' | 'mold' | 'couponMoney' | 'fullMoney' | 'discount' | 'useType' | 'validDate'>
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { type OrderLineRow, orderOf, type OrderQueryRow } from '@/services/order'
+import { type OrderLineRow, orderOf, type OrderQueryRow } from '@/services/order/order'
 import { allOrders, cardsOf } from './orderCards'
 
 const now = new Date('2026-05-20 12:00:00')

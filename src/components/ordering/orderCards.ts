@@ -4,8 +4,8 @@ import { accAdd } from '@/core/money'
 import { getOrderAmount, getOrderRealCounponAmount, isCashPayed } from '@/core/orderPay'
 import { store } from '@/core/store'
 import { getDBColInt, getSourceType } from '@/core/values'
-import { getGMOrderType } from '@/services/gwDescribe'
-import { getTAWStatDefault, type OrderLineRow, type OrderQueryRow, orderState } from '@/services/order'
+import { getGMOrderType } from '@/services/groupbuy/gwDescribe'
+import { getTAWStatDefault, type OrderLineRow, type OrderQueryRow, orderState } from '@/services/order/order'
 import { dateOrNull, firstPicture, money } from '@/services/rows'
 
 const { expired, unpaid, paid, done, cancelled, refunded, underWay, shipped, refundFailed, partlyRefunded } = orderState

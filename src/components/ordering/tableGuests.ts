@@ -1,6 +1,6 @@
 import type { SMOrderInfo } from '@/core/store'
 import { getTableNoOrder } from '@/core/tables'
-import { fillTmpTeaSiteOrder } from '@/services/teaSite'
+import { fillTmpTeaSiteOrder } from '@/services/order/teaSite'
 
 /** How many eat is known from the last order of the table. Its first one brings the shop's charges for tea and tissues along. */
 export function withGuests(orders: SMOrderInfo[]): SMOrderInfo[] {

@@ -5,7 +5,7 @@ import { payInWechat, payInWechatBrowser, type PayOutcome } from '@/platform/wec
 import { notice } from '@/core/question'
 import { isInnerSys, store } from '@/core/store'
 import { saveDBError } from '@/core/errorLog'
-import type { PrePayInfo } from '@/services/payment'
+import type { PrePayInfo } from '@/services/order/payment'
 import { settings } from '@/settings'
 import type { OrderPayParams, ValidPayAmount } from './payment'
 import { payModeCode, type Place, payPlace } from './payWays'

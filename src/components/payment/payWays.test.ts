@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { createSidebar } from '@/core/store/state'
 import { store } from '@/core/store'
-import type { ShopMbrCard } from '@/services/memberCard'
+import type { ShopMbrCard } from '@/services/member/memberCard'
 import { settings } from '@/settings'
 import { coinRecharge, memberRecharge, orderPayment, type OrderPayParams, type PayWay, type ValidPayAmount } from './payment'
 import { firstWay, offeredWays, payModeCode, type Place } from './payWays'

@@ -1,7 +1,7 @@
 import { store } from '@/core/store'
 import { isWXMinProm } from '@/core/urls'
 import { getDBColInt, getDBColStr } from '@/core/values'
-import { payKind } from '@/services/payment'
+import { payKind } from '@/services/order/payment'
 import { settings } from '@/settings'
 import type { OrderPayParams, PayWay } from './payment'
 

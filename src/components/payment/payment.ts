@@ -1,6 +1,6 @@
 import { store } from '@/core/store'
-import type { ShopMbrCard } from '@/services/memberCard'
-import { payKind, type PayKind } from '@/services/payment'
+import type { ShopMbrCard } from '@/services/member/memberCard'
+import { payKind, type PayKind } from '@/services/order/payment'
 
 /*
  * Every payment of the app is taken by one pop. A screen has it in its template and hands it what is to be paid:

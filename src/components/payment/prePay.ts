@@ -1,7 +1,7 @@
 import { accMul } from '@/core/money'
 import { store } from '@/core/store'
 import { getDBColInt } from '@/core/values'
-import { payKind, type PrePayRequest } from '@/services/payment'
+import { payKind, type PrePayRequest } from '@/services/order/payment'
 import type { OrderPayParams, ValidPayAmount } from './payment'
 import { isOnline, payModeCode, payTag } from './payWays'
 

@@ -1,4 +1,4 @@
-import { isPaid, payKind, type PayKind } from '@/services/payment'
+import { isPaid, payKind, type PayKind } from '@/services/order/payment'
 
 /** Learns from the server that something is paid, which a payment app may never tell. Each stops asking once nobody waits for it any more. */
 interface Watched {

@@ -1,4 +1,4 @@
-import { levelShare } from '@/services/orderMoney'
+import { levelShare } from '@/services/order/orderMoney'
 import type { OrderPayParams, PayWay } from './payment'
 
 export const wayNames: Record<PayWay, string> = {

@@ -1,7 +1,7 @@
 import { ask } from '@/core/ask'
 import { checkAppAgrPrivacy } from '@/core/startUp'
 import { settings } from '@/settings'
-import { addVisitorBWFingerInfo } from '@/services/binding'
+import { addVisitorBWFingerInfo } from '@/services/account/binding'
 
 /** The kind of network stands in the name of WeChat's browser: the same visitor has another one on his way home. */
 export const steadyUserAgent = (userAgent: string) => userAgent.replace(/\bNetType\/\w*/, '')

@@ -1,6 +1,6 @@
 import { ask, toastFailure } from '@/core/ask'
 import * as AppCommon from '@/services/AppCommon'
-import type { SysPagePop } from '@/services/notices'
+import type { SysPagePop } from '@/services/home/notices'
 
 /** A notice that greets the user on a page. */
 export interface CommonPopItem {

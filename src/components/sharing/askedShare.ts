@@ -8,7 +8,7 @@ import { getUrlParamFromJson } from '@/core/urls'
 import { notice } from '@/core/question'
 import { isInnerSys, store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
-import type { ShareJson } from '@/services/WXAPI'
+import type { ShareJson } from '@/services/system/WXAPI'
 import { settings } from '@/settings'
 import { offerToWechat } from './wechatMenu'
 

@@ -7,7 +7,7 @@ import { ask } from '@/core/ask'
 import { store } from '@/core/store'
 import { toast } from '@/core/toast'
 import * as AppCommon from '@/services/AppCommon'
-import type { ShareJson } from '@/services/WXAPI'
+import type { ShareJson } from '@/services/system/WXAPI'
 
 /** What the platform has to say before something is passed on, each kind in a notice of its own. */
 const noticeTypes = [12, 13, 14, 20, 23]

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { store } from '@/core/store'
-import type { GWProductRow } from '@/services/gwProductRow'
+import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
 import { chatCardOf, noticeTypeOf, shareOf } from './productShare'
 
 const productOf = (fields: Partial<GWProductRow> = {}) =>

@@ -1,8 +1,8 @@
 import type { ProductCard } from '@/platform/chat'
 import { chatSender } from '@/components/phone/customerChat'
 import { store } from '@/core/store'
-import type { ShareJson } from '@/services/WXAPI'
-import type { GWProductRow } from '@/services/gwProductRow'
+import type { ShareJson } from '@/services/system/WXAPI'
+import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
 
 /** The link that a friend gets. It leads to this period if it is a commander's case, else to the one that is open then. */
 export function shareParams({ gid, mbfg, sid, mbId, cnt }: GWProductRow, userId: number): string {

@@ -1,11 +1,11 @@
 import { store } from '@/core/store'
-import type { ShareJson } from '@/services/WXAPI'
+import type { ShareJson } from '@/services/system/WXAPI'
 import { isWechat } from '@/components/frame/screenHelpers'
 
 /** Tells WeChat what its own menu passes on from this page, to Moments something else if need be. `onMoments` hears when it is used for that. */
 export async function offerToWechat(share: ShareJson, moments?: ShareJson, onMoments?: () => void) {
   if (!isWechat()) return
-  const { initWXShareConfig } = await import('@/services/WXAPI')
+  const { initWXShareConfig } = await import('@/services/system/WXAPI')
   // WeChat shares the bare address when it does not trust the page.
   await initWXShareConfig(location.href.split('#')[0], share, moments, onMoments).catch(console.info)
 }

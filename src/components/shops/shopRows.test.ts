@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { companyOf } from '@/services/shop'
+import { companyOf } from '@/services/shops/shop'
 import { applyShopDistance, moveToFrontByKey, uniqueByNumberKey } from './shopRows'
 
 test('a shop says how far it is: from the user, else as the server knows it', () => {

@@ -1,7 +1,7 @@
 import { getSysImgUrl } from '@/core/pictures'
 import { pathsOf } from '@/services/rows'
-import type { CompanyRecord } from '@/services/shop'
-import type { ShopGoods } from '@/services/shopGoods'
+import type { CompanyRecord } from '@/services/shops/shop'
+import type { ShopGoods } from '@/services/shops/shopGoods'
 import { distanceText, getLocationDistance } from '@/components/frame/screenHelpers'
 
 /** Brings a row that is already known to the top of its list. */

@@ -1,5 +1,5 @@
 import { toast } from '@/core/toast'
-import type { CompanyRecord } from '@/services/shop'
+import type { CompanyRecord } from '@/services/shops/shop'
 
 type Site = Pick<CompanyRecord, 'province' | 'city' | 'area' | 'companySite'>
 

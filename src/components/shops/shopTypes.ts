@@ -1,7 +1,7 @@
 import { getSysImgUrl } from '@/core/pictures'
 import { store } from '@/core/store'
 import { getDBColInt, getDBColStr } from '@/core/values'
-import type { CompanyType } from '@/services/shop'
+import type { CompanyType } from '@/services/shops/shop'
 
 export interface ShopType {
   id: number

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { SmallChangeEntry } from '@/services/wallet'
+import type { SmallChangeEntry } from '@/services/wallet/wallet'
 import { billOf } from './bills'
 
 const entry = (changes: Partial<SmallChangeEntry>) =>

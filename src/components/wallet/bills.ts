@@ -1,4 +1,4 @@
-import type { SmallChangeEntry } from '@/services/wallet'
+import type { SmallChangeEntry } from '@/services/wallet/wallet'
 
 interface Kind {
   title: string

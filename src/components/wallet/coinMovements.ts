@@ -1,7 +1,7 @@
 import { getDateTimeStr3, getDBColDate } from '@/core/dates'
 import { formatAmount } from '@/core/money'
 import { store } from '@/core/store'
-import type { CoinLedgerEntry } from '@/services/wallet'
+import type { CoinLedgerEntry } from '@/services/wallet/wallet'
 
 const person = (name: string, id: number) => `（${name}|${id}）`
 

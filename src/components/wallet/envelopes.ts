@@ -1,4 +1,4 @@
-import type { SmallChangeEntry } from '@/services/wallet'
+import type { SmallChangeEntry } from '@/services/wallet/wallet'
 
 /** Red packets won in draws, and what was paid back for draws: the sums with the newest entries, and a page of all. */
 export const envelopes = {

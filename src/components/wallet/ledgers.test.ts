@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { CoinLedgerEntry, SmallChangeEntry } from '@/services/wallet'
+import type { CoinLedgerEntry, SmallChangeEntry } from '@/services/wallet/wallet'
 import { coinMovementOf } from './coinMovements'
 import { snlistOf, stateOf } from './envelopes'
 import { receiptWords } from './receipt'

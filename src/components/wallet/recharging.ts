@@ -7,7 +7,7 @@ import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { toast } from '@/core/toast'
 import { getDBColInt, getDBColStr } from '@/core/values'
-import { type CoinLedgerEntry, getRechangePageList, getRechargeItemLimit, type PayRankItem } from '@/services/wallet'
+import { type CoinLedgerEntry, getRechangePageList, getRechargeItemLimit, type PayRankItem } from '@/services/wallet/wallet'
 
 /** How many coins (`amount` where the plan leaves it open), and who gets them. */
 export interface WantedRecharge {

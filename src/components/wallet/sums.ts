@@ -1,5 +1,5 @@
 import { accAdd, formatAmount, roundToDecimals } from '@/core/money'
-import type { WalletSummary } from '@/services/wallet'
+import type { WalletSummary } from '@/services/wallet/wallet'
 
 /** Nobody shall think that his money is gone while it is only not known yet. */
 export const sumText = (sum: number | undefined) => (sum === undefined ? '--' : formatAmount(sum))

@@ -18,12 +18,12 @@ const answers = vi.hoisted(() => ({}) as Record<string, object>)
 vi.mock('@/core/ask', () => ({
   ask: async ({ name }: { name: string }) => answers[name] ?? { failure: { message: `没有 ${name}`, refused: true } },
 }))
-vi.mock('@/services/WXAPI', () => ({
+vi.mock('@/services/system/WXAPI', () => ({
   getWXToken: { name: 'token' },
   getWXPersonWithdrawOrderID: { name: 'order' },
   getWXPersonWithdraw: { name: 'transfer' },
 }))
-vi.mock('@/services/alipayWithdrawals', () => ({ alipayAuthInfo: { name: 'info' }, getalipaywithdraw: { name: 'alipay' } }))
+vi.mock('@/services/wallet/alipayWithdrawals', () => ({ alipayAuthInfo: { name: 'info' }, getalipaywithdraw: { name: 'alipay' } }))
 
 const done = { data: { state: 'SUCCESS' } }
 const waits = { data: { state: 'WAIT_USER_CONFIRM', mchId: 'm', appId: 'a', package: 'p' } }

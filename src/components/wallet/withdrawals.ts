@@ -2,7 +2,7 @@ import { usePagedList } from '@/components/lists/pagedList'
 import { ask } from '@/core/ask'
 import { store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
-import type { SmallChangeEntry } from '@/services/wallet'
+import type { SmallChangeEntry } from '@/services/wallet/wallet'
 
 /** What the user has withdrawn. */
 export const useWithdrawals = () =>

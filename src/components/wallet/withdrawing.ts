@@ -6,8 +6,8 @@ import { ask } from '@/core/ask'
 import { saveDBError } from '@/core/errorLog'
 import type { Outcome } from '@/core/outcome'
 import { store } from '@/core/store'
-import { alipayAuthInfo, getalipaywithdraw } from '@/services/alipayWithdrawals'
-import { getWXPersonWithdraw, getWXPersonWithdrawOrderID, getWXToken, initWXJSSDKConfig } from '@/services/WXAPI'
+import { alipayAuthInfo, getalipaywithdraw } from '@/services/wallet/alipayWithdrawals'
+import { getWXPersonWithdraw, getWXPersonWithdrawOrderID, getWXToken, initWXJSSDKConfig } from '@/services/system/WXAPI'
 import { settings } from '@/settings'
 
 /*

@@ -3,8 +3,8 @@ import type { Outcome } from '@/core/outcome'
 import { store } from '@/core/store'
 import type { CachedList } from '@/core/store/types'
 import * as AppCommon from '@/services/AppCommon'
-import { stillServes } from '@/services/keptLists'
-import type { ProductTypeEntry } from '@/services/productTypes'
+import { stillServes } from '@/services/system/keptLists'
+import type { ProductTypeEntry } from '@/services/groupbuy/productTypes'
 
 /** The platform's own types. Those that a lottery code opens are hidden until the user has had one, or has come for them (`openedId`). */
 export async function platformTypes(openedId = 0): Promise<Outcome<ProductTypeEntry[]>> {

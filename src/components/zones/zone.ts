@@ -13,10 +13,10 @@ import { store } from '@/core/store'
 import { decoded } from '@/core/urls'
 import { getDBColInt } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
-import type { GWProductRow } from '@/services/gwProductRow'
-import { stillServes } from '@/services/keptLists'
-import type { BannerRow } from '@/services/notices'
-import type { ProductTypeEntry } from '@/services/productTypes'
+import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
+import { stillServes } from '@/services/system/keptLists'
+import type { BannerRow } from '@/services/home/notices'
+import type { ProductTypeEntry } from '@/services/groupbuy/productTypes'
 
 type Filter = Readonly<Record<string, Value | undefined>>
 interface Sort {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { CommanderLevel, GWUserRankRow } from '@/services/commanderLevels'
+import type { CommanderLevel, GWUserRankRow } from '@/services/commander/commanderLevels'
 import { getGWFinishPercentage, noFigures, resolveGrowth } from './growth'
 
 const level = (gWRank: number, targets: Partial<CommanderLevel> = {}) =>

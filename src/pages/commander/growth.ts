@@ -1,5 +1,5 @@
 import { accAdd, accDiv, accMul } from '@/core/money'
-import { type CommanderLevel, type GWUserRankRow, noLevel } from '@/services/commanderLevels'
+import { type CommanderLevel, type GWUserRankRow, noLevel } from '@/services/commander/commanderLevels'
 
 /** What a user has done so far. All amounts are yuan. */
 export interface GWCommanderInfo {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { AddressRow } from '@/services/addressBook'
+import type { AddressRow } from '@/services/account/addressBook'
 import { deliveryFault, deliveryFormOf, sentAddressOf } from './deliveryAddress'
 import { newShipAddress, shipAddressFault } from './shipAddress'
 

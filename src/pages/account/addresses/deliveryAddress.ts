@@ -1,7 +1,7 @@
 import type { Fault } from '@/components/forms/form'
 import { type SelMapAddress, store } from '@/core/store'
 import { filterEmoj, getStrlengthB } from '@/core/text'
-import type { AddressRow, SentAddress } from '@/services/addressBook'
+import type { AddressRow, SentAddress } from '@/services/account/addressBook'
 import { isMobileOf, phoneOf } from './phone'
 
 const separator = '%|%'

@@ -5,7 +5,7 @@ import { ask } from '@/core/ask'
 import { isPhoneNumber } from '@/core/checks'
 import { store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
-import type { ShipAddressRow } from '@/services/shipAddresses'
+import type { ShipAddressRow } from '@/services/account/shipAddresses'
 import { useEditing } from './editing'
 import { isMobileOf, phoneOf } from './phone'
 

@@ -6,7 +6,7 @@ import { getMD5Sign } from '@/core/signing'
 import { getCommonCacheValue } from '@/core/storage'
 import { store } from '@/core/store'
 import { getDBColInt, getDBColStr } from '@/core/values'
-import { getUserIdByBindId } from '@/services/AuthApi'
+import { getUserIdByBindId } from '@/services/account/AuthApi'
 import { settings } from '@/settings'
 
 /** The server keeps the time of its link on the site's origin, and signs it along. */

@@ -2,7 +2,7 @@ import { reactive, watch } from 'vue'
 import { isTel } from '@/core/checks'
 import { kept } from '@/core/storage'
 import { getStrlengthB } from '@/core/text'
-import type { PromoterApplication } from '@/services/shopPromoters'
+import type { PromoterApplication } from '@/services/commander/shopPromoters'
 
 /** What a promoter is at the shop, by its code. The platform's own staff looks after many shops. */
 export const positions = ['店员', '店长', '门店老板', '禾木集员工', '其它']

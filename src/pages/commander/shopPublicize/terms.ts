@@ -1,7 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import { toastFailure } from '@/core/ask'
 import * as AppCommon from '@/services/AppCommon'
-import type { ShopPublicizeInfo } from '@/services/shopPromoters'
+import type { ShopPublicizeInfo } from '@/services/commander/shopPromoters'
 import type { Visit } from '@/components/frame/visit'
 
 /** What a shop offers its promoters: its terms, and its own words about the rewards. */

@@ -6,7 +6,7 @@ import { getRedisInfo } from '@/core/serverCache'
 import { getSysImgUrl } from '@/core/pictures'
 import { store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
-import type { CompanyRecord } from '@/services/shop'
+import type { CompanyRecord } from '@/services/shops/shop'
 import type { GWPayOrderData } from './order'
 import type { MbrConsRecord } from './summary'
 

@@ -13,8 +13,8 @@ import { kept } from '@/core/storage'
 import { type ShopCarOrder, store } from '@/core/store'
 import { getCurrentTableNo, setCurrentTableNo } from '@/core/tables'
 import { money } from '@/services/rows'
-import type { CompanyRecord } from '@/services/shop'
-import { reBuyTmpTeaSiteFilter } from '@/services/teaSite'
+import type { CompanyRecord } from '@/services/shops/shop'
+import { reBuyTmpTeaSiteFilter } from '@/services/order/teaSite'
 import type { GWPayOrderData, GWSubOrder } from './order'
 
 const takeAway = 72

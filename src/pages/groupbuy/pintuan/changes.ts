@@ -7,9 +7,9 @@ import { getSysImgUrl, getSysRelativeImgUrl } from '@/core/pictures'
 import { store } from '@/core/store'
 import { getStrLen2 } from '@/core/text'
 import * as AppCommon from '@/services/AppCommon'
-import type { OrderChange } from '@/services/orderChanges'
-import type { ShipAddressRow } from '@/services/shipAddresses'
-import { orderState as state } from '@/services/order'
+import type { OrderChange } from '@/services/order/orderChanges'
+import type { ShipAddressRow } from '@/services/account/shipAddresses'
+import { orderState as state } from '@/services/order/order'
 import type { GWPayOrderData } from './order'
 
 /** What the buyer still writes onto his paid order: where it goes, the code that the shop scans, that he has it. */

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { store } from '@/core/store'
-import { orderOf } from '@/services/order'
-import { drawOf } from '@/services/orderDraws'
+import { orderOf } from '@/services/order/order'
+import { drawOf } from '@/services/groupbuy/orderDraws'
 import { foldOrder, isDrawPending, type Loaded, stateOf } from './order'
 import { hasWon, unseenPrizes } from './prizes'
 

@@ -7,8 +7,8 @@ import {
   type PrizePacketEntry,
   type RedPacketEntry,
   type SpellGrade,
-} from '@/services/gwDescribe'
-import type { OrderDraw } from '@/services/orderDraws'
+} from '@/services/groupbuy/gwDescribe'
+import type { OrderDraw } from '@/services/groupbuy/orderDraws'
 import { money } from '@/services/rows'
 
 /** The places that a payment has in draws. Some prizes are fetched in the shop: so many wait there, so many are handed out. */

@@ -9,7 +9,7 @@ import { store } from '@/core/store'
 import { toast } from '@/core/toast'
 import { getUrlParamValue } from '@/core/urls'
 import * as AppCommon from '@/services/AppCommon'
-import type { ShareJson } from '@/services/WXAPI'
+import type { ShareJson } from '@/services/system/WXAPI'
 import type { GWPayOrderData } from './order'
 
 const shareDescribe = '购物有惊喜，消费能赚钱，大奖会是你吗？'

@@ -1,5 +1,5 @@
 import { accSub } from '@/core/money'
-import { levelShare } from '@/services/orderMoney'
+import { levelShare } from '@/services/order/orderMoney'
 import { money } from '@/services/rows'
 import type { GWPayOrderData } from './order'
 

@@ -1,6 +1,6 @@
 import { store } from '@/core/store'
-import { getGWSIDPrizeListDescribe, getUniqueGWSIDPrizeList, type SpellGrade } from '@/services/gwDescribe'
-import { orderState as state } from '@/services/order'
+import { getGWSIDPrizeListDescribe, getUniqueGWSIDPrizeList, type SpellGrade } from '@/services/groupbuy/gwDescribe'
+import { orderState as state } from '@/services/order/order'
 import type { GWPayOrderData, GWSubOrder } from './order'
 import type { GWResultGroup } from './prizes'
 

@@ -4,8 +4,8 @@ import { toastFailure } from '@/core/ask'
 import { store } from '@/core/store'
 import { getStrLen2 } from '@/core/text'
 import * as AppCommon from '@/services/AppCommon'
-import type { RedeemItem } from '@/services/writeOff'
-import { orderState as state } from '@/services/order'
+import type { RedeemItem } from '@/services/merchant/writeOff'
+import { orderState as state } from '@/services/order/order'
 import type { GWPayOrderData } from './order'
 
 /** Whether the order is handed over without a code, by its buyer's visit alone. What goes to a table or is booked for later is not. */

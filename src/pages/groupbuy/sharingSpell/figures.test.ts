@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { dowithCommonGetGWOrderList } from '@/services/gwOrderRow'
+import { dowithCommonGetGWOrderList } from '@/services/groupbuy/gwOrderRow'
 import { pictureOf } from './figures'
 
 const [me, friend] = [7, 8]

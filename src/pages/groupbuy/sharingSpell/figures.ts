@@ -1,6 +1,6 @@
 import { getDateTimeStr3 } from '@/core/dates'
 import { store } from '@/core/store'
-import type { GWOrderRow } from '@/services/gwOrderRow'
+import type { GWOrderRow } from '@/services/groupbuy/gwOrderRow'
 
 /** Kinds of pictures, as the server numbers them, with the figures that each shows. */
 export const kinds = [

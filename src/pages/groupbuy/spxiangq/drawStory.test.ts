@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { plainText } from '@/services/gwDescribe'
-import { dowithCommonGetGWProductList } from '@/services/gwProductRow'
+import { plainText } from '@/services/groupbuy/gwDescribe'
+import { dowithCommonGetGWProductList } from '@/services/groupbuy/gwProductRow'
 import { drawLead, drawLines, gradedDrawOf, hasProgress } from './drawStory'
 import type { GWProductInfo } from './page'
 import { prizeCardOf } from './prizeCard'

@@ -1,7 +1,7 @@
 import { numToChinese } from '@/core/money'
 import { getDBColInt, getDBColIntDecimal, getDBColStr } from '@/core/values'
-import { getGWDescribe, plainText, type TextPart } from '@/services/gwDescribe'
-import type { SpellGradeRow } from '@/services/productDetails'
+import { getGWDescribe, plainText, type TextPart } from '@/services/groupbuy/gwDescribe'
+import type { SpellGradeRow } from '@/services/groupbuy/productDetails'
 import type { GWProductInfo } from './page'
 
 /** A draw that has several prizes: out of `totalNum` buyers, so many win each of them. */

@@ -4,7 +4,7 @@ import type { Outcome } from '@/core/outcome'
 import { store } from '@/core/store'
 import { getDBColInt } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
-import type { GWProductRow } from '@/services/gwProductRow'
+import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
 import { type Entry, readEntry } from './entry'
 
 type Wanted = Entry & { curUserId: number }

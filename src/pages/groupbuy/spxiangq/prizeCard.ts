@@ -1,4 +1,4 @@
-import { getGWDescribe, plainText } from '@/services/gwDescribe'
+import { getGWDescribe, plainText } from '@/services/groupbuy/gwDescribe'
 import type { GWProductInfo } from './page'
 
 /** The prize that lies over the pictures of a product. */

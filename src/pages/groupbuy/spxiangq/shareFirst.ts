@@ -6,7 +6,7 @@ import { kept } from '@/core/storage'
 import { isInnerSys, store } from '@/core/store'
 import { getUrlParamValue } from '@/core/urls'
 import * as AppCommon from '@/services/AppCommon'
-import type { ShareJson } from '@/services/WXAPI'
+import type { ShareJson } from '@/services/system/WXAPI'
 import type { GWProductInfo, ProductPage } from './page'
 
 /** Group buys that are open only to who has shared for them. */

@@ -3,7 +3,7 @@ import { getSysImgUrl } from '@/core/pictures'
 import { toast } from '@/core/toast'
 import * as AppCommon from '@/services/AppCommon'
 import { firstPicture } from '@/services/rows'
-import type { CompanyRecord } from '@/services/shop'
+import type { CompanyRecord } from '@/services/shops/shop'
 import type { GWProductInfo, ProductPage } from './page'
 
 export type BranchShopInfo = ReturnType<typeof shopOf>

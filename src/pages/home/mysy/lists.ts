@@ -6,8 +6,8 @@ import { applyShopDistance } from '@/components/shops/shopRows'
 import { ask } from '@/core/ask'
 import type { Outcome } from '@/core/outcome'
 import { mapState, store } from '@/core/store'
-import { getShopListAPI } from '@/services/CompanyCityApi'
-import { queryOfflineProduct } from '@/services/offlineProductApi'
+import { getShopListAPI } from '@/services/location/CompanyCityApi'
+import { queryOfflineProduct } from '@/services/shops/offlineProductApi'
 
 const question = {
   title: '还不知道您在哪里',

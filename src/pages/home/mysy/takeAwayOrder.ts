@@ -4,7 +4,7 @@ import { getDBColDate } from '@/core/dates'
 import { getSysImgUrl } from '@/core/pictures'
 import { store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
-import type { OrderLineRow, OrderQueryRow } from '@/services/order'
+import type { OrderLineRow, OrderQueryRow } from '@/services/order/order'
 
 export interface TakeAwayOrder {
   payNo: string

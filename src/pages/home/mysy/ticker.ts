@@ -1,6 +1,6 @@
 import { store } from '@/core/store'
 import { getDBColDecimal, getDBColInt } from '@/core/values'
-import type { DrawResultRow } from '@/services/groupBuy'
+import type { DrawResultRow } from '@/services/groupbuy/groupBuy'
 
 type Row = Partial<DrawResultRow>
 

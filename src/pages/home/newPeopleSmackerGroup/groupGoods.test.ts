@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { GroupGoods } from '@/services/offlineProductApi'
+import type { GroupGoods } from '@/services/shops/offlineProductApi'
 import { shownGoods } from './groupGoods'
 
 test.each([

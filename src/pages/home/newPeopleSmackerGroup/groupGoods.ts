@@ -1,5 +1,5 @@
 import { getGWRuleText } from '@/components/products/gwTypes'
-import type { GroupGoods } from '@/services/offlineProductApi'
+import type { GroupGoods } from '@/services/shops/offlineProductApi'
 
 /** A group buy with what is said of its open period. */
 export const shownGoods = <Goods extends Omit<GroupGoods, 'photos'>>(goods: Goods) => ({

@@ -2,8 +2,8 @@ import type { LocationQuery } from 'vue-router'
 import { applyShopDistance, type ShopRow } from '@/components/shops/shopRows'
 import { parsed } from '@/core/storage'
 import { listOf } from '@/services/rows'
-import { companyOf } from '@/services/shop'
-import { shopGoodsOf } from '@/services/shopGoods'
+import { companyOf } from '@/services/shops/shop'
+import { shopGoodsOf } from '@/services/shops/shopGoods'
 
 /** The shop that the user came from, as its page hands it over: `lable` and `goods` are lists, written as JSON. */
 export function openingShop(query: LocationQuery): ShopRow | undefined {

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { createApp, h, KeepAlive, nextTick, ref } from 'vue'
 import { askThrough } from '@/core/question'
-import type { GWProductRow } from '@/services/gwProductRow'
+import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
 import { fakeServer } from '@/testing/fakeServer'
 import { shareOf, useCases, withProfit } from './cases'
 

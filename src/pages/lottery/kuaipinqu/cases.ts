@@ -9,7 +9,7 @@ import { store } from '@/core/store'
 import { once } from '@/core/timing'
 import { toast } from '@/core/toast'
 import * as AppCommon from '@/services/AppCommon'
-import type { GWProductRow } from '@/services/gwProductRow'
+import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
 import { money } from '@/services/rows'
 
 /** What a commander earns with a product, by his share of its profit in percent. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { ask } from '@/core/ask'
-import { getMeetLotteryCodeActiveList } from '@/services/lottery'
+import { getMeetLotteryCodeActiveList } from '@/services/lottery/lottery'
 import { fakeServer } from '@/testing/fakeServer'
 import { openedBy } from './opened'
 

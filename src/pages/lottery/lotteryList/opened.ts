@@ -1,4 +1,4 @@
-import type { LotteryCodeCheckRow } from '@/services/lottery'
+import type { LotteryCodeCheckRow } from '@/services/lottery/lottery'
 
 /** What a code opens. It can be good for several meetings: then the one that the user has come for counts. */
 export function openedBy(lotteries: readonly LotteryCodeCheckRow[], meetingId = 0) {

@@ -4,7 +4,7 @@ import { gotoCommonPage } from '@/core/navigation'
 import { kept } from '@/core/storage'
 import { decoded } from '@/core/urls'
 import { getDBColInt, getDBColStr } from '@/core/values'
-import type { PrizeAddress } from '@/services/lottery'
+import type { PrizeAddress } from '@/services/lottery/lottery'
 
 /**
  * The address book answers in the address of this page. Anybody can write that into a link, and the history repeats it: so a question goes

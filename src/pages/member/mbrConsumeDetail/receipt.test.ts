@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { MemberConsumeRecord } from '@/services/memberRecords'
+import type { MemberConsumeRecord } from '@/services/member/memberRecords'
 import { consumptionTitle, receiptOf } from './receipt'
 
 const dinner = {

@@ -1,7 +1,7 @@
 import { accSub } from '@/core/money'
 import { store } from '@/core/store'
-import type { MemberConsumeRecord } from '@/services/memberRecords'
-import { levelShare } from '@/services/orderMoney'
+import type { MemberConsumeRecord } from '@/services/member/memberRecords'
+import { levelShare } from '@/services/order/orderMoney'
 import { money } from '@/services/rows'
 
 type Of<Names extends keyof MemberConsumeRecord> = Pick<MemberConsumeRecord, Names>

@@ -4,8 +4,8 @@ import { readdress } from '@/core/router'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { getDBColInt, getDBColStr } from '@/core/values'
-import type { MemberRechargeItem } from '@/services/member'
-import { isOwnWXReturn } from '@/services/payment'
+import type { MemberRechargeItem } from '@/services/member/member'
+import { isOwnWXReturn } from '@/services/order/payment'
 import { type CardKey, complete, forget, remember, useRechargeEnd } from './untold'
 
 /** By these /payResult and WeChat's authorisation say why they lead to the page. */

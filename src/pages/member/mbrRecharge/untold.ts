@@ -7,9 +7,9 @@ import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { toast } from '@/core/toast'
 import { getDBColInt } from '@/core/values'
-import { getMbrRechargeStat } from '@/services/member'
-import { getMbrRecordList } from '@/services/memberRecords'
-import { payKind } from '@/services/payment'
+import { getMbrRechargeStat } from '@/services/member/member'
+import { getMbrRecordList } from '@/services/member/memberRecords'
+import { payKind } from '@/services/order/payment'
 
 /** The card of a member (`mid`) at a shop (`cid`). */
 export type CardKey = { mid: number; cid: number }

@@ -1,5 +1,5 @@
 import { getFullAddress } from '@/core/addresses'
-import type { ShipAddressRow } from '@/services/shipAddresses'
+import type { ShipAddressRow } from '@/services/account/shipAddresses'
 
 /** As it stands on a parcel. A city that is a province of its own is named once. */
 export function addressText({ area, address }: Pick<ShipAddressRow, 'area' | 'address'>): string {

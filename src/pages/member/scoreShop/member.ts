@@ -4,7 +4,7 @@ import { toastFailure } from '@/core/ask'
 import { store } from '@/core/store'
 import { toast } from '@/core/toast'
 import * as AppCommon from '@/services/AppCommon'
-import type { ShopMbrCard } from '@/services/memberCard'
+import type { ShopMbrCard } from '@/services/member/memberCard'
 
 /** The user as a member of a shop. Links needn't name his profile: then it is looked for. */
 export function useMember({ ask, whileShown }: Visit, profileId: number) {

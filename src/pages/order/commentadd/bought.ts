@@ -7,7 +7,7 @@ import { store } from '@/core/store'
 import { decoded } from '@/core/urls'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
-import type { OrderLineRow } from '@/services/order'
+import type { OrderLineRow } from '@/services/order/order'
 import { money } from '@/services/rows'
 
 /** What the link says of the thing that was bought. Names can come encoded twice. */

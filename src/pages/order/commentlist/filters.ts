@@ -1,5 +1,5 @@
 import { getDBColInt } from '@/core/values'
-import type { CommentData } from '@/services/reviews'
+import type { CommentData } from '@/services/order/reviews'
 
 const newest = { orderby: 'id desc' }
 /** The tabs above the reviews, with what each asks the server for. */

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
 import { allOrders } from '@/components/ordering/orderCards'
-import { orderState } from '@/services/order'
+import { orderState } from '@/services/order/order'
 import { store } from '@/core/store'
 import { filterOf, queryOrders } from './orders'
 

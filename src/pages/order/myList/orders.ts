@@ -3,7 +3,7 @@ import { ask, toastFailure } from '@/core/ask'
 import type { Outcome, WantedPage } from '@/core/outcome'
 import { store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
-import { type OrderQueryRow, orderState } from '@/services/order'
+import { type OrderQueryRow, orderState } from '@/services/order/order'
 
 const { unpaid, paid, shipped, done } = orderState
 

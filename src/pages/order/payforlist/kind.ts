@@ -1,4 +1,4 @@
-import type { SmallChangeEntry } from '@/services/wallet'
+import type { SmallChangeEntry } from '@/services/wallet/wallet'
 
 const kinds: Record<number, string> = { 4: '', 6: '', 16: '套餐', 17: '新直购' }
 

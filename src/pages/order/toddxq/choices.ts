@@ -1,7 +1,7 @@
 import { agreed } from '@/core/question'
 import { toast } from '@/core/toast'
-import { checkCommonStr } from '@/services/inputChecks'
-import { reCalcuteTmpTeaSiteOrderAmount, reCalcuteTmpTeaSiteOrderCnt } from '@/services/teaSite'
+import { checkCommonStr } from '@/services/system/inputChecks'
+import { reCalcuteTmpTeaSiteOrderAmount, reCalcuteTmpTeaSiteOrderCnt } from '@/services/order/teaSite'
 import type { Checkout } from './checkout'
 import type { CheckoutOrder } from './group'
 

@@ -1,5 +1,5 @@
 import { accAdd, accMul } from '@/core/money'
-import type { OrderLineRow, OrderQueryRow } from '@/services/order'
+import type { OrderLineRow, OrderQueryRow } from '@/services/order/order'
 import { money } from '@/services/rows'
 
 /** How the goods reach the buyer. */

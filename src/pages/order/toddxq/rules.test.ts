@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { orderOf } from '@/services/order'
+import { orderOf } from '@/services/order/order'
 import { couponFault, isUsable, suggestedCoupon } from '@/components/ordering/couponRules'
 import { payGroupOf, pickup, roundsOf, way } from './group'
 import { pickupDays } from './pickupTimes'

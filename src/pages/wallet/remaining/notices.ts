@@ -9,7 +9,7 @@ import { ckPrefix, kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { getDBColInt } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
-import type { CoinLedgerEntry } from '@/services/wallet'
+import type { CoinLedgerEntry } from '@/services/wallet/wallet'
 
 const aboveWallet = 21
 const shownFor = 20_000

@@ -1,0 +1,196 @@
+import { createHash, randomInt, randomUUID } from 'node:crypto'
+import { newcomer, type UserRow } from '../data/users'
+import { book } from '../wallet/ledger'
+import { type Operations, refuse, Whole } from '../operation'
+import { cookieOf, issueToken, sessionCookie } from '../sessions'
+import type { State } from '../state'
+
+// ---- SMS codes ----
+
+const codesPerDay = 20
+const lifeOfCode = 5 * 60_000
+const triesPerCode = 5
+
+/** There is no phone to send it to: the code stands in the terminal. Answers the codes of the day. */
+function sendCode(mobile: string, { codes }: State) {
+  if (!/^1\d{10}$/.test(mobile)) refuse('请输入有效手机号')
+  const today = new Date().toDateString()
+  const earlier = (codes.get(mobile)?.sent ?? []).filter(({ time }) => new Date(time).toDateString() === today)
+  if (earlier.length >= codesPerDay) refuse('今日获取验证码次数已达上限，请明天再试')
+
+  const code = String(randomInt(1e6)).padStart(6, '0')
+  const sent = [...earlier, { time: Date.now() }]
+  codes.set(mobile, { code, until: Date.now() + lifeOfCode, tries: 0, sent })
+  console.log(`SMS code for ${mobile}: ${code}`)
+  return sent
+}
+
+/** Only the last code counts, once, for a while and for a few tries. */
+function useCode(mobile: string, code: string, { codes }: State) {
+  const last = codes.get(mobile)
+  if (!last?.code || last.until < Date.now() || last.tries >= triesPerCode) return refuse('验证码已失效，请重新获取')
+  if (last.code !== code) {
+    last.tries++
+    refuse('验证码错误')
+  }
+  last.code = ''
+}
+
+// ---- Who logs in ----
+
+const userOf = (id: unknown, { users }: State) => users.find(user => user.id === Number(id)) ?? refuse('用户不存在')
+
+/** Whoever comes for the first time is registered by that, and gets a bonus. */
+function register(mobile: string, state: State): UserRow {
+  const user = newcomer(Math.max(...state.users.map(({ id }) => id)) + 1, mobile)
+  state.users.push(user)
+  book('purse', { userId: user.id, type: 31, money: 5, remark: '新人注册红包' }, state)
+  return user
+}
+const userByMobile = (mobile: string, state: State) => state.users.find(user => user.mobile === mobile) ?? register(mobile, state)
+const userByWechat = (unionid: string, { users }: State) => users.find(user => user.userloginList.some(login => login.unionid === unionid))
+
+/** There is no WeChat here either. A code names who it is before its dot, and like a real one it counts once. */
+function unionidOf(code: string, { usedCodes }: State): string {
+  const [unionid, once] = code.split('.')
+  if (!unionid || !once || usedCodes.has(code)) refuse('微信授权已失效，请重新授权')
+  usedCodes.add(code)
+  return unionid
+}
+
+const loggedIn = ({ id, mobile }: UserRow, state: State) => ({ tokenInfo: issueToken(state, 'personal', id), user: { id, mobile } })
+const digest = (text: string) => createHash('md5').update(text).digest('hex')
+
+export const loginOperations: Operations = {
+  'main_user/sendCode': {
+    signed: ['companyId', 'mobile', 'appId', 'timestamp'],
+    answer: ({ params }, state) => new Whole({ rspCode: 1, data: { pmap: sendCode(params.mobile ?? '', state) } }),
+  },
+
+  'main_user/yzMobileCode': {
+    owner: 'userId',
+    signed: ['userId', 'mobile', 'code', 'appId', 'timestamp'],
+    answer: ({ params: { mobile = '', code = '' } }, state) => useCode(mobile, code, state),
+  },
+
+  'POST auth/login-by-phone': {
+    answer({ body }, state) {
+      const { phone, code } = body as { phone: string; code: string }
+      useCode(phone, code, state)
+      return loggedIn(userByMobile(phone, state), state)
+    },
+  },
+  'POST auth/login-by-account': {
+    answer({ body, channel }, state) {
+      const { username, password } = body as { username: string; password: string }
+      const account = state.accounts.find(row => row.role === channel && row.username === username)
+      if (!account || digest(account.password) !== password) return refuse('账号或密码错误')
+      const { id, companyId, mobile } = account
+      const company = state.shops.find(shop => shop.id === companyId)
+      const tokenInfo = issueToken(state, account.role, id)
+      const data = {
+        tokenInfo,
+        user: { id, mobile, username, companyId },
+        company: company && { ...company, leadingTel: mobile, alipayWithdrawClientUserId: '', wxWithdrawClientUserId: '' },
+      }
+      return new Whole({ data }, account.role === 'merchant' ? cookieOf(tokenInfo) : {})
+    },
+  },
+
+  // The page that WeChat would show agrees at once and sends the user back.
+  'GET auth/auth-param': {
+    answer() {
+      const state = randomUUID()
+      return { appId: 'local', state, requestUrl: `/#/wxCallback?code=xiaolu.${randomUUID()}&state=${state}` }
+    },
+  },
+  'POST auth/userLogin': {
+    answer({ body }, state) {
+      const unionid = unionidOf((body as { code: string }).code, state)
+      const user = userByWechat(unionid, state) ?? register('', state)
+      if (!user.userloginList.length) user.userloginList.push({ unionid })
+      return loggedIn(user, state)
+    },
+  },
+  // The token of the one-tap login stands for the number of the phone; here it is the number.
+  'POST wy': {
+    answer({ params }, state) {
+      if (!/^1\d{10}$/.test(params.token ?? '')) refuse('本机号码校验失败')
+      const { tokenInfo, user } = loggedIn(userByMobile(params.token!, state), state)
+      return { tokenInfo, data: user }
+    },
+  },
+
+  // A login by WeChat that waits for its user, and for a number where the deployment wants one.
+  'POST wx': {
+    answer({ body }, state) {
+      const unionid = state.waitingLogins.get(Number((body as { bId: number }).bId)) ?? refuse('登录已失效，请重新登录')
+      const user = userByWechat(unionid, state) ?? register('', state)
+      if (!user.userloginList.length) user.userloginList.push({ unionid })
+      return new Whole({ data: user.id }, sessionCookie(state, user.id))
+    },
+  },
+  'main_user/yzCode': {
+    signed: ['companyId', 'mobile', 'code', 'appId', 'timestamp'],
+    owner: 'userId?',
+    answer({ params: { mobile = '', code = '', userId, bid } }, state) {
+      useCode(mobile, code, state)
+      if (!userId) {
+        const user = userByMobile(mobile, state)
+        const unionid = state.waitingLogins.get(Number(bid))
+        if (unionid) user.userloginList = [{ unionid }]
+        return new Whole({ data: user }, sessionCookie(state, user.id))
+      }
+      const user = userOf(userId, state)
+      if (state.users.some(other => other !== user && other.mobile === mobile))
+        return new Whole({ rspCode: -21, rspMsg: '该手机号已被注册或绑定' })
+      return Object.assign(user, { mobile })
+    },
+  },
+  'POST auth/wx-access-token': {
+    answer({ body }, state) {
+      const unionid = unionidOf((body as { code: string }).code, state)
+      return { access_token: unionid, openid: `openid-${unionid}` }
+    },
+  },
+  'main_user/AppWxbd': {
+    owner: 'userId',
+    signed: ['unionid', 'userId', 'openid', 'appId', 'timestamp'],
+    answer({ params: { unionid = '', userId, openid = '' } }, state) {
+      const user = userOf(userId, state)
+      const other = userByWechat(unionid, state)
+      if (other && other !== user) refuse('该微信已绑定其他账号')
+      return Object.assign(user, { userloginList: [{ unionid }], wxgghopenid: openid })
+    },
+  },
+
+  // ---- What follows a login ----
+
+  'main_user/userDetail': {
+    owner: 'id',
+    signed: ['id', 'appId', 'timestamp'],
+    answer: ({ userId }, state) => userOf(userId, state),
+  },
+  'main_user/updateUserLastLoginTime': { owner: 'userId', signed: ['userId', 'appId', 'timestamp'], answer: () => null },
+  'main_user/getIpAddress': { answer: () => ({ ip: '127.0.0.1' }) },
+  'main_shareLog/getShareLog': {
+    owner: 'userId',
+    answer: ({ userId }, state) => ({ shareUserId: userOf(userId, state).shareuser?.id ?? 0 }),
+  },
+  'main_promoteoruser/savegpromoteoruser': {
+    owner: 'userId?',
+    signed: ['appId', 'userId', 'promoteId', 'timestamp'],
+    answer({ userId, params }, state) {
+      if (userId) userOf(userId, state).promote_qrcode_id ||= Number(params.promoteId)
+    },
+  },
+  'product_goodtype/SaveTypesUser': { role: 'personal', answer: () => null },
+  'main_shareLog/saveShareLog': {
+    owner: 'userId',
+    signed: ['shareUserId', 'userId', 'appId', 'timestamp'],
+    answer({ params, userId }, state) {
+      const { id, contact } = userOf(params.shareUserId, state)
+      if (id !== userId) userOf(userId, state).shareuser ??= { id, contact }
+    },
+  },
+}

@@ -1,0 +1,46 @@
+import { beforeEach, expect, test } from 'vitest'
+import { commanderOperations } from './commanders'
+import { earningOperations } from './earnings'
+import type { Asked } from '../operation'
+import { join } from '../groupbuy/periods'
+import { createState, type State } from '../state'
+
+const haining = 1020017
+let state: State
+beforeEach(() => void (state = createState()))
+
+const ask = (operation: string, params: Asked['params'], userId = haining) =>
+  ({ ...commanderOperations, ...earningOperations })[operation].answer(
+    { params, userId, body: {}, channel: 'personal', rows: 0 },
+    state,
+  ) as Record<string, unknown>[]
+const standing = () => ask('product_spell/QuerySpellUserRank', { userId: String(haining) })[0]
+const upgrade = (rank: number, userId = haining) => ask('product_spell/UpdateSpellUserRank', { rank: String(rank) }, userId)
+
+test('a commander reaches the next level when her last case is full, and not before', () => {
+  expect(standing()).toMatchObject({ hrank: 2, opens: 4, sopens: 1 })
+  expect(() => upgrade(3)).toThrow('还没有达到')
+  join(
+    state.periods.find(({ mbId, pstatus }) => mbId === haining && pstatus === 0)!,
+    { userId: 1, orderId: 'S1', payNo: 'P1' },
+    state,
+  )
+  expect(() => upgrade(4)).toThrow('逐级')
+  upgrade(3)
+  expect(standing()).toMatchObject({ hrank: 3, opens: 5, sopens: 0, maxNum: 30 })
+})
+
+test('for the first level it is enough to buy', () => {
+  const [newcomer, buyer] = [1, 1028846]
+  expect(() => upgrade(1, newcomer)).toThrow('还没有达到')
+  upgrade(1, buyer)
+  expect(() => upgrade(2, buyer)).toThrow('还没有达到')
+})
+
+test('what a commander has got is the sum of its rows', () => {
+  const sumOf = (status: number) =>
+    ask('main_moneyBalance/getTZMoneyDetailList', { status: String(status) }).reduce((sum, { money }) => sum + Number(money), 0)
+  const { broks, wbroks } = standing()
+  expect([sumOf(1), sumOf(201)]).toEqual([expect.closeTo(Number(broks)), expect.closeTo(Number(wbroks))])
+  expect(broks).toBeGreaterThan(0)
+})

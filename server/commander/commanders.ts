@@ -1,0 +1,93 @@
+import { commanderLevels } from '../data/commanders'
+import { promotedBy } from './earnings'
+import { cents } from '../wallet/ledger'
+import { sorted } from '../lists'
+import { type Operations, refuse } from '../operation'
+import { allPeriods, placesOf } from '../groupbuy/periods'
+import type { State } from '../state'
+
+const rankOf = (wanted: number, { commanders }: State) => commanders.find(({ userId }) => userId === wanted)?.hrank ?? 0
+const sumOf = (amounts: number[]) => amounts.reduce((sum, amount) => sum + cents(amount), 0) / 100
+const year = 365 * 86400_000
+
+/** What somebody has done so far, as it counts for the levels. */
+function figuresOf(userId: number, state: State, now = Date.now()) {
+  const cases = state.periods.filter(({ mbId, gstatus }) => mbId === userId && gstatus === 0)
+  const drawn = cases.filter(({ pstatus }) => pstatus === 2 || pstatus === 4)
+  const soldThisYear = drawn
+    .filter(({ maxdate }) => now - Date.parse(maxdate) < year)
+    .flatMap(({ sid, spellprice }) => placesOf(sid, state).map(() => spellprice))
+  const orders = state.orders.filter(order => order.userId === userId && order.status === 1)
+  const shares = (wanted: number) =>
+    sumOf(state.purse.filter(entry => entry.userId === userId && entry.type === 29 && entry.status === wanted).map(({ money }) => money))
+  return {
+    buys: sumOf(orders.map(({ payamount, refundAmount }) => payamount - refundAmount)),
+    opens: drawn.length,
+    sopens: cases.filter(({ pstatus }) => pstatus === 0).length,
+    sells: sumOf(soldThisYear),
+    news: promotedBy(userId, state).length,
+    broks: shares(1),
+    wbroks: shares(201),
+  }
+}
+
+/** Whoever has no level yet gets the first one for what he has bought. */
+function hasReached(level: (typeof commanderLevels)[number], userId: number, state: State): boolean {
+  const { buys, opens, sells, news } = figuresOf(userId, state)
+  const hasBought = buys >= level.headSpellMoney
+  const hasLed = opens >= level.completedNum && sells >= level.headGroupSpellMoney && news >= level.pullNewUserNum
+  return hasBought && (hasLed || !rankOf(userId, state))
+}
+
+export const commanderOperations: Operations = {
+  'product_spell/QuerySpellRank': { answer: asked => sorted(commanderLevels, asked, 'sort', 'rank') },
+  'product_spell/QuerySpellUserRank': {
+    answer({ params, userId: asking }, state) {
+      const user = state.users.find(({ id }) => String(id) === params.userId)
+      if (!user) return []
+      // What he has spent and earned is his own business.
+      const { buys, broks, wbroks, ...figures } = figuresOf(user.id, state)
+      const hrank = rankOf(user.id, state)
+      const held = commanderLevels.find(({ rank }) => rank === hrank)
+      return [
+        {
+          ...figures,
+          ...(user.id === asking && { buys, broks, wbroks }),
+          userId: user.id,
+          contact: user.contact,
+          headerImg: user.headerImg,
+          hrank,
+          isnext: held ? 1 : 0,
+          maxNum: held?.maxNum ?? 0,
+          headPercentage: held?.headPercentage ?? 0,
+        },
+      ]
+    },
+  },
+  'product_spell/UpdateSpellUserRank': {
+    owner: 'userId',
+    signed: ['appId', 'timestamp', 'userId'],
+    answer({ params, userId }, state) {
+      const next = commanderLevels.find(({ rank }) => rank > rankOf(userId, state))
+      if (String(next?.rank) !== params.rank) refuse('只能逐级升级')
+      if (!hasReached(next!, userId, state)) refuse('您还没有达到升级条件')
+      const others = state.commanders.filter(commander => commander.userId !== userId)
+      state.commanders = [...others, { userId, hrank: next!.rank }]
+    },
+  },
+  'product_custservice/QuerySpellMbOrder': {
+    owner: 'userId',
+    answer({ userId: buyer }, state) {
+      const joined = allPeriods(state).filter(({ sid }) => placesOf(sid, state).some(({ userId }) => userId === buyer))
+      return state.users
+        .filter(({ id }) => joined.some(({ mbfg, mbId }) => mbfg === 1 && mbId === id))
+        .map(({ id, contact, headerImg }) => ({
+          mbId: id,
+          userId: id,
+          mb_contact: contact,
+          mb_headerImg: headerImg,
+          hrank: rankOf(id, state),
+        }))
+    },
+  },
+}

@@ -1,0 +1,57 @@
+import { beforeEach, expect, test } from 'vitest'
+import { newcomer } from '../data/users'
+import { earningOperations, payRebates, thankInviter } from './earnings'
+import { balanceOf } from '../wallet/ledger'
+import { loginOperations } from '../account/login'
+import { keep, lineOf, type OrderRow } from '../order/orders'
+import { createState, type State } from '../state'
+
+const [haining, friend] = [1020017, 1040001]
+let state: State
+beforeEach(() => {
+  state = createState()
+  state.users.push(newcomer(friend, '13912345678'))
+})
+
+const ask = (operation: string, userId: number, params = {}) =>
+  ({ ...earningOperations, ...loginOperations })[operation].answer({ params, userId, body: {}, channel: 'personal', rows: 0 }, state)
+const invite = (shareUserId: number, userId = friend) => ask('main_shareLog/saveShareLog', userId, { shareUserId })
+function buy(yuan: number): OrderRow {
+  const lines = [lineOf(state.products[0], 1, yuan)]
+  const order = keep({ userId: friend, status: 1, ostatus: 1, lines }, state, new Date())
+  thankInviter(order, state)
+  return order
+}
+const rebates = () =>
+  (ask('redEnvelope_changePurse/tgCommissionInfo', haining, { mstatus: '201,1' }) as { tgCommission: object[] }).tgCommission
+
+test('the first order of a friend brings who has invited him a rebate, as soon as it is done', () => {
+  const before = [rebates().length, balanceOf('purse', { userId: haining }, state)]
+  invite(haining)
+  invite(1036388)
+  const order = buy(100)
+  buy(50)
+  expect(rebates()).toHaveLength(before[0] + 1)
+  expect(rebates()[0]).toMatchObject({ shareuserId: friend, money: 3, status: 201 })
+  payRebates(state)
+  expect(balanceOf('purse', { userId: haining }, state)).toBe(before[1])
+  order.ostatus = 2
+  payRebates(state)
+  expect(balanceOf('purse', { userId: haining }, state)).toBe(before[1] + 300)
+})
+
+test('what is paid back brings nothing, and the next order counts as the first', () => {
+  const before = rebates().length
+  invite(haining)
+  buy(100).ostatus = 4
+  payRebates(state)
+  expect(rebates()).toHaveLength(before)
+  buy(50)
+  expect(rebates()[0]).toMatchObject({ money: 1.5 })
+})
+
+test('nobody invites himself', () => {
+  invite(friend)
+  buy(100)
+  expect(state.purse.some(({ userId, type }) => userId === friend && type === 23)).toBe(false)
+})

@@ -1,0 +1,109 @@
+import { commanderLevels } from '../data/commanders'
+import { book, cents, type LedgerEntry } from '../wallet/ledger'
+import { matching, paged } from '../lists'
+import type { Operations } from '../operation'
+import type { OrderRow } from '../order/orders'
+import { periodOf } from '../groupbuy/periods'
+import type { State } from '../state'
+
+/** Whom a user has brought in. */
+export const promotedBy = (userId: number, { users, orders }: State) =>
+  users
+    .filter(({ shareuser }) => shareuser?.id === userId)
+    .map(({ id, contact, headerImg }) => {
+      const hasBought = orders.some(order => order.userId === id && order.status === 1)
+      return { id, contact, headerImg, buyinfo: hasBought ? '已购' : '未购' }
+    })
+
+// ---- What somebody gets for the first thing that a friend buys ----
+
+const rebate = 23
+/** In percent of what it costs. Commanders get more. */
+const usualPercentage = 1
+
+/** A draw can give the money back, too. */
+export function isPaidBack({ orderId, ostatus }: OrderRow, { periodOrders }: State): boolean {
+  const places = periodOrders.filter(place => place.orderId === orderId)
+  return ostatus === 4 || (places.length > 0 && places.every(place => place.ostatus === 4))
+}
+
+/** To be called when somebody has paid for something. */
+export function thankInviter({ userId, payNo }: OrderRow, state: State) {
+  const bought = state.orders.filter(order => order.userId === userId && order.status !== 0 && !isPaidBack(order, state))
+  if (bought.every(order => order.payNo === payNo)) bookRebate(bought, state, new Date())
+}
+/** For the orders of one payment. */
+export function bookRebate(orders: OrderRow[], state: State, now: Date) {
+  const [{ userId: friend, payNo, lines }] = orders
+  const inviter = state.users.find(({ id }) => id === friend)?.shareuser?.id
+  if (!inviter) return
+  const rank = state.commanders.find(({ userId }) => userId === inviter)?.hrank
+  const percentage = commanderLevels.find(level => level.rank === rank)?.rebatePercentage ?? usualPercentage
+  const cost = orders.flatMap(order => order.lines).reduce((sum, { amount }) => sum + cents(amount), 0)
+  const money = Math.round((cost * percentage) / 100) / 100
+  const entry = { userId: inviter, buserId: friend, money, remark: lines[0].productName, partner_trade_no: payNo }
+  if (money > 0) book('purse', { ...entry, type: rebate, status: 201 }, state, now)
+}
+
+/** A rebate waits until the friend has got what he has paid for, and lapses when he gets his money back. */
+export function payRebates(state: State) {
+  for (const entry of state.purse.filter(({ type, status }) => type === rebate && status === 201)) {
+    const orders = state.orders.filter(({ payNo }) => payNo === entry.partner_trade_no)
+    if (orders.every(order => isPaidBack(order, state))) entry.status = 2
+    else if (orders.every(({ ostatus }) => ostatus === 2)) entry.status = 1
+  }
+}
+
+const newestFirst = (entries: LedgerEntry[]) => entries.toSorted((a, b) => b.createDate.localeCompare(a.createDate))
+const rebatesOf = (user: number, { purse }: State) => purse.filter(({ userId, type }) => userId === user && type === rebate)
+const sumOf = (entries: LedgerEntry[]) => entries.reduce((sum, { money }) => sum + cents(money), 0) / 100
+
+export const earningOperations: Operations = {
+  // What a commander has got for his cases.
+  'main_moneyBalance/getTZMoneyDetailList': {
+    owner: 'userId',
+    signed: ['userId', 'appId', 'timestamp'],
+    answer(asked, state) {
+      const own = state.purse.filter(({ userId, type }) => userId === asked.userId && type === 29)
+      return paged(matching(own, asked, { status: 'status' }), asked).map(({ periodsid, createDate, ...entry }) => {
+        const { pstatus, gid, totalNum, periods, productName } = periodOf(periodsid, state)
+        return { ...entry, updateDate: createDate, pstatus, gid, totalNum, periods, productName }
+      })
+    },
+  },
+  'redEnvelope_changePurse/tgCommissionInfo': {
+    owner: 'userId',
+    signed: ['userId', 'appId', 'timestamp'],
+    answer(asked, state) {
+      const { userId } = asked
+      const rebates = matching(rebatesOf(userId, state), asked, { type: 'type', mstatus: 'status' })
+      const tgCommission = paged(newestFirst(rebates), asked).map(({ buserId, remark: productName, ...entry }) => {
+        const { contact, headerImg } = state.users.find(({ id }) => id === buserId)!
+        return { ...entry, productName, typeValue: '好友首单返佣', sharecontact: contact, shareuserId: buserId, headerImg }
+      })
+      return { userList: promotedBy(userId, state), tgCommission }
+    },
+  },
+  // Those who were invited before this platform opened count as well, and are reminded to log in.
+  'redEnvelope_changePurse/tgCInfo': {
+    owner: 'userId',
+    signed: ['userId', 'appId', 'timestamp'],
+    answer({ userId }, state) {
+      const rebates = rebatesOf(userId, state)
+      const friends = state.users.filter(({ shareuser }) => shareuser?.id === userId)
+      const hasLoggedIn = (friend: number) =>
+        state.orders.some(order => order.userId === friend) || [...state.tokens.values()].some(session => session.userId === friend)
+      return {
+        totalmoney: sumOf(rebates),
+        dffmoney: sumOf(rebates.filter(({ status }) => status === 201)),
+        yffmoney: sumOf(rebates.filter(({ status }) => status === 1)),
+        dataList: friends.map(({ id, contact, headerImg }) => ({ id, contact, um: '', headerImg, cz: Number(hasLoggedIn(id)) })),
+      }
+    },
+  },
+  'redEnvelope_changePurse/tgUserList': {
+    owner: 'userId',
+    signed: ['userId', 'appId', 'timestamp'],
+    answer: ({ userId }, state) => ({ userList: promotedBy(userId, state) }),
+  },
+}

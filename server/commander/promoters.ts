@@ -1,0 +1,146 @@
+import { promoter, promoterTerms } from '../data/promoters'
+import { book, cents } from '../wallet/ledger'
+import { type Asked, type Operations, refuse } from '../operation'
+import type { OrderRow } from '../order/orders'
+import { timeText } from '../groupbuy/periods'
+import type { State } from '../state'
+
+const day = 86400_000
+/** So long a shop takes to look at an application. */
+const reviewTime = 20_000
+
+const termsOf = (companyId: number) => promoterTerms.find(terms => terms.companyId === companyId)
+const shopOf = (companyId: number, { shops }: State) => shops.find(({ id }) => id === companyId) ?? refuse('没有这家门店')
+
+/** All promoters, after the shops have looked at the applications that were due. */
+function promotersNow({ promoters }: State) {
+  for (const applied of promoters.filter(({ state, due }) => state === 0 && due <= Date.now())) {
+    const isStranger = applied.position === 3
+    Object.assign(applied, isStranger ? { state: 2, remark: '没有查到您的员工信息，请联系平台。' } : { state: 1, remark: '' })
+  }
+  return promoters
+}
+const own = ({ userId, params }: Asked, state: State) =>
+  promotersNow(state).find(row => row.userId === userId && String(row.companyId) === params.companyId) ?? refuse('您还不是该店的推广员')
+
+/** Who has brought the buyer gets his reward, once for each payment that the shop counts. */
+export function rewardPromoter({ sourceId, companyId, userId, payNo }: OrderRow, state: State) {
+  const terms = termsOf(companyId)
+  const found = promotersNow(state).find(row => row.code === sourceId && (row.companyId === companyId || row.promo_code === 1))
+  if (!found || found.state !== 1 || found.userId === userId || !terms?.openswitch) return
+  const earlier = state.rewards.filter(
+    reward => reward.userId === found.userId && reward.companyId === companyId && reward.buyerId === userId,
+  )
+  if (terms.num && earlier.length >= terms.num) return
+
+  const { companyName } = shopOf(companyId, state)
+  const reward = {
+    id: Math.max(0, ...state.rewards.map(({ id }) => id)) + 1,
+    ...{ userId: found.userId, buyerId: userId, companyId, companyName, payNo, money: terms.money, promoCode: found.promo_code },
+    ...{ businessType: 1, businessTypeStr: '已到账', createdate: timeText(new Date()), paycode: '在线支付', remark: '' },
+  }
+  state.rewards.unshift(reward)
+  payReward(reward, state)
+}
+/** A reward is cash at once. What a customer gives back is taken from it. */
+export function payReward({ userId, businessType, money, payNo, createdate }: State['rewards'][number], state: State) {
+  const remark = businessType === 2 ? '门店奖励退款' : '门店推广奖励'
+  book('purse', { userId, type: 30, money, remark, partner_trade_no: payNo }, state, new Date(createdate))
+}
+
+function figures(asked: Asked, state: State) {
+  const { userId, companyId } = own(asked, state)
+  const rewards = state.rewards.filter(reward => reward.userId === userId && reward.companyId === companyId)
+  const sum = (isMeant: (date: string) => boolean) =>
+    rewards.reduce((total, { createdate, money }) => total + (isMeant(createdate) ? cents(money) : 0), 0) / 100
+  const [today, yesterday, weekAgo] = [0, 1, 6].map(days => timeText(new Date(Date.now() - days * day)).slice(0, 10))
+  const [month, year] = [today.slice(0, 7), today.slice(0, 4)]
+  const lastMonth = timeText(new Date(new Date(`${month}-01T00:00`).getTime() - day)).slice(0, 7)
+  return {
+    userId,
+    yq: state.promoted.filter(row => row.promoterId === userId && row.companyId === companyId).length,
+    cnt: rewards.filter(({ businessType }) => businessType === 1).length,
+    buy: 0,
+    tday: sum(date => date.startsWith(today)),
+    pday: sum(date => date.startsWith(yesterday)),
+    day7: sum(date => date >= weekAgo),
+    tmonth: sum(date => date.startsWith(month)),
+    pmonth: sum(date => date.startsWith(lastMonth)),
+    tyear: sum(date => date.startsWith(year)),
+    pyear: sum(date => date.startsWith(String(Number(year) - 1))),
+    amt: sum(() => true),
+  }
+}
+
+export const promoterOperations: Operations = {
+  'stone_GPromoCodeRec/queryCompany': {
+    answer({ params }, state) {
+      const shop = state.shops.find(({ id }) => String(id) === params.companyId)
+      const terms = shop && termsOf(shop.id)
+      if (!terms) return null
+      const { companyName, companySite, companyLogo } = shop
+      return { ...terms, companyName, companySite, companyLogo }
+    },
+  },
+  'stone_GPromoCodeRec/queryBind': {
+    owner: 'userId',
+    answer: ({ userId }, state) =>
+      promotersNow(state)
+        .filter(row => row.userId === userId)
+        .map(({ due: _, ...row }) => ({ ...row, companyName: shopOf(row.companyId, state).companyName })),
+  },
+  'stone_GPromoCodeRec/bind': {
+    owner: 'userId',
+    answer({ userId, params }, state) {
+      const { id } = shopOf(Number(params.companyId), state)
+      if (!termsOf(id)) refuse('该门店暂未开放推广')
+      if (!params.name?.trim() || !params.phone?.trim()) refuse('申请信息不完整')
+      const known = promotersNow(state).find(row => row.userId === userId && row.companyId === id)
+      if (known && known.state !== 2) refuse(known.state === 0 ? '您的申请正在审核中，请勿重复提交' : '您已经是该店的推广员')
+      const rest = state.promoters.filter(row => row !== known)
+      const remark = '门店正在审核您的申请，请稍后查看。'
+      state.promoters = [...rest, promoter(userId, id, Number(params.position), 0, remark, Date.now() + reviewTime)]
+    },
+  },
+  'stone_GPromoCodeRec/secureBind': {
+    owner: 'userId',
+    answer(asked, state) {
+      const ended = own(asked, state)
+      state.promoters = state.promoters.filter(row => row !== ended)
+    },
+  },
+  // A customer gives the code of who has brought him.
+  'stone_GPromoCodeRec/scanCode': {
+    owner: 'userId',
+    answer({ userId, params }, state) {
+      const { companyId, userId: promoterId } =
+        promotersNow(state).find(({ code, state }) => code === params.code && state === 1) ?? refuse('邀请码无效')
+      const isKnown = state.promoted.some(row => row.userId === userId && row.companyId === companyId)
+      if (promoterId !== userId && !isKnown) state.promoted.push({ userId, companyId, promoterId })
+    },
+  },
+  'stone_GPromoCodeRec/queryUserList': {
+    owner: 'userId',
+    answer(asked, state) {
+      const { userId, companyId } = own(asked, state)
+      return state.promoted
+        .filter(row => row.promoterId === userId && row.companyId === companyId)
+        .map(({ userId: ouserid }) => {
+          const { contact, headerImg } = state.users.find(({ id }) => id === ouserid) ?? {}
+          const hasBought = state.orders.some(order => order.userId === ouserid && order.companyId === companyId && order.status !== 0)
+          return { ouserid, contact, headerImg, status: Number(hasBought) }
+        })
+    },
+  },
+  'product_shopapply/QueryShopRewardCnt': { owner: 'userid', answer: (asked, state) => [figures(asked, state)] },
+
+  'main_cooperationInfo/saveCooperationInfo': {
+    owner: 'userId?',
+    signed: ['userId', 'xcxAppId', 'appId', 'timestamp'],
+    answer({ params }, { cooperations }) {
+      const { contact, mobile, addr, ...more } = JSON.parse(params.datajson ?? '{}') as Record<string, unknown>
+      if (!contact || !mobile || !addr) refuse('申请信息不完整')
+      cooperations.push({ contact, mobile, addr, ...more })
+    },
+  },
+}

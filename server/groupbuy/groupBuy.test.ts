@@ -1,0 +1,121 @@
+import { beforeEach, expect, test } from 'vitest'
+import { dowithCommonGetGWGiftData } from '@/services/groupbuy/gwGifts'
+import { dowithCommonGetGWOrderList } from '@/services/groupbuy/gwOrderRow'
+import { dowithCommonGetGWProductList } from '@/services/groupbuy/gwProductRow'
+import type { RawRow } from '@/services/rows'
+import { groupBuyOperations } from './groupBuy'
+import type { Asked } from '../operation'
+import { join, placesOf } from './periods'
+import { createState, type State } from '../state'
+
+const [me, commander] = [1028846, 1020017]
+let state: State
+beforeEach(() => void (state = createState()))
+
+const ask = (operation: string, params: Asked['params'] = {}, body: unknown = {}, userId = me, counter?: number) =>
+  groupBuyOperations[operation].answer({ params, body, userId, counter, channel: 'personal', rows: 0 }, state)
+/** What the client makes of an answer. */
+const body = (...question: Parameters<typeof ask>) => ({ rspCode: 0, data: ask(...question) as RawRow[] })
+
+const productOf = (type: number) => state.products.find(product => product.type === type)!
+const buy = (period: State['products'][number], userId = me) => join(period, { userId, orderId: 'S1', payNo: 'P1' }, state)
+const fill = (period: State['products'][number]) => {
+  for (let left = period.totalNum - period.cnt; left > 0; left--) buy(period)
+}
+
+test('every type of group buy is on sale, 10 and 11 being those of orders', () => {
+  const types = new Set(state.products.map(({ type }) => type))
+  expect([...types].sort((a, b) => a - b)).toEqual([0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 12, 13, 14, 15, 16, 17, 18, 19])
+})
+
+test.each([
+  ['one big prize, goods for all', 12, 1, 8],
+  ['one gets the price back', 4, 1, 5],
+  ['one first grade', 18, 1, 10],
+  ['goods for some', 8, 0, 2],
+  ['drawn at once', 14, 1, 5],
+])('what is full is drawn: %s', (_, type, bigPrizes, goods) => {
+  const product = productOf(type)
+  const { sid, periods } = product
+  fill(product)
+  const places = placesOf(sid, state)
+  const having = (field: 'isbc' | 'win') => places.filter(place => place[field] === 1).length
+  expect([having('isbc'), having('win'), places.every(({ isrdsm }) => isrdsm === 2)]).toEqual([bigPrizes, goods, true])
+  expect(state.periods[0]).toMatchObject({ sid, pstatus: 2, wincnt: goods })
+  expect(product).toMatchObject({ psid: sid, periods: periods + 1, cnt: 0, pstatus: 0 })
+})
+
+test('a purchase is seen in the period, in the orders and in the purse', () => {
+  const product = productOf(12)
+  const { sid, gid, cnt } = product
+  const seen = () => dowithCommonGetGWProductList(body('product_custservice/QuerySpellfast', { gid: String(gid) }))
+  buy(product)
+  expect(seen()).toMatchObject([{ sid, cnt: cnt + 1, isFull: false }])
+
+  const money = () => state.purse.filter(({ userId }) => userId === me).reduce((sum, entry) => sum + entry.money, 0)
+  const before = money()
+  fill(product)
+  expect(seen()).toMatchObject([{ psid: sid, cnt: 0 }])
+  const mine = dowithCommonGetGWOrderList(body('product_goodtype/QuerySpellOrder', { sid: String(sid), userId: String(me) }))
+  const news = mine.filter(({ checked }) => !checked)
+  expect(news).toMatchObject(Array(2).fill({ win: 1, pstatus: 2, isFull: true, contact: '林小鹿' }))
+  expect(money() - before).toBeCloseTo(mine.reduce((sum, order) => sum + order.allRedCouponMoney, 0))
+})
+
+test('a period that is over is drawn with the buyers it has, once, and dissolved without any', () => {
+  const product = productOf(12)
+  const { sid, cnt } = product
+  const askForDraw = () => ask('product_spell/spellonopen', { sid: String(sid) })
+  askForDraw()
+  expect(product.sid).toBe(sid)
+
+  product.endDate = '2024-05-01 22:00:00'
+  askForDraw()
+  askForDraw()
+  expect(state.periods[0]).toMatchObject({ sid, pstatus: 2, cnt })
+  expect(placesOf(sid, state).filter(({ isbc }) => isbc === 1)).toHaveLength(1)
+
+  product.endDate = '2024-05-01 22:00:00'
+  ask('product_spell/spellonopen', { sid: String(product.sid) })
+  expect(state.periods[0]).toMatchObject({ psid: sid, pstatus: 3 })
+})
+
+test('a commander opens a group buy of his own, and ends it while nobody has bought', () => {
+  const gid = String(productOf(1).gid)
+  const { sid } = ask('product_spell/spellPeriodsAdd', { gid }, {}, commander) as { sid: number }
+  const cases = () => body('product_goodtype/QuerySpellPeriods', { mbfg: '1', mbId: String(commander), sid: String(sid) }).data
+  expect(cases()).toMatchObject([{ sid, cnt: 0 }])
+  expect(body('product_custservice/QuerySpellfast', { gid }).data).toHaveLength(1)
+
+  const cancel = (userId: number) => ask('product_spell/spellcancel', { sid: String(sid) }, {}, userId)
+  expect(() => cancel(me)).toThrow('只能删除自己的团')
+  buy(state.periods[0])
+  expect(() => cancel(commander)).toThrow('已有人抽奖')
+  fill(state.periods[0])
+  expect(cases()).toMatchObject([{ sid, pstatus: 2 }])
+  cancel(commander)
+  expect(cases()).toEqual([])
+})
+
+test('favourites are marked in the lists of their user', () => {
+  const { gid } = productOf(8)
+  const marked = (userId: number) => body('product_custservice/QuerySpellfast', { uId: String(userId), mbfg: '0,1' }, {}, userId).data
+  ask('product_shopapply/SaveFav', {}, [{ userId: me, pid: gid }])
+  const [{ fid }] = marked(me)
+  expect([marked(me), marked(commander)]).toMatchObject([[{ gid, fid: 1 }], []])
+  ask('product_shopapply/SaveFav', {}, [{ id: fid, del: 1 }], commander)
+  expect(marked(me)).toHaveLength(1)
+  ask('product_shopapply/SaveFav', {}, [{ id: fid, del: 1 }])
+  expect(marked(me)).toEqual([])
+})
+
+test('the shop hands out the gift of an order, once', () => {
+  buy(state.products.find(({ spell_gift_id }) => spell_gift_id)!)
+  const gifts = () => dowithCommonGetGWGiftData(body('product_business/QueryGift', { payNo: 'P1' }))
+  expect(gifts()).toMatchObject({ name: '精酿小麦啤酒500ml', allCnt: 1, hxStatus: 0 })
+  const handOut = (shop?: number) => () => ask('product_business/UpdateGift', { orderId: 'S1', zpcnt: '1' }, {}, me, shop)
+  expect(handOut()).toThrow('无权核销该赠品')
+  handOut(101)()
+  expect(gifts()).toMatchObject({ noCnt: 0, hxStatus: 1 })
+  expect(handOut(101)).toThrow('赠品已核销')
+})

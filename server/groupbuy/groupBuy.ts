@@ -1,0 +1,315 @@
+import type { OrderDraws } from '@/services/groupbuy/orderDraws'
+import type { ProductRow } from '../data/products'
+import { matching, paged, sorted } from '../lists'
+import { type Asked, type Operations, refuse, Whole } from '../operation'
+import { lookedUp, type OrderRow, rowOf } from '../order/orders'
+import { allPeriods, asItIs, draw, isDue, openCase, payPrizes, periodOf, type PeriodOrder, placesOf, spellTypeOf, stateOf } from './periods'
+import type { State } from '../state'
+
+function groupBuys(periods: ProductRow[], asked: Asked, state: State, usual: Asked['params'] = {}) {
+  const { uId, name = '' } = asked.params
+  const marks = new Map(state.favourites.filter(({ userId }) => userId === asked.userId).map(({ id, pid }) => [pid, id]))
+  const unwanted = (asked.params.nonum ?? '').split(',')
+  const rows = periods
+    .filter(({ gid, productName }) => productName.includes(name.trim()) && (!Number(uId) || marks.has(gid)))
+    .filter(({ totalNum }) => !unwanted.includes(String(totalNum)))
+    .map(period => ({ ...period, fid: marks.get(period.gid) ?? 0, snum: period.ccnt, pId: period.sid }))
+  // What was taken down (gstatus 1) shows only to who asks for it.
+  const wanted = { ...asked, params: { gstatus: '0', ...usual, ...asked.params } }
+  const fitting = matching(rows, wanted, {
+    gid: 'gid',
+    pid: 'pid',
+    sid: 'sid',
+    companyId: 'companyId',
+    companyPId: 'companyPId',
+    business: 'business',
+    type: 'type',
+    typeId: 'productTypeId',
+    num: 'totalNum',
+    status: 'pstatus',
+    // That of the product, whatever its period has come to.
+    pstatus: 'productStatus',
+    gstatus: 'gstatus',
+    mbfg: 'mbfg',
+    mbId: 'mbId',
+    takeOut: 'takeOut',
+    rg: 'regimental',
+    member_mall_switch: 'member_mall_switch',
+  })
+  return paged(sorted(fitting, asked, 'sort', 'ccnt', 'snum', 'pId', 'successNum', 'spellprice', 'endDate', 'maxdate', 'periods'), asked)
+}
+
+/** Those of commanders are left out unless they are asked for. */
+const openPeriods = (asked: Asked, state: State) =>
+  groupBuys(
+    allPeriods(state).filter(({ pstatus }) => pstatus === 0),
+    asked,
+    state,
+    { mbfg: '0' },
+  )
+
+/** A place as the order queries answer it: with its buyer and its period. */
+function orderRow(kept: PeriodOrder, state: State, asked: Asked) {
+  const place = asItIs(kept, asked, state)
+  const { type, gradeValue: _, ...period } = periodOf(place.periodsid, state)
+  const buyer = state.users.find(({ id }) => id === place.userId)
+  const gifts = state.gifts.filter(({ order_id }) => order_id === place.orderId)
+  return {
+    ...period,
+    ...place,
+    spellType: spellTypeOf(periodOf(place.periodsid, state)),
+    periodsSwitch: period.periods_switch,
+    linkNo: 11,
+    contact: buyer?.contact,
+    headerImg: buyer?.headerImg,
+    mobile: place.userId === asked.userId ? buyer?.mobile : '',
+    product_id: period.productId,
+    oid: place.id,
+    sn: `${place.periodsid}${String(place.id).padStart(5, '0')}`,
+    wxtype: period.write_off_type,
+    anum: 1,
+    owcnt: place.win,
+    amount: period.spellprice,
+    payamount: period.spellprice,
+    cmoney: place.redmoney,
+    cmoneysm: place.redmoneysm,
+    pstatus: stateOf(periodOf(place.periodsid, state), asked),
+    issp: place.win_date ? 2 : 0,
+    ...(type === 18 && place.win_date && { prizeType: 1, gradeValue: place.isbc === 1 ? 1 : 2 }),
+    ...(place.prizes.length > 0 && { winMark: 5, prizeRecordList: place.prizes }),
+    zpall: gifts.length,
+    zpcnt: gifts.filter(({ hx_status }) => hx_status === 1).length,
+  }
+}
+
+/** An order with the period that it is in, as the lists of draws show it. */
+function drawOrderRow(order: OrderRow, asked: Asked, state: State) {
+  const row = { ...rowOf(order, asked, state), mbfg: 0, hxstatus: Number(order.ostatus === 2 && order.hxcnt > 0) }
+  if (!order.periodsid) return row
+  const { photos, spellprice, periods, cnt, endDate, mbfg, mbId, earnestMark } = periodOf(order.periodsid, state)
+  const places = placesOf(order.periodsid, state)
+    .filter(({ orderId }) => orderId === order.orderId)
+    .map(place => asItIs(place, asked, state))
+  // Paid for in another way, it has left its draw.
+  if (!places.length) return row
+  const [{ id, printed }] = places
+  const redmoney = places.reduce((sum, place) => sum + place.redmoney, 0)
+  return {
+    ...row,
+    ...{ id, oid: id, printed, photos, spellprice, periods, cnt, endDate, mbfg, mbId, earnestMark, redmoney },
+    win: Number(places.some(({ win }) => win === 1)),
+    isrd: row.isbc === 1 ? 3 : 0,
+  }
+}
+
+/** A place as everybody may see it who looks at its period. */
+function entryRow(kept: PeriodOrder, period: ProductRow, state: State, asked: Asked) {
+  const place = asItIs(kept, asked, state)
+  const { id: groupOrderId, orderId, userId, redmoney, redmoneysm, retmoney, prizes, isbc, win } = place
+  const buyer = state.users.find(({ id }) => id === userId)
+  const isCoins = period.mark === 3
+  const money = redmoney + redmoneysm
+  const won = [
+    ...(money > 0 ? [isCoins ? `${money}枚购物币` : `${money}元红包`] : []),
+    ...prizes.map(({ prizeName, prizeCount }) => `${prizeName}x${prizeCount}`),
+    ...(retmoney > 0 ? [`退款${retmoney}元`] : []),
+  ]
+  return {
+    groupOrderId,
+    orderId,
+    userId,
+    userName: buyer?.contact,
+    userPhone: buyer?.mobile.replace(/^(.{3}).{4}/, '$1****'),
+    headerImg: buyer?.headerImg,
+    prizeType: isCoins ? 3 : 1,
+    prizeFlag: money > 0 || retmoney > 0 ? Number(isCoins) : 2,
+    prizeInfo: place.win_date ? won.join('+') || (win ? '抽中商品' : '未抽中') : '****',
+    prizeValue: period.type === 18 && place.win_date ? (isbc ? '一等奖' : '二等奖') : '',
+    productImg: (prizes[0]?.prizePhotos ?? period.photos).split(',')[0],
+    periodsSwitch: Number(isbc === 1 && period.periods_switch === 1),
+    companyId: period.companyId,
+    redmoneysm: money,
+    createDate: place.create_date,
+    pstatus: stateOf(period, asked),
+    totalNum: period.totalNum,
+  }
+}
+
+/** What comes with an order or a payment of the user. Whoever is behind a counter is shown its code. */
+function giftsOf({ params, userId, counter }: Asked, { periodOrders, gifts }: State) {
+  const seen = periodOrders.filter(place => place.userId === userId || counter)
+  const orders = seen.filter(({ orderId, payNo }) => orderId === params.orderId || payNo === params.payNo)
+  return gifts.filter(({ order_id }) => orders.some(({ orderId }) => orderId === order_id))
+}
+
+const anybody = ['appId', 'timestamp']
+
+export const groupBuyOperations: Operations = {
+  'product_custservice/QuerySpellfast': { owner: 'uId?', answer: openPeriods },
+  'product_goodtype/QuerySpellPeriods': { owner: 'uId?', answer: (asked, state) => groupBuys(allPeriods(state), asked, state) },
+  'product_goodtype/QuerySpellOrder_new': {
+    role: 'personal',
+    answer(asked, state): OrderDraws {
+      const list = state.periodOrders
+        .filter(({ payNo, userId, ostatus }) => payNo === asked.params.payNo && userId === asked.userId && ostatus !== 0)
+        .map(place => orderRow(place, state, asked))
+      const prizes = list.flatMap(place => place.prizes)
+      const usedAwardCount = prizes.filter(({ isHx }) => isHx === 1).length
+      return { remainAwardCount: prizes.length - usedAwardCount, usedAwardCount, list }
+    },
+  },
+  // The results of a user's draws, all or some of them, have been shown to him.
+  'product_goodtype/UpdateSpellOrder': {
+    role: 'personal',
+    answer(asked, { periodOrders }) {
+      const own = periodOrders.filter(({ userId, win_date }) => userId === asked.userId && win_date)
+      for (const place of matching(own, asked, { id: 'id' })) place.checked = Number(asked.params.checked ?? 0)
+    },
+  },
+  'product_shopapply/QuerySpellHot2': {
+    answer: (asked, state) => paged(matching(state.results, asked, { pstatus: 'pstatus' }), asked),
+  },
+  'product_goodtype/QuerySpellOrder': {
+    owner: 'userId?',
+    answer(asked, state) {
+      // Type 3 asks for what was bought at a new user's price.
+      const isWanted = ({ receiveUser }: { receiveUser: number }) => asked.params.type !== '3' || receiveUser === 1
+      const rows = state.periodOrders.map(place => orderRow(place, state, asked)).filter(isWanted)
+      const fitting = matching(rows, asked, {
+        id: 'id',
+        orderId: 'orderId',
+        sid: 'periodsid',
+        pid: 'pid',
+        userId: 'userId',
+        status: 'pstatus',
+        checked: 'checked',
+        mbfg: 'mbfg',
+      })
+      return paged(sorted(fitting, asked, 'orderId', 'create_date'), asked)
+    },
+  },
+
+  'product_goodtype/QueryOnlyOrder': {
+    role: 'personal',
+    owner: 'userId?',
+    answer(asked, state) {
+      const isOfDraws = asked.params.status !== undefined
+      const orders = lookedUp(asked, state).filter(({ periodsid, status }) => !isOfDraws || (periodsid && status))
+      const rows = orders.map(order => drawOrderRow(order, asked, state))
+      const fields = {
+        orderId: 'orderId',
+        payNo: 'payNo',
+        companyId: 'companyId',
+        status: 'pstatus',
+        checked: 'checked',
+        mbfg: 'mbfg',
+      } as const
+      return paged(matching(rows, asked, fields), asked)
+    },
+  },
+
+  'GET app/spell/period-detail': {
+    answer(asked, state) {
+      const period = periodOf(asked.params.periodId, state)
+      const places = placesOf(period.sid, state).filter(({ ostatus }) => ostatus !== 0)
+      return {
+        status: stateOf(period, asked),
+        full: Number(period.cnt >= period.totalNum),
+        detailList: places.map(place => entryRow(place, period, state, asked)),
+      }
+    },
+  },
+
+  // ---- Terms ----
+
+  'product_custservice/QuerySpellCondition': {
+    answer: asked => matching([{ type: 5, num: 3 }], asked, { type: 'type' }),
+  },
+  // Special offers are for everybody once.
+  'product_order/QueryTjAllow': {
+    answer({ params, userId }, state) {
+      if (placesOf(Number(params.sid), state).some(place => place.userId === userId)) refuse('本期特价您已买过，请参加下一期')
+    },
+  },
+
+  // ---- Favourites ----
+
+  'product_shopapply/SaveFav': {
+    role: 'personal',
+    answer({ body, userId }, state) {
+      const ids = (body as { id?: number; del?: number; pid?: number }[]).map(change => {
+        const old = state.favourites.findIndex(mark => mark.userId === userId && (mark.id === change.id || mark.pid === change.pid))
+        if (change.del) return state.favourites.splice(old, Number(old >= 0))[0]?.id
+        if (old >= 0) return state.favourites[old].id
+        const id = Math.max(0, ...state.favourites.map(mark => mark.id)) + 1
+        state.favourites.push({ id, userId, pid: Number(change.pid) })
+        return id
+      })
+      return new Whole({ ids: ids.join() })
+    },
+  },
+
+  // ---- Draws ----
+
+  'product_spell/spellonopen': {
+    answer({ params }, state) {
+      const period = periodOf(params.sid, state)
+      if (isDue(period, state)) draw(period, state)
+    },
+  },
+  'product_spell/spellimmedopen': {
+    answer: (_, state) =>
+      allPeriods(state)
+        .filter(period => isDue(period, state))
+        .forEach(period => draw(period, state)),
+  },
+  'product_spell/spellcancelorred': { answer: ({ params }, state) => payPrizes(Number(params.sid), state) },
+
+  // ---- Group buys of commanders ----
+
+  'product_spell/spellPeriodsAdd': {
+    role: 'personal',
+    signed: [...anybody, 'gid'],
+    answer({ params, userId }, state) {
+      const product = state.products.find(({ gid }) => gid === Number(params.gid)) ?? refuse('商品不存在')
+      return { sid: openCase(product, userId, state, new Date()).sid }
+    },
+  },
+  'product_spell/spellcancel': {
+    role: 'personal',
+    signed: [...anybody, 'sid'],
+    answer({ params, userId }, state) {
+      const period = periodOf(params.sid, state)
+      if (period.mbfg !== 1 || period.mbId !== userId) refuse('只能删除自己的团')
+      if (period.pstatus === 0 && period.cnt > 0) refuse('已有人抽奖不能删除！')
+      period.gstatus = 1
+    },
+  },
+
+  // ---- Gifts ----
+
+  'product_business/QueryGift': {
+    role: 'personal',
+    signed: [...anybody, 'userId?'],
+    answer: giftsOf,
+  },
+  // Hands out so many of an order's gifts, which only their shop does, or keeps the picture of the code that they are fetched with.
+  'product_business/UpdateGift': {
+    role: 'personal',
+    signed: [...anybody, 'userId'],
+    answer(asked, state) {
+      const { params } = asked
+      const gifts = giftsOf(asked, state)
+      const waiting = gifts.filter(({ hx_status }) => hx_status !== 1)
+      const count = Number(params.zpcnt ?? 0)
+      if (params.zpcnt !== undefined && !(Number.isInteger(count) && count > 0)) refuse('核销数量有误')
+      if (count && gifts.some(gift => gift.cid_gift !== asked.counter)) refuse('无权核销该赠品')
+      if (count > waiting.length) refuse('赠品已核销')
+      const update_date = new Date().toLocaleString('sv-SE')
+      for (const gift of waiting.slice(0, count)) Object.assign(gift, { hx_status: 1, update_date })
+      if (params.qrcode) for (const gift of gifts) gift.qrcode = params.qrcode
+    },
+  },
+  // Gifts are there as soon as a place is sold.
+  'product_business/getgifttest': { answer: () => null },
+}

@@ -1,0 +1,93 @@
+import type { SpellGradeRow } from '@/services/groupbuy/productDetails'
+import type { ProductRow } from '../data/products'
+import { matching, paged, sorted } from '../lists'
+import { type Asked, onlyFor, type Operations, refuse } from '../operation'
+import { timeText } from './periods'
+import { kilometres, placeOf } from '../shops/shop'
+import type { State } from '../state'
+
+/** What shops serve with a draw, near ones first, else those that sell best. The client shows them as they come. */
+function hotProducts(asked: Asked, state: State) {
+  const place = placeOf(asked)
+  const near = state.products
+    .filter(product => product.totalNum > 0 && product.write_off_type === 1)
+    .map(product => {
+      const shop = state.shops.find(({ id }) => id === product.companyId)!
+      const [photo] = product.photos.split(',')
+      return { ...product, photos: photo, label: shop.lable, number: place ? kilometres(place, shop) : 0 }
+    })
+    .toSorted((a, b) => a.number - b.number || b.ccnt - a.ccnt)
+  return paged(near.slice(0, 20), asked)
+}
+
+/** The home page greets only who has just registered: everybody else knows it. */
+function pagePops(asked: Asked, state: State) {
+  const isNew = state.purse.some(({ type, userId }) => type === 31 && userId === asked.userId)
+  return paged(isNew ? state.pagePops : state.pagePops.filter(({ type }) => type !== 22), asked)
+}
+
+/** The grades of a draw from the first down to a comfort for everybody else. */
+function gradesOf({ totalNum, gradeRedPacket, small_red_money }: ProductRow) {
+  const packet = (gradeValue: number, gradeNum: number, cents: number): SpellGradeRow => ({
+    gradeValue,
+    gradeType: 1,
+    gradeNum,
+    gradeRedPacket: cents,
+    productName: '',
+    productPhotos: '',
+    invalid: 0,
+  })
+  return [packet(1, 1, gradeRedPacket), packet(2, totalNum - 1, small_red_money * 100)]
+}
+
+const specsOf = (productIds: unknown[], { specs }: State) => specs.filter(({ productId }) => productIds.map(Number).includes(productId))
+
+/** How much of a shop's promoted goods a user has ordered today. */
+function promotedToday(userId: number, companyId: number, { orders, products }: State): number {
+  const today = timeText(new Date()).slice(0, 10)
+  const promoted = products.filter(({ promotionSwitch }) => promotionSwitch === 1).map(({ id }) => String(id))
+  return orders
+    .filter(order => order.userId === userId && order.companyId === companyId && order.create_date.startsWith(today))
+    .flatMap(({ lines }) => lines)
+    .filter(({ product_id }) => promoted.includes(product_id))
+    .reduce((count, { number }) => count + number, 0)
+}
+
+export const productOperations: Operations = {
+  'product_goodtype/QuerySpellDetail': { answer: ({ params }, state) => specsOf((params.pid ?? '').split(','), state) },
+  'POST app/productDetail/query-batch': { answer: ({ body }, state) => specsOf(body as number[], state) },
+  'POST app/spell/select': {
+    answer({ body }, state) {
+      const { id } = body as { id: number }
+      const lotteries = state.products.filter(({ gid, type }) => gid === id && type === 18)
+      return lotteries.map(product => ({ totalNum: product.totalNum, spellGradeList: gradesOf(product) }))
+    },
+  },
+  'product_goodtype/QueryProducts': {
+    answer: (asked, { products }) => paged(matching(products, asked, { id: 'id', companyId: 'companyId' }), asked),
+  },
+  'product_goodtype/QueryTypes': {
+    answer: (asked, state) => {
+      const { takeOut } = asked.params
+      const goods = takeOut ? state.products.filter(row => row.takeOut === Number(takeOut)) : state.products
+      const inUse = new Set(goods.flatMap(({ productTypeId }) => productTypeId.split(',').map(Number)))
+      const fitting = matching(state.productTypes, asked, { companyId: 'companyId', show: 'show' }).filter(
+        ({ id }) => !takeOut || inUse.has(id),
+      )
+      return paged(sorted(fitting, asked, 'sort'), asked)
+    },
+  },
+  'product_goodtype/QuerySpellPopup': { answer: pagePops },
+  'GET product/offline/product': { answer: hotProducts },
+  // At a table the same counts: the limit is one for the day.
+  'POST app/product/queryPromotionProductBuyCount': {
+    role: 'personal',
+    answer(asked, state) {
+      const { userId, companyId } = asked.body as { userId: number; companyId: number }
+      onlyFor(userId, asked)
+      const { promotionNum } = state.shops.find(({ id }) => id === companyId) ?? refuse('没有这家门店')
+      const buyNum = promotedToday(userId, companyId, state)
+      return { promotionNum, buyNum, otherBuyNum: buyNum }
+    },
+  },
+}

@@ -1,0 +1,212 @@
+import { lotterySeries, sampleMeetings } from '../data/lotteries'
+import { book } from '../wallet/ledger'
+import { matching, paged, sorted } from '../lists'
+import { type Asked, type Operations, refuse } from '../operation'
+import { timeText } from '../groupbuy/periods'
+import { groupBuyers } from '../home/rankings'
+import type { State } from '../state'
+
+const hour = 3600_000
+const daysForAddress = 7
+
+/** Somebody's place in a period, and what it has brought him. */
+interface LotteryRecord {
+  id: number
+  activityId: number
+  activityType: number
+  name: string
+  periods: number
+  userId: number
+  contact: string
+  headerImg: string
+  pcount: number
+  rmoney: number
+  rank: number
+  win: 0 | 1
+  /** Of the prize, as in `prizesOf`. */
+  type?: number
+  grade?: number
+  addrId: number
+  addr: string
+  readStatus: 0 | 1
+  crateDate: string
+}
+type Series = (typeof lotterySeries)[number]
+
+const period = (series: Series, periods: number, drawnAt: Date) => ({
+  id: lotterySeries.indexOf(series) * 1000 + periods,
+  series,
+  name: series.name,
+  type: series.type,
+  periods,
+  day: series.day,
+  photos: series.photos,
+  /** 1 running, 2 drawn. */
+  status: 1,
+  startDate: timeText(drawnAt),
+  records: [] as LotteryRecord[],
+})
+export type Lottery = ReturnType<typeof period>
+
+/** By goods, by draws, or in any order. */
+function placed({ type }: Lottery, state: State) {
+  const buyers = groupBuyers(type === 0 ? 2 : 3, state)
+  return type === 2 ? shuffled(buyers, state) : buyers
+}
+function shuffled<Row>(rows: readonly Row[], { luck }: State): Row[] {
+  const left = [...rows]
+  return rows.map(() => left.splice(Math.floor(luck() * left.length), 1)[0])
+}
+
+const kindOf = (prize: object) => ('productName' in prize ? 1 : 'money' in prize ? 2 : 3)
+
+/** Each tier draws among its ranks, the first prize first. Nobody wins twice. */
+function draw(lottery: Lottery, state: State) {
+  const { id: activityId, type: activityType, name, periods, startDate: crateDate, series } = lottery
+  const more = { activityId, activityType, name, periods, addrId: 0, addr: '', readStatus: 0 as const, crateDate }
+  lottery.status = 2
+  lottery.records = placed(lottery, state).map(({ userId, contact, headerImg, cnt, total }, at, { length }) => ({
+    ...more,
+    // The best have the highest ids: among equals the newest comes first.
+    id: activityId * 1000 + length - at,
+    ...{ userId, contact, headerImg, pcount: cnt, rmoney: total },
+    rank: at + 1,
+    win: 0,
+  }))
+  series.tiers.forEach(({ from, to, num, prize }, grade) => {
+    const candidates = lottery.records.filter(({ rank, win }) => !win && rank >= from && rank <= to)
+    for (const record of shuffled(candidates, state).slice(0, num)) Object.assign(record, { win: 1, type: kindOf(prize), grade })
+  })
+}
+
+/** Yuan and coins are there at once. */
+function payOut({ series, records, name, periods }: Lottery, state: State) {
+  for (const { userId, win, grade } of records.filter(({ win }) => win)) {
+    const prize = series.tiers[grade!].prize
+    const entry = { userId, type: 22, remark: `${name}第${periods}期` }
+    if (win && 'money' in prize) book('purse', { ...entry, money: prize.money }, state)
+    if (win && 'shopNum' in prize) book('coins', { ...entry, money: prize.shopNum }, state)
+  }
+}
+
+/** Draws what is due by then. With each draw the next period begins. */
+function drawDue(state: State, by: Date): Lottery[] {
+  const drawn: Lottery[] = []
+  for (const lottery of state.lotteries) {
+    const drawnAt = new Date(lottery.startDate)
+    if (lottery.status === 2 || drawnAt > by) continue
+    draw(lottery, state)
+    drawn.push(lottery)
+    // The loop comes to it, too.
+    state.lotteries.push(period(lottery.series, lottery.periods + 1, new Date(drawnAt.getTime() + lottery.day * 24 * hour)))
+  }
+  return drawn
+}
+
+/** What was won before the server started has been seen, and was spent long ago. The first of the sample users has had one prize sent. */
+export function openLotteries(state: State, now: Date) {
+  state.lotteries = lotterySeries.map(series => period(series, series.first, new Date(now.getTime() + series.drawn * hour)))
+  for (const { records } of drawDue(state, new Date(now.getTime() - 12 * hour))) records.forEach(record => (record.readStatus = 1))
+  const [{ id: userId, contact: name, mobile }] = state.users
+  const { id: addrId, area, address } = state.addresses.find(row => row.userId === userId && row.way === '1')!
+  const addr = JSON.stringify({ name, mobile, address: `${area} ${address.replaceAll('%|%', '')}` })
+  Object.assign(
+    state.lotteries[0].records.find(record => record.userId === userId)!,
+    { addrId, addr },
+  )
+}
+
+// ---- What a lottery gives ----
+
+/** For each grade a rule (type 0) and what its winners get: 1 goods, 2 cash, 3 coins. */
+const prizesOf = ({ id: activityId, series }: Lottery) =>
+  series.tiers.flatMap(({ from: rankStart, to: rankEnd, num, prize, photos }, grade) => [
+    { id: activityId * 10 + grade * 2, activityId, type: 0, grade, rankStart, rankEnd, num, photos },
+    { id: activityId * 10 + grade * 2 + 1, activityId, type: kindOf(prize), grade, photos, ...prize },
+  ])
+
+// ---- Where a prize goes ----
+
+function sendTo(record: LotteryRecord, { params, userId }: Asked, state: State) {
+  const addrId = Number(params.addrId)
+  const isFetched = addrId === -99
+  if (!isFetched && !state.addresses.some(({ id, userId: owner }) => id === addrId && owner === userId)) refuse('收货地址不存在')
+  const isTooLate = Date.now() >= new Date(record.crateDate).getTime() + daysForAddress * 24 * hour
+  if (!record.addrId && isTooLate) refuse('已按默认地址发货')
+  Object.assign(record, { addrId, addr: params.addr })
+}
+
+const dashed = (time = '') => time.replaceAll('/', '-')
+const inList = (rows: object[], asked: Asked) => ({ dataList: paged(rows, asked) })
+const ranked = (flag: number, state: State) => groupBuyers(flag, state).map(row => ({ ...row, id: row.userId, rmoney: row.total }))
+
+export const lotteryOperations: Operations = {
+  'main_spellActivity/getSpellActivityList': {
+    answer(asked, state) {
+      // A draw whose time has come waits for the first who wants to see its result.
+      if (asked.params.status === '2') drawDue(state, new Date()).forEach(lottery => payOut(lottery, state))
+      const found = matching(state.lotteries, asked, { id: 'id', status: 'status' })
+      const newestFirst = found.toSorted((a, b) => b.startDate.localeCompare(a.startDate))
+      return inList(
+        newestFirst.map(({ series: _series, records: _records, ...row }) => row),
+        asked,
+      )
+    },
+  },
+  'main_spellActivityProduct/getSpellActivityProductList': {
+    answer: (asked, state) => inList(matching(state.lotteries.flatMap(prizesOf), asked, { activityId: 'activityId', type: 'type' }), asked),
+  },
+  'main_spellActivityRecord/getSpellActivityRecordList': {
+    answer(asked, state) {
+      const { startDate, endDate } = asked.params
+      const fields = { activityId: 'activityId', userId: 'userId', win: 'win', readStatus: 'readStatus' } as const
+      const records = matching(
+        state.lotteries.flatMap(lottery => lottery.records),
+        asked,
+        fields,
+      )
+        .filter(({ crateDate }) => crateDate >= dashed(startDate) && (!endDate || crateDate <= dashed(endDate)))
+        .toSorted((a, b) => b.crateDate.localeCompare(a.crateDate))
+      // Where a prize goes is for its winner alone.
+      return inList(
+        records.map(record => (record.userId === asked.userId ? record : { ...record, addrId: 0, addr: '' })),
+        asked,
+      )
+    },
+  },
+  'main_spellActivityRecord/updateSpellActivityRecord': {
+    role: 'personal',
+    answer(asked, state) {
+      const { id = '', addrId, readStatus } = asked.params
+      const own = state.lotteries.flatMap(({ records }) => records).filter(({ userId, win }) => userId === asked.userId && win)
+      const meant = own.filter(record => id.split(',').includes(String(record.id)))
+      if (!meant.length) refuse('中奖记录不存在')
+      if (addrId) sendTo(meant[0], asked, state)
+      if (readStatus === '1') meant.forEach(record => (record.readStatus = 1))
+    },
+  },
+  'main_spellActivitySort/getSpellActivitySortList': {
+    answer(asked, state) {
+      const { activityId, sort } = asked.params
+      const { records = [] } = state.lotteries.find(({ id }) => id === Number(activityId)) ?? {}
+      const rows = records.map(({ id, userId, contact, headerImg, pcount, rmoney }) => ({ id, userId, contact, headerImg, pcount, rmoney }))
+      return inList(sorted(rows, { ...asked, params: { orderby: sort } }, 'pcount', 'id'), asked)
+    },
+  },
+  'main_spellActivityProduct/getSpellOrderList': {
+    answer: (asked, state) => ({
+      spList: paged(
+        ranked(2, state).map(({ cnt, ...row }) => ({ ...row, wincnt: cnt })),
+        asked,
+      ),
+      countList: paged(ranked(3, state), asked),
+    }),
+  },
+  'main_conferenceActivity/getConferenceActivityList': {
+    answer: asked =>
+      inList(
+        sampleMeetings(new Date()).map(({ code: _code, spellids: _spellids, ...meeting }) => meeting),
+        asked,
+      ),
+  },
+}

@@ -1,0 +1,83 @@
+import { balanceOf } from '../wallet/ledger'
+import { matching } from '../lists'
+import { type Asked, type Operations, refuse, Whole } from '../operation'
+import { timeText } from '../groupbuy/periods'
+import type { State } from '../state'
+
+export type MemberCard = State['members']['cards'][number]
+
+const profileOf = ({ userId }: Asked, { members }: State) => members.profiles.find(profile => profile.userId === userId)
+
+/** The user's card at a shop, if he has one. */
+export function cardAt(companyId: number, asked: Asked, state: State): MemberCard | undefined {
+  const profile = profileOf(asked, state)
+  return state.members.cards.find(card => card.companyId === companyId && card.memberId === profile?.id && card.delFlag === 0)
+}
+export const levelOf = ({ memberLevelId }: Pick<MemberCard, 'memberLevelId'>, { members }: State) =>
+  members.levels.find(level => level.memberLevelId === memberLevelId)
+
+/** Orders that the user has free at a shop. */
+export const freeOrdersOf = (companyId: number, asked: Asked, state: State) =>
+  state.members.freeOrders.filter(
+    free => free.status === 0 && free.delFlag === 0 && free.companyId === companyId && free.memberId === profileOf(asked, state)?.id,
+  )
+
+/** With the name of the shop, the member's number, the level, and what is stored. */
+export function cardRow(card: MemberCard, state: State) {
+  const { userId, mobile } = state.members.profiles.find(({ id }) => id === card.memberId)!
+  const { levelName = '', preMode: premode = 0 } = levelOf(card, state) ?? {}
+  const { companyName, memberSwitch, memberTakeOut } = state.shops.find(({ id }) => id === card.companyId)!
+  const places = memberSwitch ? memberTakeOut : ''
+  return {
+    ...card,
+    memberTakeOut: places,
+    userId,
+    mobile,
+    companyName,
+    levelName,
+    premode,
+    balance: balanceOf('stored', { userId, companyId: card.companyId }, state),
+  }
+}
+
+export const memberOperations: Operations = {
+  // A card in use (`delflag` 0), or in whatever state it is: then who has none gets an empty one.
+  'GET memberCompany/selectOne': {
+    role: 'personal',
+    answer(asked, state) {
+      const { companyId, memberId, delflag } = asked.params
+      const own = state.members.cards.filter(card => card.memberId === profileOf(asked, state)?.id)
+      const [card] = matching(own, asked, { companyId: 'companyId', memberId: 'memberId', delflag: 'delFlag' })
+      if (card && companyId && memberId) return cardRow(card, state)
+      return delflag ? null : {}
+    },
+  },
+  'POST memberCompany/bind': {
+    role: 'personal',
+    answer(asked, state) {
+      const { companyId, memberId } = asked.body as { companyId: number; memberId: number }
+      const { cards, levels } = state.members
+      if (!memberId || memberId !== profileOf(asked, state)?.id) refuse('请先注册会员')
+      if (state.shops.find(({ id }) => id === companyId)?.memberFunction !== 1) refuse('该门店会员功能未开启')
+      if (cards.some(card => card.companyId === companyId && card.memberId === memberId)) refuse('您已是本店会员')
+      const memberLevelId = levels.find(level => level.companyId === companyId && level.isDefault)?.memberLevelId ?? 0
+      const [id, createDate] = [Math.max(...cards.map(card => card.id)) + 1, timeText(new Date())]
+      cards.push({ id, memberId, companyId, memberLevelId, points: 0, delFlag: 0, createDate, lasttime: createDate })
+    },
+  },
+  // Good for one payment: the next one is another.
+  'GET memberCompany/GenMemberCode': {
+    role: 'personal',
+    answer(asked, state) {
+      const card = cardAt(Number(asked.params.companyId), asked, state) ?? refuse('您还不是该店会员')
+      return new Whole({ msg: `6${String(card.id).padStart(4, '0')}${Date.now()}` })
+    },
+  },
+  'POST member/memberFreeOrder/selectList': {
+    role: 'personal',
+    answer: (asked, state) => freeOrdersOf((asked.body as { companyId: number }).companyId, asked, state),
+  },
+  'GET companyMsg/selectMsgById': {
+    answer: ({ params }, { shops }) => shops.find(({ id }) => String(id) === params.companyId)?.memberFunction ?? refuse('店铺不存在'),
+  },
+}

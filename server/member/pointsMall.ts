@@ -1,0 +1,71 @@
+import type { PointOrder } from '@/services/member/pointsMall'
+import { pointProducts } from '../data/points'
+import { matching, paged } from '../lists'
+import { cardAt } from './members'
+import { type Asked, type Operations, refuse } from '../operation'
+import { parcel } from '../order/orders'
+import { orderNumbers, timeText } from '../groupbuy/periods'
+import type { State } from '../state'
+
+/** So long a shop takes to send something. */
+const packingTime = 20_000
+
+/** The user's orders as they are now. */
+function own({ userId }: Asked, { pointOrders, members }: State) {
+  const profile = members.profiles.find(known => known.userId === userId)
+  const orders = pointOrders.filter(({ memberid }) => memberid === profile?.id)
+  for (const order of orders) if (order.status === 1 && Date.now() - new Date(order.paytime).getTime() > packingTime) order.status = 6
+  return orders
+}
+const named = (name: 'id' | 'payno', value: unknown, asked: Asked, state: State) =>
+  own(asked, state).find(order => String(order[name]) === String(value)) ?? refuse('订单不存在')
+
+function save([{ productid, memberid, deliveryid, remarks, mobile, nickman }]: PointOrder[], asked: Asked, state: State) {
+  const product = pointProducts.find(({ id }) => id === productid) ?? refuse('商品已下架')
+  const { companyId: companyid, integral: price, productName: productname, photos: productimage } = product
+  const card = cardAt(companyid, asked, state)
+  if (!card || card.memberId !== memberid) return refuse('您还不是该店会员')
+  if (!state.addresses.some(({ id, userId }) => id === deliveryid && userId === asked.userId)) refuse('收货地址不存在')
+  if (card.points < price) refuse('积分不足，无法兑换！')
+  card.points -= price
+
+  const now = new Date()
+  const id = Math.max(0, ...state.pointOrders.map(order => order.id)) + 1
+  const payno = `J${orderNumbers(now, state).payNo.slice(1)}`
+  const sold = { productid, productname, productimage, price, number: 1, companyid, memberid }
+  state.pointOrders.unshift({
+    ...sold,
+    ...{ id, payno, status: 1, paytime: timeText(now), remarks, linkman: nickman, mobile, deliveryid },
+  })
+  return { orderid: id }
+}
+
+export const pointsMallOperations: Operations = {
+  'GET viporder/productlist': { answer: asked => paged(matching(pointProducts, asked, { companyid: 'companyId' }), asked) },
+  'GET viporder/getproduct/:id': {
+    answer: ({ params }) => pointProducts.find(({ id }) => String(id) === params.id) ?? refuse('商品已下架'),
+  },
+  'POST viporder/save': { role: 'personal', answer: (asked, state) => save(asked.body as PointOrder[], asked, state) },
+  'GET viporder/list': {
+    role: 'personal',
+    answer: (asked, state) => paged(matching(own(asked, state), asked, { companyid: 'companyid', memberid: 'memberid' }), asked),
+  },
+  'PUT viporder/edit': {
+    role: 'personal',
+    answer(asked, state) {
+      const { id, status, deliveryid, linkman, mobile } = asked.body as Partial<State['pointOrders'][number]>
+      const order = named('id', id, asked, state)
+      if (order.status === 2) refuse('订单已完成')
+      if (status === 2) order.status = status
+      else if (deliveryid) Object.assign(order, { deliveryid, linkman, mobile })
+    },
+  },
+  'GET viporder/:id': { role: 'personal', answer: (asked, state) => [named('id', asked.params.id, asked, state)] },
+  'product_delivery/QueryScoreExpress': {
+    role: 'personal',
+    answer(asked, state) {
+      const { status, paytime } = named('payno', asked.params.payNo, asked, state)
+      return status === 6 || status === 2 ? parcel(paytime) : refuse('暂无物流信息')
+    },
+  },
+}

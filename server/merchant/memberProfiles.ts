@@ -1,0 +1,194 @@
+import type { MemberProfile } from '@/core/user'
+import { sampleTillSales } from '../data/members'
+import { cents, entriesOf, type LedgerEntry } from '../wallet/ledger'
+import { matching, paged } from '../lists'
+import { cardRow, levelOf, type MemberCard } from '../member/members'
+import { type Asked, onlyAtCounter, onlyFor, type Operations, refuse } from '../operation'
+import { feesOf } from '../order/orderCost'
+import { timeText } from '../groupbuy/periods'
+import type { State } from '../state'
+
+// Who members are, and what they have done with their cards. They see their own, a shop those of its members.
+
+const isSeen = (card: MemberCard, { userId, counter }: Asked, { members }: State) =>
+  card.companyId === counter || members.profiles.some(({ id, ...profile }) => id === card.memberId && profile.userId === userId)
+
+function cardOf({ companyId, memberId }: Record<string, unknown>, asked: Asked, state: State): MemberCard {
+  const card = state.members.cards.find(card => card.companyId === Number(companyId) && card.memberId === Number(memberId))
+  return card && isSeen(card, asked, state) ? card : refuse('会员不存在')
+}
+/** A member as the shop has him. */
+function ofShop(record: { companyId: number; memberId: number }, asked: Asked, state: State) {
+  onlyAtCounter(record.companyId, asked)
+  return cardOf(record as Record<string, unknown>, asked, state)
+}
+
+const profileOf = ({ memberId }: MemberCard, { members }: State) => members.profiles.find(({ id }) => id === memberId)!
+const entries = (card: MemberCard, state: State) =>
+  entriesOf('stored', { userId: profileOf(card, state).userId, companyId: card.companyId }, state)
+const [refunded, recharged, spent] = [32, 34, 37]
+const sum = (rows: LedgerEntry[], ...types: number[]) =>
+  rows.filter(({ type }) => types.includes(type)).reduce((total, { money, given = 0 }) => total + cents(money - given), 0)
+
+/** As the shop sees him in its list. */
+function memberRow(card: MemberCard, state: State) {
+  const { nickName, sex, address } = profileOf(card, state)
+  const movements = entries(card, state)
+  return { ...cardRow(card, state), nickName, sex, address, czamt: sum(movements, recharged), xfamt: -sum(movements, spent, refunded) }
+}
+
+// ---- What was paid with a card ----
+
+/** What was bought with a payment, in the app or at the cash register. */
+function saleOf(payNo: string, state: State) {
+  const till = sampleTillSales.find(sale => sale.payNo === payNo)
+  if (till) return { way: 71, odtype: 6, amount: cents(till.amount), dtls: till.lines }
+  const orders = state.orders.filter(order => order.payNo === payNo)
+  if (!orders.length) return undefined
+  const [{ way, odtype }] = orders
+  const dtls = orders.flatMap(({ lines }) => lines).map(({ productName, number, price }) => ({ productName, number, price }))
+  const amount = dtls.reduce((total, { number, price }) => total + cents(price) * number, feesOf(orders[0], state))
+  return { way, odtype, amount, dtls }
+}
+
+function recordsOf(card: MemberCard, state: State) {
+  const taken = state.members.freeOrders.filter(free => free.payNo && free.memberId === card.memberId && free.companyId === card.companyId)
+  const payments = entries(card, state).filter(({ type }) => type === spent || type === refunded)
+  // Who has an order free need not pay the rest with his card.
+  const otherwise = taken
+    .filter(({ payNo }) => !payments.some(({ partner_trade_no }) => partner_trade_no === payNo))
+    .map(({ id, payNo }) => {
+      const { payamount, pay, update_date } = state.orders.find(order => order.payNo === payNo)!
+      return {
+        id: 1e6 + id,
+        type: spent,
+        money: payamount,
+        partner_trade_no: payNo,
+        createDate: update_date,
+        pay: Number(pay),
+        memberLevelId: 0,
+      }
+    })
+  const all = [...payments.map(entry => ({ ...entry, pay: 56 })), ...otherwise]
+  return all.flatMap(({ id, type, money, partner_trade_no: payNo = '', createDate: payTime, pay, memberLevelId = 0 }) => {
+    const sale = saleOf(payNo, state)
+    if (!sale) return []
+    const { discount = 100, levelName: level_name = '', preMode: pre_mode = 0 } = levelOf({ memberLevelId }, state) ?? {}
+    const paid = Math.abs(cents(money))
+    const off = sale.amount - paid
+    const byLevel = pre_mode ? Math.min(off, Math.round((paid * 100) / discount) - paid) : 0
+    const freeOrder = taken.find(free => free.payNo === payNo)
+    return {
+      ...{ ...sale, id, payNo, payTime, pay, level_name, pre_mode, discount },
+      companyId: card.companyId,
+      companyName: state.shops.find(shop => shop.id === card.companyId)!.companyName,
+      business_type: type === refunded ? 4 : freeOrder ? 5 : 2,
+      sf: paid / 100,
+      amount: sale.amount / 100,
+      damount: (sale.amount - byLevel) / 100,
+      yh: freeOrder ? 0 : (off - byLevel) / 100,
+      free_order_cnt: Number(Boolean(freeOrder)),
+      free_order_amount: (freeOrder?.freeOrderAmount ?? 0) / 100,
+    }
+  })
+}
+
+export const memberProfileOperations: Operations = {
+  'GET member/selectByUserId': {
+    role: 'personal',
+    answer(asked, state) {
+      const { profiles, cards } = state.members
+      const profile = profiles.find(({ userId }) => String(userId) === asked.params.userId)
+      if (!cards.some(card => card.memberId === profile?.id && isSeen(card, asked, state))) onlyFor(asked.params.userId, asked)
+      return profile ?? null
+    },
+  },
+  'POST member/register': {
+    role: 'personal',
+    answer(asked, { members }) {
+      const { nickName, mobile, ...profile } = asked.body as MemberProfile
+      onlyFor(profile.userId, asked)
+      if (!nickName?.trim() || !mobile?.trim()) refuse('请填写姓名和手机号')
+      if (members.profiles.some(({ userId }) => userId === profile.userId)) refuse('您已注册会员')
+      const id = Math.max(...members.profiles.map(other => other.id)) + 1
+      members.profiles.push({ birthday: '', ...profile, nickName, mobile, id })
+    },
+  },
+  'POST member/update': {
+    role: 'personal',
+    answer(asked, state) {
+      const { id, userId: _, ...changes } = asked.body as MemberProfile
+      const { profiles, cards } = state.members
+      if (!cards.some(card => card.memberId === id && isSeen(card, asked, state))) refuse('会员不存在')
+      Object.assign(
+        profiles.find(profile => profile.id === id)!,
+        changes,
+      )
+    },
+  },
+
+  'GET memberCompany/list': {
+    role: 'personal',
+    answer(asked, state) {
+      const { companyId, keyword = '' } = asked.params
+      const isShop = Boolean(companyId) && Number(companyId) === asked.counter
+      const seen = state.members.cards.filter(card => isSeen(card, isShop ? asked : { ...asked, counter: undefined }, state))
+      const rows = matching(seen, asked, { companyId: 'companyId', memberId: 'memberId' }).map(card => memberRow(card, state))
+      const found = rows.filter(({ nickName, mobile }) => `${nickName} ${mobile}`.includes(keyword))
+      return paged(
+        found.toSorted((a, b) => b.createDate.localeCompare(a.createDate)),
+        asked,
+      )
+    },
+  },
+  'GET memberCompany/QueryVipCnt': {
+    role: 'personal',
+    answer(asked, { members }) {
+      onlyAtCounter(asked.params.companyId, asked)
+      const own = members.cards.filter(({ companyId, delFlag }) => companyId === asked.counter && delFlag !== 1)
+      const today = timeText(new Date()).slice(0, 10)
+      return { all: own.length, now: own.filter(({ createDate }) => createDate.startsWith(today)).length }
+    },
+  },
+  'PUT memberCompany/updateflag': {
+    role: 'personal',
+    answer(asked, state) {
+      const change = asked.body as MemberCard
+      if (![0, 2].includes(change.delFlag)) refuse('操作有误')
+      ofShop(change, asked, state).delFlag = change.delFlag
+    },
+  },
+  'PUT memberCompany/updatelevel': {
+    role: 'personal',
+    answer(asked, state) {
+      const change = asked.body as MemberCard
+      if (levelOf(change, state)?.companyId !== change.companyId) refuse('会员等级不存在')
+      ofShop(change, asked, state).memberLevelId = change.memberLevelId
+    },
+  },
+
+  'GET memberCompany/records': {
+    role: 'personal',
+    answer(asked, state) {
+      const card = cardOf(asked.params, asked, state)
+      const { companyName } = state.shops.find(({ id }) => id === card.companyId)!
+      const recharges = entries(card, state).filter(({ type }) => type === recharged)
+      return paged(recharges, asked).map(({ partner_trade_no: orderId, createDate, money, given = 0, givenOrder = 0 }) => ({
+        ...{ orderId, createDate, companyName },
+        money: cents(money - given),
+        zsmoney: cents(given),
+        freeOrderCnt: Number(givenOrder > 0),
+        freeOrderAmount: cents(givenOrder),
+      }))
+    },
+  },
+  'GET memberCompany/QueryOrdRecords': {
+    role: 'personal',
+    answer(asked, state) {
+      const cards = matching(state.members.cards, asked, { companyId: 'companyId', memberId: 'memberId' })
+      const seen = cards.filter(card => isSeen(card, asked, state)).flatMap(card => recordsOf(card, state))
+      const newest = matching(seen, asked, { id: 'id', payno: 'payNo' }).toSorted((a, b) => b.payTime.localeCompare(a.payTime))
+      return paged(newest, asked)
+    },
+  },
+}

@@ -1,0 +1,178 @@
+import { cents, entriesOf } from '../wallet/ledger'
+import { matching } from '../lists'
+import { cardAt } from '../member/members'
+import { type Asked, onlyAtCounter, type Operations, refuse, Whole } from '../operation'
+import type { OrderRow } from '../order/orders'
+import type { State } from '../state'
+
+// What a shop lays down for its members. Amounts are in cents.
+
+type Members = State['members']
+type Card = Members['cards'][number]
+type Level = Members['levels'][number]
+type Rule = Members['rules'][number]
+type Offer = Members['offers'][number]
+
+/** An offer as the shop's rule holds it. */
+const ruleItemOf = ({ id, type, pay_amount, give_amount, free_order_amount }: Offer) => ({
+  ...{ id, type, payAmount: pay_amount, giveAmount: give_amount, freeOrderAmount: free_order_amount },
+  freeOrderDay: 0,
+  delFlag: 0,
+})
+type RuleItem = ReturnType<typeof ruleItemOf>
+
+const ruleOf = (companyId: unknown, { rules }: Members) => rules.find(rule => rule.companyId === Number(companyId))
+const nextId = (rows: { id: number }[]) => Math.max(0, ...rows.map(({ id }) => id)) + 1
+
+// ---- Levels ----
+
+function levelAt(id: unknown, asked: Asked, { members }: State): Level {
+  const level = members.levels.find(({ memberLevelId }) => memberLevelId === Number(id)) ?? refuse('会员等级不存在')
+  onlyAtCounter(level.companyId, asked)
+  return level
+}
+
+function checkLevel({ levelName, preMode, discount, requiredAmount }: Level) {
+  if (!levelName?.trim()) refuse('请填写等级名称')
+  if (preMode === 1 && !(discount > 0 && discount <= 100)) refuse('折扣须大于0，且不超过10')
+  if (!Number.isInteger(requiredAmount) || requiredAmount < 0) refuse('升级金额有误')
+}
+
+/** New members begin at one level only. */
+function keepOneDefault(level: Level, { levels }: Members) {
+  if (!level.isDefault) return
+  for (const other of levels) if (other.companyId === level.companyId) other.isDefault = Number(other === level)
+}
+
+// ---- What members get by it ----
+
+/** What has to reach the amount of a level, by its `upgradeType`. */
+const reached: Record<number, (recharged: number, spent: number) => number> = {
+  0: recharged => recharged,
+  1: (_, spent) => spent,
+  2: (recharged, spent) => recharged + spent,
+  3: (recharged, spent) => Math.max(recharged, spent),
+}
+
+/** Points for what a member has recharged or spent, and the highest level that he has reached by it. Nobody falls back. */
+export function rewardMember(card: Card, kind: 'recharged' | 'spent', amount: number, state: State) {
+  const { levels, profiles } = state.members
+  const rule = ruleOf(card.companyId, state.members)
+  const [each, points] = kind === 'recharged' ? [rule?.payAmount, rule?.payIntegral] : [rule?.consumptionAmount, rule?.consumptionIntegral]
+  if (each && points) card.points += Math.floor(amount / each) * points
+
+  const { userId } = profiles.find(({ id }) => id === card.memberId)!
+  const { companyId } = card
+  const recharged = entriesOf('stored', { userId, companyId }, state).reduce(
+    (sum, { type, money, given = 0 }) => sum + (type === 34 ? cents(money - given) : 0),
+    0,
+  )
+  const spent = state.orders
+    .filter(order => order.userId === userId && order.companyId === companyId && order.status === 1 && order.ostatus !== 4)
+    .reduce((sum, { payamount, coinsAmount, otamount }) => sum + cents(payamount + coinsAmount + otamount), 0)
+  const own = levels.find(({ memberLevelId }) => memberLevelId === card.memberLevelId)
+  const [next] = levels
+    .filter(level => level.companyId === companyId && level.requiredAmount > (own?.requiredAmount ?? 0))
+    .filter(({ upgradeType, requiredAmount }) => (reached[upgradeType]?.(recharged, spent) ?? 0) >= requiredAmount)
+    .toSorted((a, b) => b.requiredAmount - a.requiredAmount)
+  if (next) Object.assign(card, { memberLevelId: next.memberLevelId, points: card.points + next.giftPoints })
+}
+
+/** A member who buys something, where the shop lets membership count: at the shop, or for what is brought. */
+export function rewardBuyer({ companyId, way }: OrderRow, amount: number, asked: Asked, state: State) {
+  const card = cardAt(companyId, asked, state)
+  const places = state.shops.find(({ id }) => id === companyId)!.memberTakeOut.split(',')
+  if (card && places.includes(way === 72 ? '1' : '0')) rewardMember(card, 'spent', amount, state)
+}
+
+export const memberProgrammeOperations: Operations = {
+  'GET member/level/list': {
+    answer: (asked, { members }) => new Whole({ rows: matching(members.levels, asked, { companyId: 'companyId' }) }),
+  },
+  'GET member/level/:id': {
+    answer: ({ params }, { members }) =>
+      members.levels.find(({ memberLevelId }) => String(memberLevelId) === params.id) ?? refuse('会员等级不存在'),
+  },
+  'POST member/level': {
+    role: 'personal',
+    answer(asked, { members }) {
+      const level = asked.body as Level
+      onlyAtCounter(level.companyId, asked)
+      checkLevel(level)
+      const added = { ...level, memberLevelId: Math.max(...members.levels.map(({ memberLevelId }) => memberLevelId)) + 1 }
+      members.levels.push(added)
+      keepOneDefault(added, members)
+    },
+  },
+  'PUT member/level': {
+    role: 'personal',
+    answer(asked, state) {
+      const change = asked.body as Level
+      const level = levelAt(change.memberLevelId, asked, state)
+      checkLevel(change)
+      Object.assign(level, change, { companyId: level.companyId })
+      keepOneDefault(level, state.members)
+    },
+  },
+  // Who was at the level begins anew.
+  'DELETE member/level/:id': {
+    role: 'personal',
+    answer(asked, state) {
+      const { members } = state
+      const level = levelAt(asked.params.id, asked, state)
+      if (level.isDefault) refuse('默认等级无法删除！')
+      members.levels = members.levels.filter(other => other !== level)
+      const first = members.levels.find(({ companyId, isDefault }) => companyId === level.companyId && isDefault)
+      for (const card of members.cards) if (card.memberLevelId === level.memberLevelId) card.memberLevelId = first?.memberLevelId ?? 0
+    },
+  },
+
+  'GET member/memberRule/selectByCompanyId': {
+    answer({ params }, { members }) {
+      const rule = ruleOf(params.companyId, members)
+      const offers = members.offers.filter(({ companyId, type }) => companyId === rule?.companyId && type === rule.type)
+      return rule ? { ...rule, list: offers.map(ruleItemOf) } : null
+    },
+  },
+  'POST member/memberRule/:step': {
+    role: 'personal',
+    answer(asked, { members }) {
+      const { list, ...change } = asked.body as Rule & { list: RuleItem[] }
+      const { companyId } = change
+      onlyAtCounter(companyId, asked)
+      const own = ruleOf(companyId, members)
+      if (own) Object.assign(own, change, { id: own.id })
+      else members.rules.push({ ...change, id: nextId(members.rules) })
+      for (const item of list) keepOffer(item, companyId, members)
+    },
+  },
+  // A shop sees all that it has laid down, its customers what is in force.
+  'GET memberCompany/QueryRuleAmount': {
+    answer(asked, { members }) {
+      const { companyId } = asked.params
+      const offers = matching(members.offers, asked, { companyId: 'companyId', type: 'type' })
+      const inForce = ruleOf(companyId, members)?.type
+      return asked.counter === Number(companyId) && asked.params.type ? offers : offers.filter(({ type }) => type === inForce)
+    },
+  },
+
+  'POST member/companyMemberSwitch/update': {
+    role: 'personal',
+    answer(asked, { shops }) {
+      const { id, memberSwitch, memberTakeOut, memberQrCode } = asked.body as (typeof shops)[number]
+      onlyAtCounter(id, asked)
+      const shop = shops.find(shop => shop.id === id)!
+      if (shop.memberFunction !== 1) refuse('会员功能未开启')
+      if (shop.memberSwitch && !memberSwitch) refuse('会员功能开启后，不支持关闭')
+      Object.assign(shop, { memberSwitch, memberTakeOut, memberQrCode })
+    },
+  },
+}
+
+function keepOffer({ id, type, payAmount, giveAmount, freeOrderAmount, delFlag }: RuleItem, companyId: number, members: Members) {
+  const known = members.offers.find(offer => offer.id === id && offer.companyId === companyId)
+  const amounts = { pay_amount: payAmount, give_amount: giveAmount, free_order_amount: freeOrderAmount }
+  if (delFlag) members.offers = members.offers.filter(offer => offer !== known)
+  else if (known) Object.assign(known, amounts)
+  else members.offers.push({ id: nextId(members.offers), companyId, type, ...amounts })
+}

@@ -1,0 +1,163 @@
+import { giftsOf } from '../order/checkout'
+import { cents } from '../wallet/ledger'
+import { type Operations, refuse } from '../operation'
+import type { OrderRow } from '../order/orders'
+import { periodOf, type PeriodOrder, timeText } from '../groupbuy/periods'
+import type { State } from '../state'
+import { lastDayOf, piecesBought, piecesOf, placesIn } from './writeOff'
+
+/** What becomes of goods and prizes: they wait, they were handed over, or nobody came for them in time. */
+const states = { tobeWrittenOff: 1, redeemed: 2, expired: 3 }
+type Row = { redeemStatus: number }
+
+const grouped = <Kept extends Row>(rows: Kept[]) =>
+  Object.fromEntries(Object.entries(states).map(([name, wanted]) => [name, rows.filter(({ redeemStatus }) => redeemStatus === wanted)]))
+
+const sum = <Item>(items: Item[], yuanOf: (item: Item) => number) => items.reduce((total, item) => total + cents(yuanOf(item)), 0) / 100
+
+/** What draws have brought, the big prizes and the small ones. */
+function wonBy(places: PeriodOrder[], state: State) {
+  const of = (name: 'redmoney' | 'redmoneysm', inCoins: boolean) =>
+    sum(places, place => ((periodOf(place.periodsid, state).mark === 3) === inCoins ? place[name] : 0))
+  const coins = { shoppingCoinMoney: of('redmoney', true), shoppingCoinMoneySm: of('redmoneysm', true) }
+  return { redmoney: of('redmoney', false), redmoneysm: of('redmoneysm', false), ...coins }
+}
+
+/** A seller's view: an order has one line, which is there once for each state that a part of it is in. */
+function goodsRows(order: OrderRow, state: State, now: Date) {
+  const { orderId, spellType, way, synid, ostatus, create_date: createDate, update_date, periodsid, refundNum } = order
+  const [line] = order.lines
+  const [places, until] = [placesIn(order, state), lastDayOf(order)]
+  const drawn = places.filter(({ win_date }) => win_date)
+  // Until the draw decides, the goods may still be his.
+  const pieces = piecesOf(order, state) || (periodsid && !drawn.length ? piecesBought(order) : 0)
+  const row = {
+    orderId,
+    productId: line.product_id,
+    name: line.productName,
+    goodsImg: line.photos || line.productPhotos,
+    goodsCode: state.products.find(({ id }) => String(id) === line.product_id)?.goodsCode ?? '',
+    attributeOne: [line.attributeOne, line.lblname].filter(Boolean).join('/'),
+    ...{ spellType, way, synid, status: ostatus, createDate },
+    goodsNum: pieces / Math.max(1, Number(synid) || 1),
+    price: line.price,
+    periodsNum: drawn.length,
+    ...wonBy(places, state),
+    expiryDate: timeText(until),
+  }
+
+  const handed = state.writeOffs
+    .filter(({ orderid, itemType }) => orderid === orderId && itemType === 0)
+    .map(({ hxnum, create_date }) => ({ num: hxnum, hxDate: create_date }))
+  const done = ostatus === 2 ? pieces : order.hxcnt
+  // What the buyer himself or the days before have settled has no record.
+  const unrecorded = done - handed.reduce((total, { num }) => total + num, 0)
+  if (unrecorded > 0) handed.push({ num: unrecorded, hxDate: update_date })
+  const left = ostatus === 4 ? 0 : pieces - done - refundNum
+  return [
+    ...(left > 0 ? [{ ...row, num: left, hxDate: '', redeemStatus: until < now ? states.expired : states.tobeWrittenOff }] : []),
+    ...handed.map(part => ({ ...row, ...part, redeemStatus: states.redeemed })),
+  ]
+}
+
+function prizeRows(order: OrderRow, state: State, now: Date) {
+  const until = lastDayOf(order)
+  return placesIn(order, state).flatMap(({ isbc, prizes }) =>
+    prizes.map(({ id, type, prizeCount, prizeName, prizePhotos, isHx }) => ({
+      orderId: order.orderId,
+      winType: 1,
+      spellPrizeRecordId: id,
+      type,
+      bigType: isbc === 1 ? 0 : 1,
+      ...{ productName: prizeName, productPhotos: prizePhotos.split(',')[0], prizeCount, redeemCount: isHx ? prizeCount : 0 },
+      hxDate: state.writeOffs.find(({ orderid, itemType }) => orderid === order.orderId && itemType === type)?.create_date,
+      expiryDate: timeText(until),
+      redeemStatus: isHx ? states.redeemed : until < now ? states.expired : states.tobeWrittenOff,
+    })),
+  )
+}
+
+/** What holds for all orders of a payment; 14 when some of them were paid back. */
+function stateOf(orders: OrderRow[], state: State): number {
+  const isBack = (order: OrderRow) => {
+    const places = placesIn(order, state)
+    return order.ostatus === 4 || (places.length > 0 && places.every(({ ostatus }) => ostatus === 4))
+  }
+  const back = orders.filter(isBack).length
+  if (back) return back === orders.length ? 4 : 14
+  return orders.every(({ ostatus }) => ostatus === orders[0].ostatus) ? orders[0].ostatus : 1
+}
+
+const payNames: Record<string, string> = { 1: '微信支付', 2: '支付宝支付', 5: '余额支付', 6: '购物币支付', 56: '会员储值', 4: '零元支付' }
+
+function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
+  const [first] = orders
+  const buyer = state.users.find(({ id }) => id === first.userId)
+  const places = orders.flatMap(order => placesIn(order, state))
+  const won = wonBy(places, state)
+  const released = places.filter(({ isbc, periodsid }) => isbc === 1 && periodOf(periodsid, state).periods_switch === 1)
+  const goods = orders.flatMap(order => goodsRows(order, state, now))
+  const amount = sum(
+    orders.flatMap(({ lines }) => lines),
+    line => line.amount,
+  )
+  const paid = sum(orders, ({ payamount, coinsAmount, otamount }) => payamount + coinsAmount + otamount)
+  const fees = sum(orders, ({ way, bgfee, exfee, fgfee }) => (way === 72 ? bgfee + (fgfee ? 0 : exfee) : 0))
+  const { payNo, companyId, userId, wxtype, odtype, way, few, deliveryflag, deliverytime, create_date: createDate } = first
+  return {
+    ...{ payNo, companyId, userId, wxtype, odtype, way, few, deliveryflag, deliverytime, createDate },
+    contact: buyer?.contact,
+    headerImg: buyer?.headerImg,
+    mobile: buyer?.mobile.replace(/^(\d{3})\d{4}/, '$1****'),
+    tableNum: first.table_num,
+    orderStatus: stateOf(orders, state),
+    anum: orders.reduce((count, { lines }) => count + lines.reduce((total, { number }) => total + number, 0), 0),
+    amount,
+    payamount: paid,
+    preferential: Math.max(0, amount + fees - paid),
+    pay: payNames[first.pay] ?? (places.length ? '在线支付' : ''),
+    ...{ bgfee: first.bgfee, exfee: first.exfee, refundAmount: sum(orders, ({ refundAmount }) => refundAmount) },
+    ...won,
+    redMoney: won.redmoney,
+    periodsSwitch: Number(places.some(({ periodsid }) => periodOf(periodsid, state).periods_switch === 1)),
+    totalBigRedmoney: sum(released, ({ redmoney }) => redmoney),
+    goodsInfo: { ...grouped(goods), lotterys: [] },
+    prizeInfo: grouped(orders.flatMap(order => prizeRows(order, state, now))),
+    giftInfo: { pendingWriteOffList: giftsOf(orders, state).map(gift => ({ ...gift, giftNum: gift.giftQuantity })) },
+    refundInfoList: [],
+  }
+}
+
+const countOf = (rows: { num?: number; prizeCount?: number }[]) =>
+  rows.reduce((count, { num = 0, prizeCount = 0 }) => count + num + prizeCount, 0)
+
+export const sellerOrderOperations: Operations = {
+  'GET order/getByPayNo': {
+    role: 'personal',
+    answer({ params, counter }, state) {
+      const orders = state.orders.filter(({ payNo }) => payNo === params.payNo)
+      if (!orders.length) return null
+      const [{ payNo, companyId }] = orders
+      // Another shop learns no more than that it is not its own.
+      return companyId === counter ? sellerOrder(orders, state) : { payNo, companyId }
+    },
+  },
+  'GET app/seller/order/count': {
+    role: 'personal',
+    answer({ params, counter }, state) {
+      if (Number(params.companyId) !== counter) refuse('无权查看该店铺')
+      const now = new Date()
+      const orders = state.orders.filter(({ companyId, status, wxtype }) => companyId === counter && status !== 0 && wxtype === 1)
+      const goods = grouped(orders.flatMap(order => goodsRows(order, state, now)))
+      const prizes = grouped(orders.flatMap(order => prizeRows(order, state, now)))
+      return {
+        totalGoodsCountTotal: countOf(Object.values(goods).flat()),
+        totalPrizeCountTotal: countOf(Object.values(prizes).flat()),
+        redeemedGoodsCountTotal: countOf(goods.redeemed),
+        redeemedPrizeCountTotal: countOf(prizes.redeemed),
+        expiredGoodsCountTotal: countOf(goods.expired),
+        expiredPrizeCountTotal: countOf(prizes.expired),
+      }
+    },
+  },
+}

@@ -1,0 +1,135 @@
+import type { RedeemItem, RedeemRequest } from '@/services/merchant/writeOff'
+import { giftsOf } from '../order/checkout'
+import { matching, sorted } from '../lists'
+import { type Asked, type Operations, refuse } from '../operation'
+import type { OrderRow } from '../order/orders'
+import { periodOf, placesOf, timeText } from '../groupbuy/periods'
+import type { State } from '../state'
+
+/** What was handed over to a customer. */
+export interface WriteOffRow {
+  id: number
+  payNo: string
+  orderid: string
+  companyId: number
+  productName: string
+  /** 0 goods, 5 gifts, anything else prizes. */
+  itemType: number
+  hxnum: number
+  create_date: string
+  create_by: string
+}
+
+/** Only the draw decides who gets the goods. */
+const drawsGoods = ({ spellType }: OrderRow) => [0, 8, 9, 10, 11].includes(spellType)
+export const placesIn = ({ orderId, periodsid }: OrderRow, state: State) =>
+  placesOf(periodsid, state).filter(place => place.orderId === orderId)
+
+const piecesIn = ({ synid }: OrderRow, number: number) => number * Math.max(1, Number(synid) || 1)
+export const piecesBought = (order: OrderRow) =>
+  piecesIn(
+    order,
+    order.lines.reduce((sum, { number }) => sum + number, 0),
+  )
+/** How many pieces of an order there are to hand over. Who has not won them has none. */
+export const piecesOf = (order: OrderRow, state: State): number =>
+  order.periodsid && drawsGoods(order) ? piecesIn(order, placesIn(order, state).filter(({ win }) => win === 1).length) : piecesBought(order)
+
+const day = 86400_000
+const everyDay = 180
+export const lastDayOf = ({ create_date, wxday }: OrderRow) => new Date(new Date(create_date).getTime() + (wxday || everyDay) * day)
+
+/** The older form of the request counts in another field, and asks for goods alone. */
+type Item = Partial<RedeemItem> & { orderId: string; hxcnt?: number }
+
+function goodsOf(order: OrderRow, count: number, state: State, now: Date) {
+  const pieces = piecesOf(order, state)
+  if (!pieces) refuse(periodOf(order.periodsid, state).pstatus === 0 ? '订单未开奖，不能核销' : '未抽中商品，不能核销')
+  if (order.hxcnt + count > pieces) refuse(order.hxcnt >= pieces ? '订单已核销' : '核销数量超出待核销数量')
+  return {
+    name: order.lines[0].productName,
+    act() {
+      order.hxcnt += count
+      Object.assign(order, order.hxcnt >= pieces && { status: 2, ostatus: 2 }, { update_date: timeText(now) })
+    },
+  }
+}
+function giftOf(orders: OrderRow[], giftId: number, count: number, state: State) {
+  const gift = giftsOf(orders, state).find(({ id }) => id === giftId) ?? refuse('赠品不存在')
+  if (gift.verNum + count > gift.giftQuantity) refuse('赠品已核销')
+  return { name: gift.giftName, act: () => state.giftsHanded.set(orders[0].payNo, gift.verNum + count) }
+}
+function prizesOf(order: OrderRow, ids: number[], state: State) {
+  const prizes = placesIn(order, state).flatMap(place => place.prizes)
+  const wanted = ids.map(id => prizes.find(prize => prize.id === id && !prize.isHx) ?? refuse('奖品已核销'))
+  if (!wanted.length) refuse('请选择核销奖品')
+  return { name: wanted[0].prizeName, act: () => wanted.forEach(prize => (prize.isHx = 1)) }
+}
+
+/** What is to be done for one item, once it is sure that all are there. */
+function handOver({ orderId, itemType = 0, redeemQuantity, hxcnt, ...item }: Item, orders: OrderRow[], state: State, now: Date) {
+  const order = orders.find(other => other.orderId === orderId) ?? refuse('订单不存在')
+  const count = redeemQuantity ?? hxcnt ?? 0
+  if (!Number.isInteger(count) || count < 1) refuse('核销数量有误')
+  if (![1, 2].includes(order.ostatus)) refuse('订单状态已变更，不能核销')
+  if (lastDayOf(order) < now) refuse('订单已过期，不能核销')
+  const { name, act } = item.giftRedeemList
+    ? giftOf(orders, item.giftRedeemList[0]?.giftId, count, state)
+    : item.spellGradeIdList
+      ? prizesOf(order, item.spellGradeIdList, state)
+      : goodsOf(order, count, state, now)
+  return { order, itemType, count, name, act }
+}
+
+/** Who is behind the counter of a shop hands over its orders. Where no code is needed the buyer says himself that he is there. */
+function checkHand(orders: OrderRow[], { userId, counter }: Asked) {
+  const isOfShop = orders.every(({ companyId }) => companyId === counter)
+  const isBuyer = orders.every(order => order.userId === userId && order.wrQRCodeTag === 1)
+  if (!isOfShop && !isBuyer) refuse('无权核销该订单')
+}
+
+export const writeOffOperations: Operations = {
+  'POST app/spell/redeem': {
+    role: 'personal',
+    answer(asked, state) {
+      const { payNo, createBy, list } = asked.body as Omit<RedeemRequest, 'list'> & { list?: Item[] }
+      const now = new Date()
+      const orders = state.orders.filter(order => order.payNo === payNo && order.status !== 0)
+      if (!orders.length) refuse('订单不存在')
+      if (!list?.length) refuse('请选择核销记录')
+      checkHand(orders, asked)
+      // Named twice, one thing would be counted against the same rest each time.
+      const keyOf = ({ orderId, itemType, giftRedeemList, spellGradeIdList }: Item) =>
+        [orderId, itemType, giftRedeemList?.[0]?.giftId, spellGradeIdList].join()
+      if (new Set(list.map(keyOf)).size < list.length) refuse('核销记录重复')
+      for (const { order, itemType, count, name, act } of list.map(item => handOver(item, orders, state, now))) {
+        act()
+        const { orderId: orderid, companyId } = order
+        const id = state.writeOffs.length + 1
+        const done = { itemType, productName: name, hxnum: count, create_date: timeText(now), create_by: createBy }
+        state.writeOffs.unshift({ id, payNo, orderid, companyId, ...done })
+      }
+    },
+  },
+  'product_order/QuerySpellhx': {
+    role: 'personal',
+    answer(asked, state) {
+      const isSeen = ({ payNo, companyId }: WriteOffRow) =>
+        asked.counter === companyId || state.orders.some(order => order.payNo === payNo && order.userId === asked.userId)
+      return sorted(matching(state.writeOffs.filter(isSeen), asked, { payNo: 'payNo', orderId: 'orderid' }), asked, 'create_date')
+    },
+  },
+  // The shop has looked at who has won the big prize, and lets him have it.
+  'product_custservice/UpdateBGRedStatue': {
+    role: 'personal',
+    answer({ params: { userId, payNo, orderId }, counter }, state) {
+      const order = state.orders.find(other => other.orderId === orderId || other.payNo === payNo) ?? refuse('订单不存在')
+      if (order.companyId !== counter) refuse('无权发放该红包')
+      const waiting = [...state.purse, ...state.coins].filter(
+        entry => entry.partner_trade_no === order.payNo && entry.status === 201 && String(entry.userId) === userId,
+      )
+      if (!waiting.length) refuse('没有待发放的红包')
+      for (const entry of waiting) entry.status = 1
+    },
+  },
+}

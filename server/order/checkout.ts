@@ -1,0 +1,34 @@
+import type { Operations } from '../operation'
+import { named, type OrderRow } from './orders'
+import { samplePicture } from '../system/pictures'
+import type { State } from '../state'
+
+/** What some shops add to an order from an amount on. */
+const gifts = [
+  {
+    id: 1,
+    companyId: 101,
+    from: 100,
+    giftName: '手工酸梅汤一壶',
+    giftDisplayName: '',
+    giftSpec: '800ml',
+    giftImage: samplePicture('product', 'rose', 'teapot', 'cherries'),
+    giftPrice: '16.00',
+    giftQuantity: 1,
+  },
+]
+
+/** What comes free with a payment, and how much of it was handed out. */
+export function giftsOf(orders: OrderRow[], { giftsHanded }: State) {
+  const [{ companyId, orderId, payNo }] = orders
+  const amount = orders.flatMap(({ lines }) => lines).reduce((sum, line) => sum + line.amount, 0)
+  const own = gifts.filter(gift => gift.companyId === companyId && amount >= gift.from)
+  return own.map(({ companyId: _id, from: _from, ...gift }) => ({ ...gift, orderId, verNum: giftsHanded.get(payNo) ?? 0, refundNum: 0 }))
+}
+
+export const checkoutOperations: Operations = {
+  'GET order/getGiftByPayNo': {
+    role: 'personal',
+    answer: (asked, state) => giftsOf(named({ payNo: asked.params.payNo }, asked, state), state),
+  },
+}

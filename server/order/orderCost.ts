@@ -1,0 +1,104 @@
+import { createHash } from 'node:crypto'
+import { platformId } from '../data/shops'
+import { balanceOf, cents } from '../wallet/ledger'
+import { cardAt, freeOrdersOf, levelOf } from '../member/members'
+import { type Asked, refuse } from '../operation'
+import type { OrderRow } from './orders'
+import type { State } from '../state'
+
+// What a payment costs, worked out from the orders, the shop, the coupons and the member's card alone. All amounts are in cents.
+
+const sum = (amounts: number[]) => amounts.reduce((total, amount) => total + amount, 0)
+/** A share in thousandths, rounded once. */
+const shareOf = (amount: number, thousandths: number) => Math.round((amount * thousandths) / 1000)
+
+/** What the packing and the way of a take-away order cost. */
+export function feesOf({ way, companyId }: OrderRow, { shops }: State): number {
+  const { packingCharges, coverCostUse, shippingFree } = shops.find(({ id }) => id === companyId)!
+  return way === 72 ? cents(packingCharges) + (coverCostUse ? 0 : cents(shippingFree)) : 0
+}
+
+/** The coupons that were chosen for an order: his own, not used, not over, and good for as much as he buys. */
+function couponsOf({ couponids, companyId }: OrderRow, goods: number, { userId }: Asked, { coupons }: State) {
+  const ids = couponids.split(',').filter(Boolean).map(Number)
+  const usable = coupons.filter(
+    coupon =>
+      ids.includes(coupon.id) &&
+      coupon.userId === userId &&
+      !coupon.isUsed &&
+      new Date(coupon.over_date) > new Date() &&
+      [platformId, companyId].includes(coupon.companyId) &&
+      cents(coupon.fullMoney) <= goods,
+  )
+  return usable.length === ids.length ? usable : refuse('优惠券已失效，请重新选择')
+}
+
+interface Cost {
+  goods: number
+  /** What everybody pays, and what a member pays with his stored value. */
+  due: number
+  asMember: number
+}
+
+export function costOf(orders: OrderRow[], freeOrderId: number, asked: Asked, state: State): Cost {
+  const [first] = orders
+  const lines = orders.flatMap(order => order.lines)
+  const goods = sum(lines.map(({ amount }) => cents(amount)))
+  const fees = feesOf(first, state)
+
+  const coupons = couponsOf(first, goods, asked, state)
+  const money = (mold: number) => sum(coupons.filter(coupon => coupon.mold === mold).map(({ couponMoney }) => cents(couponMoney)))
+  const rest = Math.max(0, goods - money(1) - money(0))
+  const discount = Math.max(0, ...coupons.filter(({ mold }) => mold === 2).map(coupon => coupon.discount))
+  const payable = (discount > 0 ? shareOf(rest, Math.round(discount * 100)) : rest) + fees
+
+  const card = cardAt(first.companyId, asked, state)
+  const free = freeOrdersOf(first.companyId, asked, state).find(({ id }) => id === freeOrderId)
+  if (freeOrderId && (!free || coupons.length)) refuse('免单额度已失效，请重新选择')
+  const due = Math.max(0, payable - (free?.freeOrderAmount ?? 0))
+
+  const level = card && levelOf(card, state)
+  const share = level?.preMode === 1 ? Math.round(level.discount * 10) : 1000
+  const excluded = level?.dishesList.find(({ dishType }) => dishType === Number(first.way === 72))?.dishIds ?? []
+  const priceOf = ({ product_id, amount }: (typeof lines)[number]) => cents(amount) * (excluded.includes(product_id) ? 1000 : share)
+  const asMember = payable === goods + fees && !free ? Math.round(sum(lines.map(priceOf)) / 1000) + fees : shareOf(due, share)
+  return { goods, due, asMember }
+}
+
+// ---- The check before a payment ----
+
+/** Reckoned from yuan by the same rule as the client does. */
+const checkNumber = (key: string, ...amounts: number[]) =>
+  Number.parseInt(
+    createHash('md5')
+      .update([...amounts, key].join())
+      .digest('hex')
+      .slice(0, 8),
+    16,
+  )
+
+/** What the client is going to have paid. `m1` and `m2` stand for the amounts, which don't travel themselves. */
+interface AmountCheck {
+  m1?: number
+  m2?: number
+  isflag?: number
+}
+
+/** Agrees to a payment in full, as a member or not, and to one whose rest is left after the user's cash or his coins. */
+export function checkAmounts({ m1, m2, isflag }: AmountCheck, orders: OrderRow[], asked: Asked, state: State) {
+  const frees = isflag === 2 ? freeOrdersOf(orders[0].companyId, asked, state).map(({ id }) => id) : [0]
+  const { userId } = asked
+  const [cash, coins] = [balanceOf('purse', { userId }, state), balanceOf('coins', { userId }, state)]
+  const isRight = frees.some(freeOrderId => {
+    const { goods, due, asMember } = costOf(orders, freeOrderId, asked, state)
+    const ways = [
+      [due, 0, 0],
+      [asMember, 0, 0],
+      [due - cash, cash, 0],
+      [due - coins, 0, coins],
+    ]
+    const is = (number: number | undefined, ...amounts: number[]) => number === checkNumber(state.amountKey, ...amounts)
+    return ways.some(([rest, ofCash, ofCoins]) => is(m1, goods, rest) && is(m2, ofCash, ofCoins, goods))
+  })
+  if (!isRight) refuse('订单金额已变动，请刷新后重新支付')
+}

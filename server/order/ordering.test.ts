@@ -1,0 +1,154 @@
+import { beforeEach, expect, test } from 'vitest'
+import { fakeServer } from '@/testing/fakeServer'
+import type { SMOrderInfo } from '@/core/store'
+import { shopOf } from '@/pages/groupbuy/spxiangq/shop'
+import { useChoice } from '@/pages/groupbuy/spxiangq/choice'
+import { completed, orderOf } from '@/pages/groupbuy/spxiangq/order'
+import type { GWProductInfo, ProductPage } from '@/pages/groupbuy/spxiangq/page'
+import { firstChoice, readSpecs, withLabelsChecked } from '@/pages/groupbuy/spxiangq/specs'
+import { dowithCommonGetGWProductList } from '@/services/groupbuy/gwProductRow'
+import type { OrderQueryRow } from '@/services/order/order'
+import type { RawRow } from '@/services/rows'
+import { companyOf } from '@/services/shops/shop'
+import { fillTmpTeaSiteOrder } from '@/services/order/teaSite'
+import { dowithTeaSiteProduct } from '@/services/order/teaSiteOrders'
+import { type Asked, type Operation, Whole } from '../operation'
+import { orderingOperations } from './ordering'
+import { orderOperations, removeExpired } from './orders'
+import { productOperations } from '../groupbuy/product'
+import { createState, type State } from '../state'
+
+let state: State
+let me: State['users'][number]
+beforeEach(() => {
+  state = createState()
+  // Who is new here may buy everything.
+  me = { ...state.users[0], id: 5, mobile: '13800130005' }
+  state.users.push(me)
+})
+
+const operations: Record<string, Operation> = { ...orderOperations, ...orderingOperations, ...productOperations }
+function ask(action: string, params: Asked['params'] = {}, body: unknown = {}) {
+  const data = operations[action].answer({ params, body, userId: me.id, channel: 'personal', rows: 0 }, state)
+  return data instanceof Whole ? data.body : data
+}
+const save = (...orders: SMOrderInfo[]) =>
+  ask('product_order/SaveOrders', {}, orders) as { payNo: string; orderId: string; rspCode?: number }
+const found = (params: Asked['params']) => (ask('product_order/QueryOrdersNew', params) as { list: Partial<OrderQueryRow>[] }).list
+const productOf = (gid: number) => state.products.find(product => product.gid === gid)!
+const specsOf = (gid: number) => state.specs.filter(({ productId }) => productId === productOf(gid).id)
+
+/** Orders as the product page does, with its first choice. What is changed is signed. */
+function orderFor(gid: number, buyNum = 1, change: Partial<SMOrderInfo> = {}, buyer = me): SMOrderInfo {
+  const [product] = dowithCommonGetGWProductList({ rspCode: 0, data: [productOf(gid)] }) as GWProductInfo[]
+  const { specs, groups } = readSpecs(specsOf(gid) as unknown as RawRow[], product)
+  const page = { proDataInfo: product, productDetailList: specs, productLabelDetailList: withLabelsChecked(groups, []) }
+  const choice = Object.assign(useChoice(page as ProductPage), { selDIndex: firstChoice(specs, 0), buyNum })
+  const shop = shopOf(companyOf(state.shops.find(({ id }) => id === product.companyId)!))
+  const around = { sellMode: Number([16, 17].includes(product.type)), selTAWType: product.takeOut, curTableNo: '', shopInvCode: '' }
+  const order = orderOf(product, shop, { ...choice, selSpec: choice.selSpec! }, around, 0)
+  return completed({ ...order, ...change }, { userId: buyer.id, mobile: buyer.mobile, shareuserId: 0, openid: '' })
+}
+const [hotpot, special, tea, newcomers, strawberries, flowers, firstCup, teaHouse, promoted] = [
+  3001, 3004, 3009, 3010, 3031, 3041, 3062, 3024, 3012,
+]
+
+test('what the product page orders is taken, whatever the type', () => {
+  const byType = new Map(state.products.map(({ type, gid }) => [type, gid]))
+  for (const [type, gid] of byType) {
+    // He is new for each of them.
+    me.id += 1
+    const { payNo } = save(orderFor(gid))
+    expect(found({ payNo }), `type ${type}`).toHaveLength(1)
+  }
+})
+
+test('an order shows in the period, in the stock and in the list of its user, until he cancels it', () => {
+  const traces = () => [productOf(hotpot).cnt, specsOf(hotpot)[0].stock, found({ userId: String(me.id) }).length]
+  const [members, stock] = traces()
+  const { payNo, orderId } = save(orderFor(hotpot, 2))
+  expect(traces()).toEqual([members + 2, stock - 2, 1])
+  expect(found({ payNo })).toMatchObject([{ orderId, status: 0, anum: 2, amount: 256, way: 71, spellType: 12, pstatus: 0 }])
+
+  ask('product_order/RemoveOrders', { payNo })
+  expect(traces()).toEqual([members, stock, 0])
+})
+
+test('who does not pay in time makes room', () => {
+  const { cnt, totalNum } = productOf(hotpot)
+  save(orderFor(hotpot, totalNum - cnt))
+  expect(() => save(orderFor(hotpot))).toThrow('本期已满')
+  state.orders[0].create_date = '2024-05-01 12:00:00'
+  removeExpired(state)
+  save(orderFor(hotpot))
+  expect(productOf(hotpot).cnt).toBe(cnt + 1)
+})
+
+const priced = (price: number) => ({ amount: price, detail: orderFor(hotpot).detail.map(line => ({ ...line, price, amount: price })) })
+test.each<[string, () => unknown, string]>([
+  ['an amount that was changed on the way', () => save({ ...orderFor(hotpot), amount: 1 }), '订单校验失败'],
+  ['a price that the product does not have', () => save(orderFor(hotpot, 1, priced(1))), '商品价格已变动'],
+  ['an amount that is not exact', () => save(orderFor(hotpot, 1, { amount: 128.00000000000003 })), '订单金额有误'],
+  ['the order of somebody else', () => save(orderFor(hotpot, 1, {}, state.users[1])), '登录信息已变化'],
+  ['more than there is', () => save(orderFor(flowers)), '库存不足！'],
+  ['more than fits into one order', () => save(orderFor(strawberries, 3)), '最多只能选2份'],
+  ['more than one may have of a period', () => [1, 2].map(() => save(orderFor(strawberries, 2))), '每人每期限购3份'],
+  ['a special price twice', () => [1, 2].map(() => save(orderFor(special))), '本期特价您已买过'],
+  ['an offer for newcomers to who has bought before', () => [tea, newcomers].map(gid => save(orderFor(gid))), '仅限新用户购买'],
+])('refused: %s', (_, order, words) => expect(order).toThrow(words))
+
+test('of a payment all orders are taken or none', () => {
+  const { cnt } = productOf(hotpot)
+  expect(() => save(orderFor(hotpot), orderFor(flowers))).toThrow('库存不足！')
+  expect([productOf(hotpot).cnt, found({ userId: String(me.id) })]).toEqual([cnt, []])
+  const { payNo } = save(orderFor(tea), orderFor(newcomers))
+  expect(found({ payNo })).toMatchObject(Array(2).fill({ allanum: 2, allamt: 31.8 }))
+})
+
+test('the user binds his phone first, and his WeChat for what only new users get', () => {
+  me.userloginList = []
+  expect(save(orderFor(hotpot)).rspCode).toBeUndefined()
+  expect(save(orderFor(firstCup)).rspCode).toBe(-2)
+  me.mobile = ''
+  expect(save(orderFor(hotpot)).rspCode).toBe(-3)
+})
+
+test('a table has one bill, which grows until it is paid', () => {
+  const dish = () => orderFor(hotpot, 1, { odtype: 7, table_num: '8', few: 2 })
+  const { payNo } = save(dish())
+  expect(save(dish()).rspCode).toBe(-5)
+  expect(save({ ...dish(), payNo }).payNo).toBe(payNo)
+  expect(found({ odtype: '7', status: '0', tablenum: '8', companyId: '101' })).toMatchObject(Array(2).fill({ payNo, few: 2, allanum: 2 }))
+})
+
+test('the charges of a tea house come with the first order of a table, by heads', async () => {
+  const shop = state.shops.find(({ coverChargeSwitch }) => coverChargeSwitch)!
+  const products = dowithCommonGetGWProductList({ rspCode: 0, data: state.products.filter(({ companyId }) => companyId === shop.id) })
+  fakeServer.reply = () => ({ body: { code: 0, data: state.specs } })
+  await dowithTeaSiteProduct(shop, products, true)
+  const { payNo } = save(...fillTmpTeaSiteOrder([orderFor(teaHouse, 1, { odtype: 7, table_num: '8', few: 3 })]))
+  expect(found({ payNo }).map(({ amount }) => amount)).toEqual([2, 15, 78])
+})
+
+test('a promoted product counts against the limit of its day', () => {
+  const { companyId } = productOf(promoted)
+  const counted = () => ask('POST app/product/queryPromotionProductBuyCount', {}, { userId: me.id, companyId, tableNum: '' })
+  save(orderFor(promoted))
+  state.orders[0].create_date = '2024-05-01 12:00:00'
+  save(orderFor(promoted, 2), orderFor(tea))
+  expect(counted()).toEqual({ promotionNum: 2, buyNum: 2, otherBuyNum: 2 })
+})
+
+test('the checkout writes on what is not paid, and the buyer confirms what is', () => {
+  const { payNo } = save(orderFor(hotpot))
+  const update = (changes: object) => ask('product_order/UpdateOrdersNew', {}, { payNo, ...changes })
+  update({ few: 3, table_num: '8', amount: 1 })
+  expect(found({ payNo })).toMatchObject([{ few: 3, table_num: '8', amount: 128 }])
+
+  expect(() => update({ status: 2 })).toThrow('订单未支付')
+  state.orders[0].status = 1
+  expect(() => update({ few: 4 })).toThrow('订单已支付')
+  expect(() => ask('product_order/RemoveOrders', { payNo })).toThrow('订单已支付')
+  update({ status: 2 })
+  expect(found({ payNo })).toMatchObject([{ status: 2, ostatus: 2 }])
+})

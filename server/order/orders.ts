@@ -1,0 +1,323 @@
+import type { DeliveryFeeQuote, OrderLineRow, OrderQueryRow } from '@/services/order/order'
+import type { OrderChange } from '@/services/order/orderChanges'
+import type { ProductRow } from '../data/products'
+import { giftsOf } from './checkout'
+import { cents } from '../wallet/ledger'
+import { matching, paged, sorted } from '../lists'
+import { type Asked, type Operations, refuse, Whole } from '../operation'
+import { checkAmounts } from './orderCost'
+import { asItIs, orderNumbers, periodOf, release, stateOf, timeText } from '../groupbuy/periods'
+import type { State } from '../state'
+
+/** An order as it is kept. What a draw has brought is written in its places of the period. */
+export type OrderRow = typeof plainOrder
+export const plainOrder = {
+  payNo: '',
+  orderId: '',
+  userId: 0,
+  companyId: 0,
+  linkNo: 0,
+  periodsid: 0,
+  spellType: 0,
+  odtype: 1,
+  way: 71,
+  wxtype: 1,
+  wxday: 14,
+  few: 0,
+  table_num: '',
+  synid: '',
+  sourceId: '',
+  mark: 0,
+  deliveryId: 0,
+  deliveryflag: 1,
+  deliverytime: '',
+  deliveryStatus: 0,
+  /** 0 until it is paid. */
+  status: 0,
+  /** 1 paid, 2 done, 6 on its way. */
+  ostatus: 0,
+  hxcnt: 0,
+  bgfee: 0,
+  exfee: 0,
+  fgfee: 0,
+  /** By the main means, in coins, and in cash beside it. */
+  payamount: 0,
+  coinsAmount: 0,
+  otamount: 0,
+  paymodecode: '',
+  pay: '',
+  refundAmount: 0,
+  refundNum: 0,
+  couponids: '',
+  /** The picture of the code that the shop scans, and 1 where it needs none. */
+  synimage: '',
+  wrQRCodeTag: 0,
+  /** Why it leaves its draw with the payment: 2 for a free order, 3 for a coupon. */
+  isflag: 0,
+  create_date: '',
+  update_date: '',
+  lines: [] as LineRow[],
+}
+export type LineRow = Omit<OrderLineRow, 'gifts'>
+
+const sum = <Item>(items: Item[], yuanOf: (item: Item) => number) => items.reduce((total, item) => total + cents(yuanOf(item)), 0) / 100
+const amountOf = ({ lines }: OrderRow) => sum(lines, ({ amount }) => amount)
+const countOf = ({ lines }: OrderRow) => lines.reduce((count, { number }) => count + number, 0)
+
+export const lineOf = ({ id, gid, productName, photos }: ProductRow, number: number, price: number): LineRow => ({
+  payNo: '',
+  orderId: '',
+  product_id: String(id),
+  detail_id: '',
+  attributeOne: '',
+  lbl_ids: '',
+  lblname: '',
+  lblNa: String(gid),
+  periods: 0,
+  detail_price: price,
+  number,
+  price,
+  amount: (cents(price) * number) / 100,
+  productName,
+  photos: '',
+  productPhotos: photos,
+})
+
+/** Keeps an order with its lines. */
+export function keep(order: Partial<OrderRow>, state: State, now: Date): OrderRow {
+  const date = timeText(now)
+  const { payNo, orderId } = { ...orderNumbers(now, state), ...order }
+  const lines = (order.lines ?? []).map(line => ({ ...line, payNo, orderId }))
+  state.orders.unshift({ ...plainOrder, create_date: date, update_date: date, ...order, payNo, orderId, lines })
+  return state.orders[0]
+}
+
+// ---- What becomes of an order that is not paid ----
+
+const specOf = ({ product_id, detail_id }: LineRow, { specs }: State) =>
+  specs.find(({ id, productId }) => String(id) === detail_id && String(productId) === product_id)
+
+/** Takes what an order holds out of the stock, or puts it back. */
+export function moveStock({ lines }: OrderRow, direction: 1 | -1, state: State) {
+  for (const line of lines) {
+    const spec = specOf(line, state)
+    if (spec?.ckstock === 1) spec.stock += direction * line.number
+  }
+}
+const placesIn = ({ orderId }: { orderId: string }, { periodOrders }: State) => periodOrders.filter(place => place.orderId === orderId)
+
+export function removeOrder(order: OrderRow, state: State) {
+  moveStock(order, 1, state)
+  for (const place of placesIn(order, state)) release(place, state)
+  state.orders.splice(state.orders.indexOf(order), 1)
+}
+
+/** Who wins what he has paid a deposit for has the rest to pay. */
+export function orderRests(state: State, now = new Date()) {
+  for (const place of state.periodOrders.filter(({ win, printed, restOrderId }) => win === 1 && !printed && !restOrderId)) {
+    const period = periodOf(place.periodsid, state)
+    if (period.earnestMark !== 1) continue
+    const deposit = state.orders.find(({ orderId }) => orderId === place.orderId)!
+    const { userId, companyId, way, wxtype, wxday, deliveryId } = deposit
+    const lines = [lineOf(period, 1, (cents(period.spellprice) - cents(period.earnestMoney)) / 100)]
+    place.restOrderId = keep({ userId, companyId, way, wxtype, wxday, deliveryId, lines, mark: 1 }, state, now).orderId
+  }
+}
+
+const minutesToPay = 10
+/** Who does not pay makes room for others. Only the bill of a table waits for the end of the meal, and the rest of a deposit for days. */
+export function removeExpired(state: State, now = new Date()) {
+  const rests = new Set(state.periodOrders.map(({ restOrderId }) => restOrderId))
+  const isExpired = ({ status, odtype, orderId, create_date }: OrderRow) =>
+    status === 0 && odtype !== 7 && !rests.has(orderId) && now.getTime() - new Date(create_date).getTime() > minutesToPay * 60_000
+  for (const order of state.orders.filter(isExpired)) removeOrder(order, state)
+}
+
+// ---- Questions ----
+
+export function rowOf(order: OrderRow, asked: Asked, state: State): Partial<OrderQueryRow> {
+  const { lines: _, ...facts } = order
+  const payment = state.orders.filter(({ payNo }) => payNo === order.payNo)
+  const places = placesIn(order, state).map(place => asItIs(place, asked, state))
+  const buyer = state.users.find(({ id }) => id === order.userId)
+  const period = order.periodsid ? periodOf(order.periodsid, state) : undefined
+  return {
+    ...facts,
+    companyName: state.shops.find(({ id }) => id === order.companyId)?.companyName,
+    contact: buyer?.contact,
+    headerImg: buyer?.headerImg,
+    mobile: buyer?.mobile,
+    productName: order.lines[0]?.productName,
+    zpall: state.gifts.filter(({ order_id }) => order_id === order.orderId).length,
+    ostatus: places.length && places.every(({ ostatus }) => ostatus === 4) ? 4 : order.ostatus,
+    anum: countOf(order),
+    amount: amountOf(order),
+    allanum: payment.reduce((count, other) => count + countOf(other), 0),
+    allamt: sum(payment, amountOf),
+    allpay: sum(payment, ({ payamount, coinsAmount, otamount }) => payamount + coinsAmount + otamount),
+    gid: period?.gid ?? Number(order.lines[0]?.lblNa),
+    type: period?.type ?? order.spellType,
+    periods_switch: period?.periods_switch,
+    ...(period && {
+      pstatus: stateOf(period, asked),
+      totalNum: period.totalNum,
+      win_date: places[0]?.win_date,
+      owcnt: places.filter(({ win }) => win === 1).length,
+      checked: Number(places.every(({ checked }) => checked === 1)),
+      isbc: Number(places.some(({ isbc }) => isbc === 1)),
+      cmoney: sum(places, ({ redmoney }) => redmoney),
+      redmoneysm: sum(places, ({ redmoneysm }) => redmoneysm),
+      isrdsm: Math.max(0, ...places.map(({ isrdsm }) => isrdsm)),
+    }),
+  }
+}
+
+/** Who eats at a table shares its bill. */
+const seenBy = ({ userId }: Asked, { orders }: State) => orders.filter(order => order.userId === userId || order.odtype === 7)
+
+/** What a merchant is shown the number of he looks up, also to find that it is another shop's. */
+export const lookedUp = (asked: Asked, state: State) =>
+  asked.counter && asked.params.orderId ? state.orders.filter(({ orderId }) => orderId === asked.params.orderId) : seenBy(asked, state)
+
+function listed(asked: Asked, state: State) {
+  const rows = lookedUp(asked, state).map(order => rowOf(order, asked, state))
+  // A second pair of state and way adds to what the first one finds.
+  const { ostatus1: ostatus, way1: way } = asked.params
+  const alternatives = ostatus && way ? [asked, { ...asked, params: { ...asked.params, ostatus, way } }] : [asked]
+  const found = alternatives.flatMap(wanted => matching(rows, wanted, { ostatus: 'ostatus', way: 'way' }))
+  const fitting = matching(found, asked, {
+    payNo: 'payNo',
+    orderId: 'orderId',
+    userId: 'userId',
+    companyId: 'companyId',
+    tablenum: 'table_num',
+    odtype: 'odtype',
+    status: 'status',
+  })
+  return paged(sorted(fitting, asked, 'create_date'), asked)
+}
+
+// ---- Changes ----
+
+/** What the checkout writes onto an order. Amounts are the server's own. */
+const changeable = [
+  'few',
+  'deliveryId',
+  'deliveryflag',
+  'deliverytime',
+  'sourceId',
+  'table_num',
+  'way',
+  'odtype',
+  'bgfee',
+  'exfee',
+  'couponids',
+  'wrQRCodeTag',
+] as const
+
+function change({ anum, status, ...changes }: OrderChange, order: OrderRow, now: Date) {
+  if (status === 2) {
+    if (order.status === 0) refuse('订单未支付')
+    return Object.assign(order, { status, ostatus: 2, update_date: timeText(now) })
+  }
+  // The picture of its code comes after the payment, and until it is on its way it can still go elsewhere.
+  const open = order.status === 0 ? changeable : (['synimage', ...(order.ostatus === 1 ? (['deliveryId', 'way'] as const) : [])] as const)
+  if (!open.some(name => changes[name] !== undefined)) refuse('订单已支付，不能修改')
+  const given = open.filter(name => changes[name] !== undefined).map(name => [name, changes[name]])
+  Object.assign(order, Object.fromEntries(given), { update_date: timeText(now) })
+  // How many eat is known late: what is charged by heads is counted then.
+  const [line] = order.lines
+  if (anum && order.linkNo === 0) Object.assign(line, { number: anum, amount: (cents(line.price) * anum) / 100 })
+}
+
+/** An order, or all of one or several payments. */
+export function named({ orderId, payNo = '' }: { orderId?: string; payNo?: string }, asked: Asked, state: State) {
+  const orders = seenBy(asked, state).filter(order => (orderId ? order.orderId === orderId : payNo.split(',').includes(order.payNo)))
+  return orders.length ? orders : refuse('订单不存在')
+}
+
+function changeAll(changes: OrderChange[], asked: Asked, state: State) {
+  for (const changed of changes) {
+    const orders = named(changed, asked, state)
+    for (const order of orders) change(changed, order, new Date())
+    // The last change before a payment says what it is going to be.
+    if (changed.m2 === undefined) continue
+    for (const order of orders) order.isflag = changed.isflag ?? 0
+    checkAmounts(changed, orders, asked, state)
+  }
+}
+
+/** The way of a parcel, the newest step first. */
+export function parcel(create_date: string) {
+  const after = (hours: number) => timeText(new Date(new Date(create_date).getTime() + hours * 3600_000))
+  const steps = ['包裹已揽收，发往深圳转运中心', '快件已到达深圳转运中心', '快件已到达南山科技园营业点，正在派送']
+  const data = steps.map((context, at) => ({ time: after(2 + at * 9), context })).filter(({ time }) => time <= timeText(new Date()))
+  return new Whole({ com: '顺路快递', nu: `SL${create_date.replace(/\D/g, '')}`, data: data.reverse() })
+}
+
+export const orderOperations: Operations = {
+  'product_goodtype/QueryOnlyOrder_new': { owner: 'userId', answer: listed },
+  'product_order/QueryOrdersNew': {
+    owner: 'userId',
+    answer: (asked, state) => new Whole({ list: listed(asked, state) }),
+  },
+  'product_order/QueryOrdersDetailNew': {
+    role: 'personal',
+    answer(asked, state) {
+      const orders = asked.counter && asked.params.orderId ? lookedUp(asked, state) : named(asked.params, asked, state)
+      if (!orders.length) return []
+      const lines = orders.flatMap(order => order.lines)
+      // The first line of a payment also tells what comes free with it.
+      return lines.map((line, at) => (at === 0 ? { ...line, giftActivityList: giftsOf(orders, state) } : line))
+    },
+  },
+  'product_business/QueryUserOrders': {
+    owner: 'userId',
+    answer: ({ userId }, { orders }) => [{ cnt: orders.filter(order => order.userId === userId).length }],
+  },
+
+  'product_order/RemoveOrders': {
+    role: 'personal',
+    signed: ['appId', 'timestamp', 'orderId'],
+    answer(asked, state) {
+      const orders = named({ payNo: asked.params.payNo }, asked, state)
+      if (orders.some(({ status }) => status !== 0)) refuse('订单已支付，不能取消')
+      for (const order of orders) removeOrder(order, state)
+    },
+  },
+  'product_order/UpdateOrders': {
+    role: 'personal',
+    signed: ['appId', 'timestamp', 'orderId'],
+    answer: (asked, state) => changeAll([{ ...(asked.body as OrderChange), orderId: asked.params.orderId ?? '' }], asked, state),
+  },
+  'product_order/UpdateOrdersNew': {
+    role: 'personal',
+    answer: (asked, state) => changeAll([asked.body].flat() as OrderChange[], asked, state),
+  },
+
+  'product_delivery/QueryExpress': {
+    role: 'personal',
+    answer(asked, state) {
+      const sent = named(asked.params, asked, state).find(({ way, ostatus }) => way === 0 && ostatus === 6)
+      return sent ? parcel(sent.create_date) : refuse('暂无物流信息')
+    },
+  },
+  'GET takeout/delivery/fee/get': {
+    role: 'personal',
+    answer(asked, state): DeliveryFeeQuote {
+      const [{ companyId }] = named({ payNo: asked.params.orderId }, asked, state)
+      const { shippingFree } = state.shops.find(({ id }) => id === companyId)!
+      return { needPayMoney: cents(shippingFree), discountDeliveryFee: 0, discountFrom: 1, priceToken: crypto.randomUUID() }
+    },
+  },
+  'GET spellorderdtl/red': {
+    role: 'personal',
+    answer(asked, state) {
+      const prizes = named({ payNo: asked.params.payno }, asked, state)
+        .filter(({ periodsid }) => periodsid)
+        .map(({ periodsid }) => periodOf(periodsid, state).small_red_money)
+        .filter(prize => prize > 0)
+      return { amtsmall: prizes.length ? Math.min(...prizes) : 0 }
+    },
+  },
+}

@@ -1,0 +1,170 @@
+import { beforeEach, expect, test } from 'vitest'
+import { coinRecharge, memberRecharge, orderPayment, type OrderPayParams, type PayWay } from '@/components/payment/payment'
+import { prePayRequest } from '@/components/payment/prePay'
+import { checkNumber } from '@/core/signing'
+import { store } from '@/core/store'
+import type { MemberLevel } from '@/services/member/member'
+import { calculateRealAmount, getCouponAmount, getMbrPayAmount, getSrcMbrPayAmount } from '@/services/order/orderMoney'
+import type { PrePayRequest } from '@/services/order/payment'
+import { settings } from '@/settings'
+import { balanceOf, type Purse } from '../wallet/ledger'
+import { type Asked, type Operation, Whole } from '../operation'
+import { costOf } from './orderCost'
+import { keep, lineOf, orderOperations, orderRests, type OrderRow } from './orders'
+import { paymentOperations } from './payments'
+import { draw, reserve } from '../groupbuy/periods'
+import { createState, type State } from '../state'
+
+const me = 1028846
+const [hotpot, beef, lunchBox] = [3001, 3003, 3029]
+let state: State
+beforeEach(() => {
+  state = createState()
+  state.amountKey = settings.amountKey
+  store.toggleOnlyUSERId(me)
+  store.togglePayMainObjId(1)
+})
+
+const operations: Record<string, Operation> = { ...orderOperations, ...paymentOperations }
+function ask(action: string, body: unknown, more: Partial<Asked> = {}) {
+  const asked: Asked = { params: {}, body, userId: me, channel: 'personal', rows: 0, ...more }
+  const data = operations[action].answer(asked, state)
+  return data instanceof Whole ? data.body : data
+}
+const asked = (userId = me): Asked => ({ params: {}, body: {}, userId, channel: 'personal', rows: 0 })
+const has = (purse: Purse, companyId?: number) => balanceOf(purse, { userId: me, companyId }, state)
+const productOf = (gid: number) => state.products.find(product => product.gid === gid)!
+
+function order(gid: number, number = 1, change: Partial<OrderRow> = {}): OrderRow {
+  const product = productOf(gid)
+  const terms = { companyId: product.companyId, userId: me, lines: [lineOf(product, number, product.spellprice)] }
+  const kept = keep({ ...terms, ...(product.totalNum && { linkNo: 11, periodsid: product.sid }), ...change }, state, new Date())
+  if (product.totalNum) reserve(product, kept, state)
+  return kept
+}
+/** As the payment pop asks for it. */
+function pay(payType: PayWay, params: OrderPayParams, more: Partial<Asked & PrePayRequest> = {}) {
+  const choice = { payType, payAmount: params.payAmount, balanceAmount: 0, coinAmount: 0 }
+  return ask('POST app/pay/getPayPreInfo', { ...prePayRequest(params, choice), ...more }, more)
+}
+const priceOf = ({ payNo }: OrderRow, payAmount: number): OrderPayParams => ({ ...orderPayment(payNo), payAmount })
+
+test('an order is paid once, to the cent, and its place in the draw is taken', () => {
+  const bought = order(hotpot)
+  const before = has('purse')
+  state.purse.unshift({ ...state.purse[0], userId: me, money: 200, type: 22 })
+  expect(() => pay('balance', priceOf(bought, 127.99))).toThrow('支付金额有误')
+  pay('balance', priceOf(bought, 128))
+  expect(bought).toMatchObject({ status: 1, ostatus: 1, payamount: 128 })
+  expect(has('purse')).toBe(before + 20000 - 12800)
+  expect(state.periodOrders.at(-1)).toMatchObject({ orderId: bought.orderId, ostatus: 1 })
+
+  expect(() => pay('balance', priceOf(bought, 128))).toThrow('订单已支付')
+  expect(has('purse')).toBe(before + 20000 - 12800)
+})
+
+test('nothing is handed over for money that is not there', () => {
+  const bought = order(hotpot, 9)
+  expect(() => pay('balance', priceOf(bought, 1152))).toThrow('余额不足')
+  expect(() => pay('coin', priceOf(bought, 1152))).toThrow('购物币不足')
+  expect(() => pay('wx', priceOf(bought, 1152))).toThrow('微信支付暂时无法使用')
+  expect(() => pay('balance', coinRecharge({ id: 701, name: '', price: 1 }, me))).toThrow('充值金额有误')
+  expect([bought.status, bought.payamount]).toEqual([0, 0])
+})
+
+test('a member pays his own price from what he has stored at this shop', () => {
+  const bought = order(beef, 2)
+  pay('mbr', priceOf(bought, 104.4))
+  expect([bought.payamount, has('stored', 101)]).toEqual([104.4, 30000 - 10440])
+})
+
+test('what is paid outside counts once the provider says so; what comes too late goes back to the payer', () => {
+  const bought = order(beef)
+  const prepared = () => pay('wx', priceOf(bought, 58), { hasProviders: true }) as { signMap: { prepayid: string } }
+  const [first, second] = [prepared(), prepared()]
+  expect(bought.status).toBe(0)
+  const before = has('purse')
+  ask('POST app/pay/notify', first.signMap)
+  expect([bought.status, has('purse')]).toEqual([1, before])
+  ask('POST app/pay/notify', second.signMap)
+  expect([bought.payamount, has('purse')]).toEqual([58, before + 5800])
+  expect(() => ask('POST app/pay/notify', second.signMap)).toThrow('支付单不存在')
+})
+
+test('coins and stored value that were bought are there, for the one they are for', () => {
+  const friend = 1020017
+  const coins = coinRecharge({ id: 702, name: '100购物币', price: 98 }, friend)
+  const stored = memberRecharge({ id: 31, pay_amount: 300 }, 101)
+  const before = balanceOf('coins', { userId: friend }, state)
+  for (const recharge of [coins, stored]) {
+    const { signMap } = pay('zfb', recharge, { hasProviders: true }) as { signMap: object }
+    ask('POST app/pay/notify', signMap)
+  }
+  expect(balanceOf('coins', { userId: friend }, state)).toBe(before + 10000)
+  expect(has('stored', 101)).toBe(30000 + 33000)
+  const found = { params: { userId: String(friend), partner_trade_no: coins.orderId } }
+  expect(ask('redEnvelope_changePurse/getChongZhiList', {}, found)).toMatchObject({ data: [{ money: 100, buserId: me }] })
+})
+
+test('the checkout is told before the payment whether its amounts are right', () => {
+  const { payNo } = order(lunchBox, 1, { way: 72 })
+  const check = (payAmount: number, balance = 0) =>
+    ask('product_order/UpdateOrdersNew', [{ payNo, m1: checkNumber(28.8, payAmount), m2: checkNumber(balance, 0, 28.8), couponids: '' }])
+  check(34.8)
+  check(33.36)
+  expect(() => check(34.79)).toThrow('订单金额已变动')
+  state.purse = [{ ...state.purse[0], userId: me, money: 30 }]
+  check(4.8, 30)
+  expect(() => check(5.8, 29)).toThrow('订单金额已变动')
+})
+
+test('the server comes to the same cent as the checkout, whatever is ordered', () => {
+  let seed = 7
+  const upTo = (most: number) => (seed = (seed * 48271) % 2147483647) % (most + 1)
+  const shop = state.shops.find(({ id }) => id === 101)!
+  for (let round = 0; round < 400; round++) {
+    const way = upTo(1) ? 72 : 71
+    Object.assign(shop, { packingCharges: upTo(300) / 100, shippingFree: upTo(900) / 100, coverCostUse: upTo(1) })
+    const level = state.members.levels.find(({ memberLevelId }) => memberLevelId === 12)!
+    Object.assign(level, { discount: 60 + upTo(39), dishesList: upTo(1) ? [{ dishType: Number(way === 72), dishIds: ['20001'] }] : [] })
+    const lines = [hotpot, beef].map(gid => lineOf(productOf(gid), 1 + upTo(3), upTo(9999) / 100))
+    const bought = keep({ companyId: 101, userId: me, way, lines }, state, new Date())
+
+    const goods = lines.reduce((sum, { amount }) => sum + Math.round(amount * 100), 0) / 100
+    const mine = state.coupons.filter(({ userId, isUsed, over_date }) => userId === me && !isUsed && new Date(over_date) > new Date())
+    const coupons = mine.filter(coupon => [-7, 101].includes(coupon.companyId) && coupon.fullMoney <= goods && upTo(2) === 0)
+    for (const coupon of coupons) if (coupon.mold === 2) coupon.discount = (60 + upTo(39)) / 10
+    bought.couponids = coupons.map(({ id }) => id).join()
+
+    const { packingCharges: bgfee, shippingFree: wm, coverCostUse: fgfee } = shop
+    const reduction = getCouponAmount(goods, coupons)
+    const payAmount = calculateRealAmount(goods, reduction, way, fgfee, bgfee, wm)
+    const leveInfo = { ...level, discount: level.discount / 10 } as unknown as MemberLevel
+    const member = { way, srcPayAmount: goods, orderList: [{ detail: lines }], mbrData: { premode: 1, leveInfo } }
+    const reduced = { discountAmount: reduction, discountMbrFreeAmount: 0, payAmount, fgfee, bgfee, wm }
+    const asMember = getMbrPayAmount({ ...member, ...reduced, srcMbrPayAmount: getSrcMbrPayAmount(member.mbrData, member) })
+
+    const cost = costOf([bought], 0, asked(), state)
+    const facts = { goods, reduction, discount: level.discount, coupons: coupons.map(({ name }) => name) }
+    expect([cost.due / 100, payAmount && cost.asMember / 100], JSON.stringify(facts)).toEqual([payAmount, payAmount && asMember])
+  }
+})
+
+test('who wins what he has paid a deposit for pays the rest once', () => {
+  const product = state.products.find(({ earnestMark }) => earnestMark === 1)!
+  const { earnestMoney, spellprice, gid } = product
+  const deposit = order(gid, 1, { lines: [lineOf(product, 1, earnestMoney)] })
+  state.purse.unshift({ ...state.purse[0], userId: me, money: 500, type: 22 })
+  pay('balance', priceOf(deposit, earnestMoney))
+  const rests = () => state.orders.filter(({ userId, status }) => userId === me && status === 0)
+  orderRests(state)
+  expect(rests()).toEqual([])
+
+  draw(product, state)
+  for (let round = 0; round < 2; round++) orderRests(state)
+  const [rest, ...others] = rests()
+  expect([rest.lines[0].amount, others]).toEqual([Math.round((spellprice - earnestMoney) * 100) / 100, []])
+  pay('balance', priceOf(rest, rest.lines[0].amount))
+  orderRests(state)
+  expect([rests(), state.periodOrders.find(({ orderId }) => orderId === deposit.orderId)?.printed]).toEqual([[], 5])
+})

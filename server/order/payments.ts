@@ -1,0 +1,310 @@
+import type { PrePayRequest } from '@/services/order/payment'
+import { rechargeCoupon } from '../data/coupons'
+import { coinPlans } from '../data/members'
+import { thankInviter } from '../commander/earnings'
+import { book, cents, counts, entriesOf, isRecharge, type LedgerEntry, type Purse, spend } from '../wallet/ledger'
+import { matching, paged, sorted } from '../lists'
+import { rewardBuyer, rewardMember } from '../merchant/memberProgramme'
+import { cardAt } from '../member/members'
+import { type Asked, onlyFor, type Operations, Refusal, refuse, Whole } from '../operation'
+import { costOf } from './orderCost'
+import { named, type OrderRow } from './orders'
+import { confirm, release, timeText } from '../groupbuy/periods'
+import { rewardPromoter } from '../commander/promoters'
+import type { State } from '../state'
+
+/** A payment that WeChat or Alipay is to take. */
+export interface PreparedPayment {
+  request: PrePayRequest
+  number: string
+  asked: Asked
+}
+/** What is paid for. `grant` hands it over, as soon as the money is there and not before. */
+interface Due {
+  number: string
+  name: string
+  companyId: number
+  grant(): void
+}
+
+// ---- Orders ----
+
+function orderDue(request: PrePayRequest, asked: Asked, state: State): Due {
+  const { payNo = '', payTag, freeOrderId } = request
+  const orders = named({ payNo }, asked, state).filter(({ status }) => status === 0)
+  if (!orders.length) refuse('订单已支付')
+  const { due, asMember } = costOf(orders, freeOrderId ?? 0, asked, state)
+  const total = cents(request.payAmount) + cents(request.otherPayAmount ?? 0)
+  if (total !== (payTag === purses.stored.tag && due > 0 ? asMember : due)) refuse('支付金额有误，请重新提交订单')
+  const grant = () => {
+    noteMeans(request, orders)
+    for (const order of orders) hand(order, state)
+    rewardPromoter(orders[0], state)
+    thankInviter(orders[0], state)
+    rewardBuyer(orders[0], total, asked, state)
+    for (const id of orders[0].couponids.split(',').map(Number))
+      for (const coupon of state.coupons) if (coupon.id === id) Object.assign(coupon, { isUsed: 1, useorderid: payNo })
+    for (const free of state.members.freeOrders) if (free.id === freeOrderId) Object.assign(free, { status: 1, payNo })
+  }
+  return { number: payNo, name: orders[0].lines[0].productName, companyId: orders[0].companyId, grant }
+}
+
+/** What was paid for all belongs to each by what it costs; the last one takes what the rounding leaves. */
+function shareOut(total: number, orders: OrderRow[], name: 'payamount' | 'coinsAmount' | 'otamount') {
+  const costs = orders.map(({ lines }) => lines.reduce((sum, { amount }) => sum + cents(amount), 0))
+  const all = costs.reduce((sum, cost) => sum + cost, 0)
+  let left = total
+  orders.forEach((order, at) => {
+    const share = at === orders.length - 1 ? left : Math.round((total * costs[at]) / (all || 1))
+    order[name] = share / 100
+    left -= share
+  })
+}
+
+/** How a payment is told by the orders: the main means, then whether coins and cash paid a part of it. */
+function noteMeans(request: PrePayRequest, orders: OrderRow[]) {
+  const { payAmount, otherPayAmount, comboPay, comboPayType, payTag } = request
+  const purse = purseOf(request)
+  const codes: Record<number, number> = { 5: 5, 8: 6, 12: 56 }
+  const main = payAmount + (otherPayAmount ?? 0) === 0 ? 4 : comboPay ? (comboPayType ?? 1) : (codes[payTag] ?? payTag)
+  const parts = [purse === 'coins', purse === 'purse'].map(isPart => Number(isPart && comboPay === 1))
+  for (const order of orders) Object.assign(order, { pay: String(main), paymodecode: [main, ...parts, 0].join() })
+  shareOut(cents(payAmount), orders, 'payamount')
+  if (comboPay) shareOut(cents(otherPayAmount ?? 0), orders, purse === 'coins' ? 'coinsAmount' : 'otamount')
+}
+
+/** The order is the buyer's now, and so are his places in the draw, unless a coupon has taken him out of it. */
+function hand(order: OrderRow, state: State) {
+  Object.assign(order, { status: 1, ostatus: 1, update_date: timeText(new Date()), ...(order.isflag && { linkNo: 0, periodsid: 0 }) })
+  for (const place of state.periodOrders.filter(({ restOrderId }) => restOrderId === order.orderId)) place.printed = 5
+  for (const place of state.periodOrders.filter(({ orderId }) => orderId === order.orderId))
+    order.isflag ? release(place, state) : confirm(place, state)
+  for (const { product_id, number } of order.lines) {
+    const product = state.products.find(({ id }) => String(id) === product_id)
+    if (product?.productAttribute !== 1) continue
+    const { actualAmount, productName: remark } = product
+    const bought = { userId: order.userId, type: 34, money: actualAmount * number, pay_type: order.pay === '5' ? 4 : Number(order.pay) }
+    book('coins', { ...bought, remark, partner_trade_no: order.payNo }, state)
+  }
+}
+
+// ---- Recharges ----
+
+/** Whether a user has bought a plan as often as he may. */
+const isUsedUp = ({ name, tries_limit }: (typeof coinPlans)[number], userId: number, { coins }: State) =>
+  tries_limit > 0 && coins.filter(({ type, buserId, remark }) => type === 34 && buserId === userId && remark === name).length >= tries_limit
+
+function coinsDue({ payNo = '', businessId, receiveUserId, payAmount, payTag }: PrePayRequest, { userId }: Asked, state: State): Due {
+  const plan = coinPlans.find(({ id }) => id === businessId) ?? refuse('充值档位不存在')
+  const receiver = receiveUserId ?? userId
+  if (!(payAmount > 0) || (!plan.freely && payAmount !== plan.price)) refuse('充值金额有误')
+  if (!state.users.some(({ id }) => id === receiver)) refuse('充值用户不存在')
+  if (isUsedUp(plan, userId, state)) refuse('该档位已达到限充次数')
+  if (state.coins.some(({ partner_trade_no }) => partner_trade_no === payNo)) refuse('该充值已完成')
+  const entry = { userId: receiver, type: 34, money: plan.freely ? payAmount : plan.num, bmoney: payAmount, buserId: userId }
+  const pay_type = payTag === purses.purse.tag ? 4 : providerOf(payTag)
+  const grant = () => {
+    book('coins', { ...entry, pay_type, remark: plan.name, partner_trade_no: payNo }, state)
+    if (plan.num >= 200) state.coupons.push(rechargeCoupon(userId, payNo, Math.max(...state.coupons.map(({ id }) => id)) + 1))
+  }
+  return { number: payNo, name: plan.name, companyId: plan.companyId, grant }
+}
+
+function memberDue({ companyId = 0, memberRechargeRuleId, payAmount, attach }: PrePayRequest, asked: Asked, state: State): Due {
+  const offer = state.members.offers.find(({ id }) => id === memberRechargeRuleId) ?? refuse('充值项不存在')
+  const card = cardAt(companyId, asked, state) ?? refuse('您还不是该店会员')
+  if (offer.companyId !== companyId || offer.pay_amount !== cents(payAmount)) refuse('充值金额有误')
+  // The client numbers its recharges, the server makes of it a number of its own.
+  const number = `M${/CZMBR-\d+-(\d+)/.exec(attach)?.[1] ?? refuse('充值单号有误')}`
+  if (state.stored.some(({ partner_trade_no }) => partner_trade_no === number)) refuse('该充值已完成')
+  const grant = () => {
+    const money = (offer.pay_amount + offer.give_amount) / 100
+    const gifts = { given: offer.give_amount / 100, givenOrder: offer.free_order_amount / 100 }
+    const recharge = { type: 34, money, ...gifts, remark: '会员储值', partner_trade_no: number }
+    book('stored', { userId: asked.userId, companyId, ...recharge }, state)
+    if (offer.free_order_amount) addFreeOrder(card, offer, state)
+    rewardMember(card, 'recharged', offer.pay_amount, state)
+  }
+  return { number, name: '会员储值', companyId, grant }
+}
+function addFreeOrder(
+  { memberId, companyId }: { memberId: number; companyId: number },
+  { free_order_amount, pay_amount }: State['members']['offers'][number],
+  { members: { freeOrders } }: State,
+) {
+  const id = Math.max(0, ...freeOrders.map(free => free.id)) + 1
+  const createDate = timeText(new Date())
+  const memberRecordDto = { money: pay_amount }
+  const unused = { status: 0, delFlag: 0, payNo: '' }
+  freeOrders.push({ id, memberId, companyId, ...unused, freeOrderAmount: free_order_amount, memberRecordDto, createDate })
+}
+
+const dues: Record<number, typeof orderDue> = { 71: orderDue, 16: coinsDue, 18: memberDue }
+
+// ---- The money ----
+
+/** Purses that pay by themselves, by their tag in the request. Recharges are paid with cash alone. */
+const purses = { purse: { tag: 5 }, coins: { tag: 8 }, stored: { tag: 12 } }
+/** 1 WeChat, 2 Alipay. */
+const providerOf = (tag: number | undefined) => (tag === 2 ? 2 : 1)
+const purseOf = ({ payTag }: PrePayRequest) => (['purse', 'coins', 'stored'] as const).find(name => purses[name].tag === payTag)
+
+function fromPurse(purse: Purse, yuan: number, { number, name, companyId }: Due, asked: Asked, state: State) {
+  const { userId } = asked
+  const owner = purse === 'stored' ? { userId, companyId, memberLevelId: cardAt(companyId, asked, state)?.memberLevelId } : { userId }
+  spend(purse, cents(yuan), { ...owner, partner_trade_no: number, remark: name }, state)
+}
+
+function prepare(request: PrePayRequest, asked: Asked, state: State) {
+  onlyFor(request.userId, asked)
+  const due = (dues[request.orderType] ?? refuse('支付类型有误'))(request, asked, state)
+  const purse = purseOf(request)
+  if (request.orderType !== 71 && purse && purse !== 'purse') refuse('充值不支持该支付方式')
+  if (purse && !request.comboPay) {
+    fromPurse(purse, request.payAmount, due, asked, state)
+    due.grant()
+    return null
+  }
+
+  const name = providerOf(request.comboPay ? request.comboPayType : request.payTag) === 2 ? '支付宝' : '微信'
+  if (!asked.hasProviders) refuse(`${name}支付暂时无法使用，请选择其他支付方式`)
+  const prepayid = crypto.randomUUID()
+  state.prepared.set(prepayid, { request, asked, number: due.number })
+  const signed = { appId: 'local', package: `prepay_id=${prepayid}`, sign: prepayid, signType: 'MD5' }
+  const inApp = { partnerid: 'local', prepayid, noncestr: prepayid, timestamp: '0' }
+  const form = `<form action="https://alipay.example/pay"><input name="out_trade_no" value="${prepayid}"></form>`
+  return { tradeNo: due.number, signMap: { ...signed, ...inApp, nonceStr: prepayid, timeStamp: '0' }, body: form }
+}
+
+/** A provider has taken the money. What was paid for can be gone by now, or paid by somebody else: then it goes into the payer's purse. */
+function receive(prepayid: string, state: State) {
+  const { request, number, asked } = state.prepared.get(prepayid) ?? refuse('支付单不存在')
+  state.prepared.delete(prepayid)
+  const payer = { userId: asked.userId, partner_trade_no: number }
+  const pay_type = providerOf(request.comboPay ? request.comboPayType : request.payTag)
+  book('outside', { ...payer, type: 18, money: -request.payAmount, remark: '在线支付', pay_type }, state)
+  try {
+    const due = dues[request.orderType](request, asked, state)
+    const purse = purseOf(request)
+    if (request.comboPay && purse) fromPurse(purse, request.otherPayAmount ?? 0, due, asked, state)
+    due.grant()
+  } catch (fault) {
+    if (!(fault instanceof Refusal)) throw fault
+    book('purse', { ...payer, type: 32, money: request.payAmount, remark: '支付退回' }, state)
+  }
+}
+
+// ---- What somebody has ----
+
+function summary({ userId }: Asked, state: State) {
+  const sum = (purse: Purse | 'outside', fits: typeof counts, types: number[]) =>
+    entriesOf(purse, { userId }, state)
+      .filter(entry => fits(entry) && (!types.length || types.includes(entry.type)))
+      .filter(entry => purse !== 'outside' || !isRecharge(entry, state))
+      .reduce((sum, { money }) => sum + cents(money), 0) / 100
+  const of = (purse: Purse | 'outside', ...types: number[]) => sum(purse, counts, types)
+  /** What is still to be released. */
+  const waiting = (purse: Purse, ...types: number[]) => sum(purse, ({ status }) => status === 201, types)
+  return {
+    balance: of('purse'),
+    bi_balance: of('coins'),
+    bi_buy: of('coins', 33, 34),
+    bi_ret: of('coins', 36),
+    bi_win: of('coins', 22),
+    bi_use: -of('coins', 35),
+    red1: of('purse', 22),
+    red2: waiting('purse', 22),
+    tguan1: of('purse', 23),
+    tguan2: waiting('purse', 23),
+    tzhang1: of('purse', 29),
+    tzhang2: waiting('purse', 29),
+    dfamt: waiting('purse'),
+    dfamt_bi: waiting('coins'),
+    retamt: of('purse', 32),
+    pay_oth: -of('purse', 27),
+    pay_wxzfb: -of('outside', 18),
+    pay_tx: -of('purse', 4),
+  }
+}
+
+const typeNames: Record<number, string> = {
+  ...{ 33: '购物额度兑换', 34: '充值购物币', 35: '购物币支付', 36: '购物币退款', 52: '抽奖获得的购物币' },
+  ...{ 41: '自己充值购物币', 42: '帮他人充值购物币', 43: '他人给我充值购物币' },
+}
+/** Coins that were won have a number of their own here. A recharge has one for each of its sides, too. */
+const coinType = ({ type }: LedgerEntry) => (type === 22 ? 52 : type)
+const sidesOf = ({ userId, buserId }: LedgerEntry) => (!buserId || buserId === userId ? [41] : [42, 43])
+/** The side that was asked for, or that of who asks. */
+function sideType(entry: LedgerEntry, asker: number, wanted = 0): number {
+  const [paid, got = paid] = sidesOf(entry)
+  return sidesOf(entry).includes(wanted) ? wanted : entry.buserId === asker ? paid : got
+}
+/** With those who have paid and who have got it. */
+function coinEntry({ userId, buserId = 0, ...entry }: LedgerEntry, { users }: State) {
+  const [owner, payer] = [userId, buserId].map(wanted => users.find(({ id }) => id === wanted))
+  return {
+    ...entry,
+    typeValue: typeNames[entry.type] ?? '',
+    ...{ userId, contact: owner?.contact, headerImg: owner?.headerImg, mobile: owner?.mobile },
+    ...{ buserId, bcontact: payer?.contact, bheaderImg: payer?.headerImg },
+  }
+}
+
+export const paymentOperations: Operations = {
+  'POST app/pay/getPayPreInfo': { role: 'personal', answer: (asked, state) => prepare(asked.body as PrePayRequest, asked, state) },
+  'GET auth/getUserOpenId': {
+    owner: 'userId',
+    answer: ({ userId, hasProviders }) => (hasProviders ? { openId: `local-${userId}` } : refuse('微信支付暂时无法使用')),
+  },
+  // Only a test that plays WeChat or Alipay sends this: it alone has seen the number.
+  'POST app/pay/notify': { answer: ({ body }, state) => receive((body as { prepayid: string }).prepayid, state) },
+  'POST app/pay/getPayResult': {
+    role: 'personal',
+    answer({ body, userId }, { stored }) {
+      const { tradeNo } = body as { tradeNo: string }
+      return { payStatus: Number(stored.some(entry => entry.userId === userId && entry.partner_trade_no === tradeNo)) }
+    },
+  },
+
+  'product_custservice/myBalanceNew': {
+    owner: 'userId',
+    signed: ['userId', 'appId', 'timestamp'],
+    answer: (asked, state) => [summary(asked, state)],
+  },
+  'GET moneyChangeRecord/check': {
+    owner: 'userId',
+    answer: ({ params, userId }, state) =>
+      Number(isUsedUp(coinPlans.find(({ id }) => String(id) === params.productId) ?? refuse('充值档位不存在'), userId, state)),
+  },
+  'main_member/memberList': {
+    answer: asked => ({ payRankList: matching(coinPlans, asked, { companyId: 'companyId' }) }),
+  },
+  'redEnvelope_surplusMoney/saveIsRead': {
+    owner: 'userId',
+    signed: ['userId', 'appId', 'timestamp'],
+    answer({ params, userId }, { coins }) {
+      const ids = (params.ids ?? '').split(',').map(Number)
+      for (const entry of coins) if (entry.userId === userId && ids.includes(entry.id)) entry.isRead = 1
+    },
+  },
+  'redEnvelope_changePurse/getChongZhiList': {
+    role: 'personal',
+    answer(asked, state) {
+      const { type = '', partner_trade_no: number, gtype, isRead } = asked.params
+      // Who knows the number of a recharge has got its receipt.
+      const own = state.coins.filter(({ userId, buserId }) => number || [userId, buserId].includes(asked.userId))
+      const rows = own.filter(
+        entry =>
+          (gtype !== '2' || sideType(entry, asked.userId) === 43) && (isRead === undefined || Number(isRead) === (entry.isRead ?? 0)),
+      )
+      const bySide = ['41', '42', '43'].includes(type) || (number && !type)
+      const typed = rows.map(entry => ({
+        ...entry,
+        type: bySide && entry.type === 34 ? sideType(entry, asked.userId, Number(type)) : coinType(entry),
+      }))
+      const fitting = matching(typed, asked, { type: 'type', status: 'status', partner_trade_no: 'partner_trade_no' })
+      const newest = sorted(fitting, { ...asked, params: { orderby: 'createDate desc' } }, 'createDate')
+      return new Whole({ data: paged(newest, asked).map(entry => coinEntry(entry, state)) })
+    },
+  },
+}

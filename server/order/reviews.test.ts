@@ -1,0 +1,44 @@
+// @vitest-environment node
+import { beforeEach, expect, test } from 'vitest'
+import { couponOperations } from './coupons'
+import type { Asked, Operations } from '../operation'
+import { reviewOperations } from './reviews'
+import { createState, type State } from '../state'
+
+let state: State
+beforeEach(() => void (state = createState()))
+const ask = (operations: Operations, name: string, asked: Partial<Asked>) =>
+  operations[name].answer({ params: {}, body: {}, userId: 1028846, channel: 'personal', rows: 0, ...asked }, state)
+const listed = (params: Asked['params']) =>
+  ask(reviewOperations, 'main_productComment/productCommentList', { params }) as {
+    dataList: (State['reviews'][number] & { replyCnt: number })[]
+    countmap: { c: number }
+  }
+const save = (body: object, userId = 1028846) => ask(reviewOperations, 'main_productComment/saveProductComment', { body, userId })
+
+test('the best review comes first: with pictures, then by its stars, then the newest', () => {
+  const { dataList } = listed({ parentId: '0', mallProductId: '20001', orderby: 'havePic desc,productEvaluate desc,id desc' })
+  expect(dataList.map(({ havePic, productEvaluate }) => [havePic, productEvaluate])).toEqual([
+    [1, 5],
+    [0, 5],
+    [0, 4],
+    [0, 3],
+  ])
+})
+
+test('a reply is counted, and only its author can delete a review', () => {
+  const { dataModel } = save({ id: 0, parentId: 1, mallProductId: '20001', content: '同感' }) as { dataModel: { id: number } }
+  expect(listed({ parentId: '1' }).dataList.at(-1)).toMatchObject({ id: dataModel.id, content: '同感', companyId: 101 })
+  expect(listed({ id: '1' }).dataList[0].replyCnt).toBe(2)
+  expect(() => save({ id: dataModel.id, deleteStatus: 0 }, 1020017)).toThrow('只能删除自己的评论')
+  save({ id: dataModel.id, deleteStatus: 0 })
+  expect(listed({ id: String(dataModel.id) }).countmap.c).toBe(0)
+})
+
+test.each([
+  ['can be used', { isUsed: '0' }, 4],
+  ['can be used at a shop', { isUsed: '0', companyId: '102' }, 3],
+  ['can be used no more', { isUsed: '1', isover: '3' }, 2],
+])('the coupons that %s', (_, params, cnt) =>
+  expect(ask(couponOperations, 'product_coupons/QueryUserSpellCoupons', { params })).toMatchObject({ body: { cnt } }),
+)

@@ -1,0 +1,48 @@
+import type { ProductComment } from '@/services/order/reviews'
+import type { ReviewRow } from '../data/reviews'
+import { matching, paged, sorted } from '../lists'
+import { type Asked, type Operations, refuse } from '../operation'
+import { timeText } from '../groupbuy/periods'
+import type { State } from '../state'
+
+function listed(asked: Asked, { reviews }: State) {
+  const fitting = matching(reviews, asked, {
+    id: 'id',
+    parentId: 'parentId',
+    orderId: 'orderId',
+    userId: 'userId',
+    mallProductId: 'mallProductId',
+    productEvaluate: 'productEvaluate',
+    havePic: 'havePic',
+  })
+  const withStars = (stars: number) => fitting.filter(({ productEvaluate }) => productEvaluate === stars).length
+  const repliesTo = (review: ReviewRow) => reviews.filter(({ parentId }) => parentId === review.id).length
+  return {
+    dataList: paged(sorted(fitting, asked, 'havePic', 'productEvaluate', 'id'), asked).map(row => ({ ...row, replyCnt: repliesTo(row) })),
+    countmap: { c: fitting.length },
+    evaluatemaplist: [1, 2, 3, 4, 5].map(stars => ({ productEvaluate: stars, c: withStars(stars) })),
+    picmap: { c: fitting.filter(({ havePic }) => havePic).length },
+  }
+}
+
+export const reviewOperations: Operations = {
+  'main_productComment/productCommentList': { answer: listed },
+  'main_productComment/saveProductComment': {
+    owner: 'userId',
+    signed: ['userId', 'appId', 'timestamp'],
+    answer({ body, userId }, state) {
+      const { reviews, products } = state
+      const record = body as ProductComment & { deleteStatus?: number }
+      if (record.deleteStatus === 0) {
+        const at = reviews.findIndex(({ id, userId: author }) => id === record.id && author === userId)
+        if (at < 0) refuse('只能删除自己的评论')
+        reviews.splice(at, 1)
+        return { dataModel: { id: record.id } }
+      }
+      const id = Math.max(0, ...reviews.map(({ id }) => id)) + 1
+      const companyId = products.find(product => String(product.id) === record.mallProductId)?.companyId ?? refuse('商品不存在')
+      reviews.push({ ...record, id, userId, companyId, createDate: timeText(new Date()) })
+      return { dataModel: { id } }
+    },
+  },
+}

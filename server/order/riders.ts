@@ -1,0 +1,67 @@
+import type { Point } from '@/platform/geolocation'
+import type { ShopRow } from '../data/shops'
+import { onlyFor, type Operations, refuse } from '../operation'
+import type { OrderRow } from './orders'
+import { timeText } from '../groupbuy/periods'
+import { kilometres } from '../shops/shop'
+import type { State } from '../state'
+
+const minute = 60_000
+const minutesInKitchen = 20
+const minutesUntilThere = 45
+
+/** How much of the way is behind the rider, by the state of the delivery. On the road he slows down and never quite arrives: a restart begins anew. */
+const partOfWay: Record<number, number> = { 30: 0, 40: 0, 60: 1, 70: 1 }
+function ridden({ create_date, deliveryStatus }: OrderRow, now: Date): number {
+  const onRoad = (now.getTime() - new Date(create_date).getTime()) / minute - minutesInKitchen
+  return partOfWay[deliveryStatus] ?? 1 - Math.exp(-Math.max(onRoad, 0) / 12)
+}
+
+/** He rides along one street and then along another. */
+function placeOnWay(from: Point, to: Point, part: number): Point {
+  const [east, north] = [to.lng - from.lng, to.lat - from.lat]
+  const corner = Math.abs(north) / (Math.abs(east) + Math.abs(north) || 1)
+  const [first, second] = [Math.min(part / (corner || 1), 1), Math.max((part - corner) / (1 - corner || 1), 0)]
+  return { lng: from.lng + east * second, lat: from.lat + north * first }
+}
+
+/** The sample order names no address: it goes to the nearest. */
+function destinationOf({ userId, deliveryId }: OrderRow, shop: ShopRow, { addresses }: State) {
+  const away = ({ lon: longitude, lat: latitude }: (typeof addresses)[number]) => kilometres({ longitude, latitude }, shop)
+  const own = addresses.filter(address => address.userId === userId && address.way === '0').sort((a, b) => away(a) - away(b))
+  return own.find(({ id }) => id === deliveryId) ?? own[0] ?? refuse('没有收货地址')
+}
+
+export const riderOperations: Operations = {
+  'POST takeout/delivery/detail': {
+    role: 'personal',
+    answer(asked, state) {
+      const order = state.orders.find(({ payNo, way }) => payNo === asked.params.orderId && way === 72) ?? refuse('没有这个外卖订单')
+      if (order.companyId !== asked.counter) onlyFor(order.userId, asked)
+      // Until a rider has taken it there is nothing to tell.
+      if (order.deliveryStatus < 30) return null
+      const shop = state.shops.find(({ id }) => id === order.companyId)!
+      const { lon, lat, name, mobile, area, address } = destinationOf(order, shop, state)
+      const from = { lng: shop.longitude, lat: shop.latitude }
+      const rider = placeOnWay(from, { lng: Number(lon), lat: Number(lat) }, ridden(order, new Date()))
+      return {
+        orderId: order.payNo,
+        sender: shop.companyName,
+        senderPhone: shop.companyPhone,
+        fromLng: String(from.lng),
+        fromLat: String(from.lat),
+        receiver: name,
+        receiverPhone: mobile,
+        toAddress: area.replaceAll(',', '') + address,
+        toLng: String(lon),
+        toLat: String(lat),
+        deliveryStatus: String(order.deliveryStatus),
+        deliveryCompanyName: '同城快送',
+        driverName: '赵师傅',
+        driverMobile: '13800135560',
+        driverLastLoc: `${rider.lng.toFixed(6)},${rider.lat.toFixed(6)}`,
+        expectedArriveTime: timeText(new Date(new Date(order.create_date).getTime() + minutesUntilThere * minute)),
+      }
+    },
+  },
+}

@@ -1,0 +1,102 @@
+import type { ProductRow } from '../data/products'
+import { tableCharges } from '../data/samples'
+import type { ShopRow } from '../data/shops'
+import { matching, paged, sorted } from '../lists'
+import { type Asked, type Operations, refuse } from '../operation'
+import type { State } from '../state'
+
+interface Place {
+  latitude: number
+  longitude: number
+}
+/** Kilometres between two places, on a flat map: good enough within a city. */
+export function kilometres(a: Place, b: Place): number {
+  const north = (a.latitude - b.latitude) * 110.57
+  const east = (a.longitude - b.longitude) * 111.32 * Math.cos((a.latitude * Math.PI) / 180)
+  return Math.hypot(north, east)
+}
+/** Where the user is, if the client knows. */
+export const placeOf = ({ params: { lat, lon } }: Asked): Place | undefined =>
+  Number(lat) && Number(lon) ? { latitude: Number(lat), longitude: Number(lon) } : undefined
+
+function shops(asked: Asked, state: State) {
+  const { name = '', sort, qzvSort, distance } = asked.params
+  const fitting = matching(state.shops, asked, {
+    Id: 'id',
+    id: 'id',
+    pid: 'pid',
+    state: 'state',
+    business: 'business',
+    shopType: 'shopType',
+    typeId: 'typeId',
+    tId: 'typeId',
+    city: 'city',
+    area: 'area',
+    takeOutSwitch: 'takeOutSwitch',
+    takeAwaySwitch: 'takeAwaySwitch',
+  })
+    .filter(shop => `${shop.companyName},${shop.lable}`.includes(name.trim()))
+    // So many draws it has held.
+    .map(shop => ({ ...shop, periods: shop.ccnt }))
+  const place = placeOf(asked)
+  const inReach = place && distance ? fitting.filter(shop => kilometres(place, shop) <= Number(distance)) : fitting
+  const inOrder =
+    place && [sort, qzvSort].includes('1')
+      ? inReach.toSorted((a, b) => kilometres(place, a) - kilometres(place, b))
+      : sorted(inReach, asked, 'heatSort', 'ccnt', 'periods', 'id')
+  return paged(inOrder, asked).map(shop => ({
+    ...shop,
+    ifAttention: Number(state.follows.has(`${asked.userId}-${shop.id}`)),
+    goods: goodsOf(shop, state),
+  }))
+}
+const charges = tableCharges.map(([name]) => name)
+const goodsOf = (shop: ShopRow, { products }: State): ProductRow[] =>
+  products.filter(row => row.companyId === shop.id && row.gstatus === 0 && !charges.includes(row.productName)).slice(0, 6)
+
+export const shopOperations: Operations = {
+  'product_shopapply/QueryCompanyType': { answer: (_, state) => state.shopTypes },
+  'product_shopapply/QueryCompany': { answer: shops },
+  'GET companyMsg/queryCompany': { answer: shops },
+  'POST companyMsg/queryCompany': { answer: shops },
+  'GET companyMsgType/list/byCompany': {
+    answer: ({ params: { city } }, { shops, shopTypes }) =>
+      shopTypes
+        .map(({ id, name }) => ({ id, name, numner: shops.filter(shop => shop.typeId === id && shop.city === city).length }))
+        .filter(({ numner }) => numner),
+  },
+  'GET companyMsg/getMin': {
+    answer({ params: { lat, lon, latitude, longitude } }) {
+      const way = kilometres(
+        { latitude: Number(lat), longitude: Number(lon) },
+        { latitude: Number(latitude), longitude: Number(longitude) },
+      )
+      return Math.round(20 + way * 4)
+    },
+  },
+  'stone_UserGCompanyMsg/attention': {
+    role: 'personal',
+    answer({ params, userId }, { shops, follows }) {
+      if (!shops.some(shop => String(shop.id) === params.GCompanyMsgId)) refuse('店铺不存在')
+      const follow = `${userId}-${params.GCompanyMsgId}`
+      if (!follows.delete(follow)) follows.add(follow)
+    },
+  },
+  'stone_UserGCompanyMsg/queryAttention': {
+    role: 'personal',
+    answer: (asked, state) =>
+      paged(
+        state.shops.filter(shop => state.follows.has(`${asked.userId}-${shop.id}`)),
+        asked,
+      ).map(shop => ({ ...shop, goods: goodsOf(shop, state) })),
+  },
+  // A guest's choice is not kept: the client knows it.
+  'stone_CompanyMsgRedis/setCity': {
+    owner: 'userId?',
+    answer: ({ params, userId }, { cities }) => void (userId && cities.set(userId, params.city ?? '')),
+  },
+  'stone_CompanyMsgRedis/queryCity': {
+    owner: 'userId?',
+    answer: ({ userId }, { cities }) => ({ data: cities.has(userId) ? { city: cities.get(userId) } : null }),
+  },
+}

@@ -1,0 +1,67 @@
+import { balanceOf, book, cents, isRecharge } from './ledger'
+import { paged } from '../lists'
+import { type Asked, onlyFor, type Operations, refuse } from '../operation'
+import type { State } from '../state'
+
+/** So many coins for so many yuan that were spent in the day. */
+const tiers = [
+  { id: 1, money: 50, num: 5, type: 0 },
+  { id: 2, money: 20, num: 2, type: 0 },
+  { id: 3, money: 100, num: 12, type: 0 },
+]
+
+const exchanged = 33
+const paidWithCoins = 35
+
+/** What a user has paid in yuan, how much of that he has exchanged, and what he has paid in coins: on a day, or altogether. */
+function purchasesOf(userId: number, state: State, day = '') {
+  const { purse, outside, coins } = state
+  const entries = [...purse, ...outside, ...coins].filter(
+    entry => entry.userId === userId && entry.createDate.startsWith(day) && !isRecharge(entry, state),
+  )
+  const sum = (types: number[], field: 'money' | 'bmoney') =>
+    entries.reduce((total, entry) => total + (types.includes(entry.type) ? cents(entry[field] ?? 0) : 0), 0) / 100
+  // What came back was not spent.
+  const spent = Math.max(0, -sum([18, 27, 32], 'money'))
+  return { spent, exchanged: sum([exchanged], 'bmoney'), usecoins: -sum([paidWithCoins], 'money') }
+}
+function allowanceOf(userId: number, state: State) {
+  const { spent, exchanged } = purchasesOf(userId, state, new Date().toLocaleString('sv-SE').slice(0, 10))
+  return { daybuys: Math.max(0, Math.round((spent - exchanged) * 100) / 100), dayexbuys: exchanged }
+}
+
+/** The user's entries of one kind, with the coins that came or went. */
+const recordsOf = (kind: number): Operations[string] => ({
+  role: 'personal',
+  answer: (asked, { coins }) =>
+    paged(
+      coins
+        .filter(({ userId, type }) => userId === asked.userId && type === kind)
+        .map(({ money, bmoney, ...entry }) => ({ ...entry, num: Math.abs(money), money: bmoney ?? 0 })),
+      asked,
+    ),
+})
+
+export const coinExchangeOperations: Operations = {
+  'product_custservice/QueryShoppingCurrency': { answer: () => tiers },
+  'product_custservice/QueryShoppingCUser': {
+    role: 'personal',
+    answer(asked, state) {
+      onlyFor(asked.params.userId, asked)
+      const { spent: gubuys, usecoins } = purchasesOf(asked.userId, state)
+      return [{ ...allowanceOf(asked.userId, state), excoins: balanceOf('coins', asked, state) / 100, usecoins, gubuys }]
+    },
+  },
+  'product_custservice/QueryShoppingCUserEx': recordsOf(exchanged),
+  'product_custservice/QueryShoppingCUseof': recordsOf(paidWithCoins),
+  'product_custservice/ExchangeCurrency': {
+    owner: 'userId',
+    signed: ['appId', 'timestamp', 'userId', 'num'],
+    answer: (asked: Asked, state) => {
+      const { num, buy } = asked.params
+      const tier = tiers.find(tier => String(tier.num) === num && String(tier.money) === buy) ?? refuse('兑换选项不存在')
+      if (allowanceOf(asked.userId, state).daybuys < tier.money) refuse('可兑余额不足！')
+      book('coins', { userId: asked.userId, type: exchanged, money: tier.num, bmoney: tier.money, remark: '手动兑换' }, state)
+    },
+  },
+}

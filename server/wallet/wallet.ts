@@ -1,0 +1,122 @@
+import { balanceOf, book, cents, counts, entriesOf } from './ledger'
+import { matching, paged } from '../lists'
+import { type Asked, onlyFor, type Operations, refuse, Whole } from '../operation'
+import { samplePicture } from '../system/pictures'
+import type { State } from '../state'
+
+/** In yuan. As much can be withdrawn in a day as at once. */
+const rule = { maxMoney: 200, miniMoney: 0.3, dayTotalMoney: 200, remainingBalance: 0 }
+
+function withdrawnToday({ userId }: Asked, state: State) {
+  const today = new Date().toLocaleString('sv-SE').slice(0, 10)
+  const withdrawn = entriesOf('purse', { userId }, state).filter(
+    entry => entry.type === 4 && counts(entry) && entry.createDate.startsWith(today),
+  )
+  return withdrawn.reduce((sum, { money }) => sum - cents(money), 0) / 100
+}
+function checkWithdrawal(money: number, asked: Asked, state: State) {
+  if (!(money >= rule.miniMoney)) refuse(`最低提现金额为${rule.miniMoney}元`)
+  if (money > rule.maxMoney) refuse(`单笔最高提现${rule.maxMoney}元`)
+  if (cents(money) > balanceOf('purse', asked, state)) refuse('可提现余额不足')
+  if (cents(money) + cents(withdrawnToday(asked, state)) > cents(rule.dayTotalMoney)) refuse(`每日最高提现${rule.dayTotalMoney}元`)
+}
+const newNumber = (state: State) => `TX${Date.now()}${state.withdrawals.size}`
+const transferOf = (number: string, { purse }: State) => purse.find(entry => entry.type === 4 && entry.partner_trade_no === number)
+
+export const walletOperations: Operations = {
+  'GET user/wallet/withdrawalRule': { owner: 'userId', answer: () => rule },
+  'main_moneyBalance/myBalance': {
+    owner: 'userId',
+    signed: ['userId', 'appId', 'timestamp'],
+    answer: (asked, state) => ({
+      balance: {
+        totalmoney: balanceOf('purse', asked, state) / 100,
+        money_total_bi: balanceOf('coins', asked, state) / 100,
+        /** What the app lets out in a day, and what the web site. */
+        cList: [1, 2].map(application => ({ application, max_money: rule.dayTotalMoney })),
+        cmoneyList: [{ appType: 1, totalMoney: withdrawnToday(asked, state) }],
+      },
+    }),
+  },
+  'main_cashOperation/appCashOut': {
+    owner: 'userId',
+    signed: ['openid', 'userId', 'money', 'appId', 'timestamp'],
+    answer(asked, state) {
+      const money = Number(asked.params.money)
+      checkWithdrawal(money, asked, state)
+      const partner_trade_no = newNumber(state)
+      state.withdrawals.set(partner_trade_no, { userId: asked.userId, money })
+      return new Whole({ rspCode: 1, data: { partner_trade_no, status: 0 } })
+    },
+  },
+  'redEnvelope_withdrawDeposit/WithdrawDeposit': {
+    owner: 'userId',
+    signed: ['userId', 'partner_trade_no', 'appId', 'timestamp'],
+    answer(asked, state) {
+      const number = asked.params.partner_trade_no ?? ''
+      const order = state.withdrawals.get(number)
+      if (order?.userId !== asked.userId) return refuse('提现单不存在')
+      if (!transferOf(number, state)) {
+        checkWithdrawal(order.money, asked, state)
+        const entry = { type: 4, status: 0, money: -order.money, remark: '微信提现', pay_type: 1, partner_trade_no: number }
+        book('purse', { userId: asked.userId, ...entry }, state)
+      }
+      // Who asks again hears how far it has come.
+      const { status } = transferOf(number, state)!
+      if (status !== 0) return { state: status === 1 ? 'SUCCESS' : 'CANCELLED' }
+      return { state: 'WAIT_USER_CONFIRM', mchId: 'local', appId: 'local', package: number }
+    },
+  },
+  // Only a test that plays WeChat sends this, when the user has taken the money there or not.
+  'POST app/pay/transferNotify': {
+    answer({ body }, state) {
+      const { package: number, isTaken } = body as { package: string; isTaken: boolean }
+      const transfer = transferOf(number, state)
+      if (transfer?.status === 0) transfer.status = isTaken ? 1 : 2
+    },
+  },
+  'product_payserver/alipayAuthInfo': {
+    role: 'personal',
+    answer: ({ body }) => new Whole({ auth: `target_id=${(body as { target_id: string }).target_id}` }),
+  },
+  'product_payserver/alipaywithdraw': {
+    role: 'personal',
+    signed: ['appId', 'timestamp', 'price'],
+    answer(asked, state) {
+      onlyFor((asked.body as { uid: string }).uid, asked)
+      const money = Number(asked.params.price)
+      checkWithdrawal(money, asked, state)
+      const entry = { type: 4, money: -money, remark: '支付宝提现', pay_type: 2, partner_trade_no: newNumber(state) }
+      book('purse', { userId: asked.userId, ...entry }, state)
+      return new Whole({ alipay_fund_trans_uni_transfer_response: { code: '10000' } })
+    },
+  },
+
+  'main_user/getchongzhiuser': {
+    role: 'personal',
+    signed: ['searchkey', 'appId', 'timestamp'],
+    answer({ params }, { users }) {
+      const found = users.find(({ id, mobile }) => [String(id), mobile].includes(params.searchkey ?? ''))
+      const { id, contact, mobile, headerImg } = found ?? refuse('没有找到该用户')
+      return { id, contact, mobile, headerImg }
+    },
+  },
+  'main_advertisement/advertisementList': {
+    answer: () => ({
+      dataList: [
+        {
+          invalid: 0,
+          formatType: 1,
+          photos: samplePicture('banner', 'night', '今晚吃火锅', '满8人开奖，人人有红包', 'pot-of-food', 'red-envelope', 'leafy-green'),
+          preview_duration: 5,
+          spellSetId: 3001,
+        },
+      ],
+    }),
+  },
+  'GET rewardrecord/list': {
+    owner: 'userId',
+    answer: (asked, { rewards }) =>
+      new Whole({ rspCode: 0, list: paged(matching(rewards, asked, { userId: 'userId', companyId: 'companyId' }), asked) }),
+  },
+}

@@ -1,0 +1,16 @@
+import type { Fault } from '@/components/forms/form'
+import type { MemberLevel } from '@/services/member/member'
+
+/** Customers who become members begin at the shop's first level. */
+export const newLevel = (companyId: number, isFirst: boolean): MemberLevel => ({
+  ...{ memberLevelId: 0, companyId, levelName: '', upgradeType: -1, requiredAmount: 0 },
+  ...{ preMode: 0, discount: 0, giftPoints: 0, isDefault: Number(isFirst), dishesList: [] },
+})
+
+export const excludedCount = ({ dishesList }: MemberLevel) => dishesList.reduce((count, { dishIds }) => count + dishIds.length, 0)
+
+export function levelFault({ preMode, discount }: MemberLevel): Fault<'discount'> {
+  if (preMode !== 1) return
+  if (!(discount > 0)) return { discount: '请输入折扣！' }
+  if (discount > 10) return { discount: '折扣不能大于10！' }
+}

@@ -1,0 +1,75 @@
+import { agreed } from '@/core/question'
+import { store } from '@/core/store'
+import { getStrLen2 } from '@/core/text'
+import type { SellerGift, SellerGoods, SellerOrderDetail, SellerPrize } from '@/services/merchant/sellerOrder'
+import type { RedeemItem } from '@/services/merchant/writeOff'
+
+/** Something that waits to be handed over; `isSel` and `woRealCnt` are the merchant's choice. */
+export type PendingLine = SellerGoods | SellerGift | SellerPrize
+
+/** All that waits, in the order in which it is handed over. */
+export const pendingOf = ({ payOrderData, goodsFreeGift }: SellerOrderDetail) => ({
+  goods: payOrderData.goodsNoHX,
+  gifts: goodsFreeGift.noHXList,
+  prizes: [...payOrderData.prizesMulitiNoHX, ...payOrderData.prizesRealNoHX],
+})
+const allOf = (detail: SellerOrderDetail): PendingLine[] => Object.values(pendingOf(detail)).flat()
+
+/** Gifts have a choice of their own. */
+const chosenTogether = (detail: SellerOrderDetail) => [...pendingOf(detail).goods, ...pendingOf(detail).prizes]
+export const isAllSel = (detail: SellerOrderDetail) =>
+  chosenTogether(detail).length > 0 && chosenTogether(detail).every(({ isSel }) => isSel)
+export function selAllOrderDetailItem(detail: SellerOrderDetail) {
+  const isSel = !isAllSel(detail)
+  for (const line of chosenTogether(detail)) line.isSel = isSel
+}
+
+/** Who takes the last piece away is asked: the line is not handed over then. */
+export async function changeWOCntItem(line: PendingLine, count: number, kind: string) {
+  if (count === 0) {
+    if (!(await agreed(`您确定不核销该${kind}吗？`))) return
+    line.isSel = false
+  }
+  line.woRealCnt = count
+}
+
+const sum = (lines: PendingLine[], name: 'noHXCnt' | 'woRealCnt') => lines.reduce((total, line) => total + line[name], 0)
+export const countsOf = (detail: SellerOrderDetail) => ({
+  pending: sum(allOf(detail), 'noHXCnt'),
+  chosen: sum(
+    allOf(detail).filter(({ isSel }) => isSel),
+    'woRealCnt',
+  ),
+})
+
+/** What keeps the choice from being handed over. */
+export function faultOf(detail: SellerOrderDetail): string | undefined {
+  if (!allOf(detail).some(({ isSel }) => isSel)) return '请选择核销记录！'
+  if (countsOf(detail).chosen <= 0) return '核销数量不能为0！'
+}
+
+export function itemsOf(detail: SellerOrderDetail): RedeemItem[] {
+  const { goods, gifts, prizes } = pendingOf(detail)
+  const chosen = <Line extends PendingLine>(lines: Line[]) => lines.filter(({ isSel, woRealCnt }) => isSel && woRealCnt > 0)
+  const common = ({ woRealCnt: redeemQuantity, orderId }: PendingLine) => ({ redeemQuantity, orderId, isPrint: 0 })
+  return [
+    ...chosen(goods).map(line => ({ ...common(line), itemType: 0 })),
+    ...chosen(gifts).map(line => {
+      const giftRedeemList = [{ giftId: line.id, redeemQuantity: line.woRealCnt }]
+      return { ...common(line), itemType: 5, giftRedeemList }
+    }),
+    ...chosen(prizes).map(line => {
+      const spellGradeIdList = line.noHXPrizeRIDList.slice(0, line.woRealCnt)
+      return { ...common(line), itemType: line.winType === 0 ? 2 : line.type, spellGradeIdList }
+    }),
+  ]
+}
+
+/** Who hands it over: the user, and the shop's account. */
+export function handOf() {
+  const { curUserId, userInfo, adminAccountInfo } = store.sidebar
+  return {
+    createBy: getStrLen2(`${curUserId},${userInfo?.contact ?? ''}(APP)`, 120),
+    createName: getStrLen2(adminAccountInfo?.username, 40),
+  }
+}

@@ -1,0 +1,72 @@
+import { expect, test } from 'vitest'
+import { dowithCommonGetGWOrderList } from '@/services/groupbuy/gwOrderRow'
+import type { RawRow } from '@/services/rows'
+import { orderOf as rowOf } from '@/services/order/order'
+import { drawOf, giftStateOf, orderOf, resultOf } from './orderCode'
+import { giftInfoOf } from '@/services/groupbuy/gwGifts'
+
+const now = new Date('2026-12-20T12:00:00')
+const daysAgo = (days: number) => new Date(now.getTime() - days * 86400_000).toLocaleString('sv-SE')
+const bought = { orderId: '1', userId: 5, linkNo: 0, wxtype: 1, ostatus: 1, anum: 1, create_date: daysAgo(8), update_date: daysAgo(8) }
+const found = (row: RawRow) => orderOf(rowOf({ ...bought, ...row }), now)
+
+test.each([
+  ['a purchase counts what was bought', { anum: 5, owcnt: 2, combo_num: 3, hxcnt: 1 }, 14],
+  ['a draw what was won', { linkNo: 11, anum: 5, owcnt: 2, combo_num: 3, hxcnt: 1 }, 5],
+  ['unless all get the goods', { linkNo: 11, spellType: 12, anum: 5, owcnt: 2 }, 5],
+  ['pieces of a package', { synid: '2' }, 2],
+])('%s', (_, row, count) => expect(found(row).curNoWOCnt).toBe(count))
+
+test.each([
+  ['counted from the last change', { wxday: 7, type: 5, update_date: daysAgo(1) }, 1],
+  ['counted from the purchase', { wxday: 7, type: 4, update_date: daysAgo(1) }, -1],
+  ['nobody came', { wxday: 7, type: 5 }, -1],
+  ['for ever', { wxday: 0 }, 1],
+  ['fetched in time', { wxday: 7, ostatus: 2 }, 2],
+])('the days of a purchase: %s', (_, row, state) => expect(found(row).orderStatus).toBe(state))
+
+const place = { orderId: '1', userId: 5, type: 0, pstatus: 2, win: 1, win_date: daysAgo(31), create_date: daysAgo(31), periodsid: 9 }
+const drawn = (row: RawRow, order: RawRow = {}) =>
+  drawOf(
+    found({ linkNo: 11, ...order }),
+    dowithCommonGetGWOrderList({
+      rspCode: 0,
+      data: [
+        { ...place, ...row },
+        { ...place, orderId: '2' },
+      ],
+    }),
+    now,
+  )
+
+test.each([
+  ['drawn', {}, { isOpenPrize: true, isTooEarly: false }],
+  ['being drawn', { pstatus: 5 }, { isOpenPrize: true }],
+  ['dissolved', { pstatus: 3 }, { isOpenPrize: false }],
+  ['open, and only winners get the goods', { pstatus: 0 }, { isTooEarly: true, isAHeadWO: false }],
+  ['open, but all get them', { pstatus: 0, type: 12 }, { isTooEarly: false, isAHeadWO: true }],
+  ['open, for new users', { pstatus: 0, receiveUser: 1 }, { isTooEarly: false, isAHeadWO: true }],
+  ['won a month ago', { write_off_day: 30 }, { orderStatus: -1 }],
+  ['won in time', { write_off_day: 30, win_date: daysAgo(2) }, { orderStatus: 1 }],
+  ['bought a month ago, where that counts', { write_off_day: 30, win_date: daysAgo(2), type: 12 }, { orderStatus: -1 }],
+])('a draw that is %s', (_, row, draw) => expect(drawn(row)).toMatchObject(draw))
+
+const gift = (hxDays: number) => ({ ...giftInfoOf([]), hxDays })
+test('the days of a gift begin with the draw that decides about the goods', () => {
+  const order = found({ linkNo: 11 })
+  const late = drawn({ win_date: daysAgo(1) })
+  expect(giftStateOf(gift(3), order, late, now)).toBe(0)
+  expect(giftStateOf(gift(3), order, { ...late, type: 14 }, now)).toBe(-1)
+  expect(giftStateOf(gift(3), found({}), undefined, now)).toBe(-1)
+  expect(giftStateOf(gift(0), found({}), undefined, now)).toBe(0)
+})
+
+test.each([
+  [{ type: 12, isrd: 3, win: 1 }, '大奖1份'],
+  [{ type: 12, isrd: 3, win: 0 }, ''],
+  [{ type: 12, isrd: 0, win: 1 }, '1.5元'],
+  [{ type: 0, isrd: 0, win: 1 }, '商品1个'],
+  [{ type: 0, isrd: 0, win: 0 }, '1.5元'],
+  [{ type: 4, isrd: 0, win: 1 }, '正常购物1个'],
+  [{ type: 4, isrd: 0, win: 0 }, ''],
+])('%o has won %s', (member, text) => expect(resultOf({ allRedCouponMoney: 1.5, ...member })).toBe(text))

@@ -1,0 +1,38 @@
+import { handleGroupType } from '@/components/frame/screenHelpers'
+import { store } from '@/core/store'
+import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
+import type { ShopProductType } from '@/services/shops/shopMenu'
+
+/** A part of the menu. */
+export interface ShopGoodsCategory extends ShopProductType {
+  gwDataList: GWProductRow[]
+}
+
+const everything: ShopProductType = { id: -1, productTypeName: '商品列表', sort: 0, show: 0 }
+
+/** A product can stand in several parts of the menu. In one whose types are all hidden it doesn't stand at all. */
+export const categoriesOf = (types: ShopProductType[], products: GWProductRow[]): ShopGoodsCategory[] =>
+  types.length
+    ? types.map(type => ({ ...type, gwDataList: products.filter(({ productTypeIdList }) => productTypeIdList.includes(type.id)) }))
+    : [{ ...everything, gwDataList: products }]
+
+export const isPromotion = ({ show }: ShopProductType) => show === 2
+
+export const headerTabs = [
+  { value: 'all', text: '全部', fits: () => true },
+  { value: 'newPeople', text: '新人', fits: handleGroupType.isSpecialItem },
+  { value: 'onlyOne', text: '1元团', fits: handleGroupType.isOnlyOne },
+] as const
+export type HeaderTab = (typeof headerTabs)[number]['value']
+
+/** Goods for new users, and those that everybody gets once, can be looked at alone. */
+export function tabsOf({ gwDataList }: ShopGoodsCategory) {
+  const tabs = headerTabs.filter(({ fits }) => gwDataList.some(fits))
+  return tabs.length > 1 ? tabs : []
+}
+export const getFilteredGoods = ({ gwDataList }: ShopGoodsCategory, tab: HeaderTab = 'all') =>
+  gwDataList.filter(headerTabs.find(({ value }) => value === tab)!.fits)
+
+/** What is shared first, and special offers, are bought one by one. */
+export const isForCart = ({ tiktok_index, type }: GWProductRow) =>
+  store.sidebar.isOpenShopCar && tiktok_index !== 1 && ![8, 9].includes(type)

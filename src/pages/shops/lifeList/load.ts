@@ -1,0 +1,131 @@
+import { markRaw } from 'vue'
+import { toastFailure } from '@/core/ask'
+import { kept } from '@/core/storage'
+import { store } from '@/core/store'
+import { toast } from '@/core/toast'
+import * as AppCommon from '@/services/AppCommon'
+import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
+import { categoriesOf } from './categories'
+import { getStoreScanPid, storeScanPid, tableAt } from './entry'
+import { shopInfoOf, type ShopPageInfo, type Storefront } from './page'
+
+/** Fetches the shop and its goods, both at once. `shown` hears of the shop. */
+export function useShopLoad(page: Storefront, shown: (shop: ShopPageInfo) => unknown) {
+  async function load() {
+    page.fault = ''
+    page.curCompanyData = null
+    page.companyActiveList = null
+    const { curUserId } = store.sidebar
+    // Who was invited is credited to whoever has invited him.
+    if (page.shopInvCode && curUserId <= 0) return askToLogIn()
+    if (page.curTypeId > 0 && !(await isTypeOpen(curUserId))) return
+    page.curTypeId ||= getStoreScanPid(page.curCompanyId)
+
+    void getGoods()
+    const shop = await getShop()
+    if (shop) take(shop)
+  }
+
+  /** The scan still counts when he is back. */
+  function askToLogIn() {
+    if (page.isScan === 1) kept.scanGotoShop.write('1')
+    void AppCommon.gotoCommonPage(null, '/denglu')
+  }
+
+  /** Some parts of a menu are only for those who have scanned their code. */
+  async function isTypeOpen(userId: number): Promise<boolean> {
+    const { curTypeId: productTypeId, curCompanyId } = page
+    if (userId <= 0) {
+      storeScanPid(curCompanyId, productTypeId)
+      return true
+    }
+    const { failure } = await page.visit.ask(AppCommon.updateStoreProductTypeUserRelate, [{ productTypeId, userId }])
+    if (failure) page.fault = failure.message || '店铺分类登记失败！'
+    return !failure
+  }
+
+  // ---- The shop ----
+
+  function queryShop() {
+    const { curUserId } = store.sidebar
+    const wanted = { business: '0,1,2,3', Id: page.curCompanyId, ...(curUserId > 0 && { attentionUserId: curUserId }) }
+    return page.visit.ask(AppCommon.getCompanyList, wanted, { size: 1, index: 1 })
+  }
+
+  async function getShop(): Promise<ShopPageInfo | undefined> {
+    let { data: rows, failure } = await queryShop()
+    if (failure) {
+      await page.visit.whileShown(new Promise(done => setTimeout(done, 2000)))
+      ;({ data: rows, failure } = await queryShop())
+    }
+    if (rows?.length) return shopInfoOf(rows[0])
+    page.fault = failure?.message || '获取公司信息失败！'
+  }
+
+  function take(shop: ShopPageInfo) {
+    const isValid = AppCommon.checkYSValidShop(shop.ysMerchantApplyStatus)
+    if (!isValid) shop.business = 3
+    if (shop.business === 3) toast('待开业，准备中......')
+
+    const { isRefused, ...table } = tableAt(shop, page)
+    if (isRefused) toast('该店铺未开通扫码点餐')
+    Object.assign(page, table, { curCompanyData: shop, isSetPersonCnt: shop.peopleSwitch })
+    if (page.selTAWType === 1 && shop.takeOutSwitch !== 1) exchangeTAWType(0)
+    void prepareCharges()
+    shown(shop)
+  }
+
+  // ---- Its goods ----
+
+  let products: GWProductRow[] | undefined
+
+  async function getGoods() {
+    const { curCompanyId: companyId, selTAWType: takeOut } = page
+    page.companyActiveList = null
+    page.goodsFault = ''
+    products = undefined
+    const { curUserId: userId } = store.sidebar
+    const ofUser = { ...(userId > 0 && { userId }), ...(page.curTypeId > 0 && { scpid: page.curTypeId }) }
+    const all = { pIndex: 1, pSize: 9999999, type: 1, sField: 'sort', sOrder: 'asc', show: '0,2' }
+    const onSale = { business: '0,1', pstatus: 0, display_switch: 0, companyId, takeOut }
+    const [types, goods] = await Promise.all([
+      page.visit.ask(AppCommon.getStoreProductTypeList, { ...all, companyId, ...ofUser, takeOut }),
+      page.visit.ask(AppCommon.getGWProductList, false, onSale, { size: 100_000, index: 1 }),
+    ])
+    // The user has changed his mind meanwhile.
+    if (takeOut !== page.selTAWType) return
+    if (types.failure) return void (page.goodsFault = types.failure.message || '获取商品分类失败！')
+    if (goods.failure) return void (page.goodsFault = goods.failure.message || '获取抽奖商品列表失败！')
+    products = goods.data
+    // A long menu is cheap to scroll as long as nobody watches each of its fields.
+    page.companyActiveList = markRaw(categoriesOf(types.data, goods.data))
+    void prepareCharges()
+  }
+
+  /** What the shop charges for tea and tissues goes with the first order of a table. It is known once shop and goods are there. */
+  async function prepareCharges() {
+    if (!page.curCompanyData || !products) return
+    await AppCommon.dowithTeaSiteProduct(page.curCompanyData, products, page.curTableNo !== '' || page.shopInvCode !== '')
+  }
+
+  function exchangeTAWType(kind: number) {
+    page.selTAWType = kind
+    void getGoods()
+  }
+
+  // ---- Whether the user follows it ----
+
+  async function setAttention() {
+    const { curUserId: userId } = store.sidebar
+    if (userId <= 0) return AppCommon.gotoCommonPage(null, '/denglu')
+    const { failure } = await page.visit.ask(AppCommon.getSChop, { GCompanyMsgId: page.curCompanyId, userId })
+    if (failure?.refused) return toastFailure(failure, '失败！')
+    // An answer can be lost, and what was asked for is done all the same.
+    const { data: [now] = [] } = await queryShop()
+    const shop = page.curCompanyData!
+    if (failure && now?.ifAttention === shop.ifAttention) toastFailure(failure, '失败！')
+    shop.ifAttention = now?.ifAttention ?? shop.ifAttention
+  }
+
+  return { load, getGoods, exchangeTAWType, setAttention }
+}

@@ -1,0 +1,36 @@
+import { clsCall, dataOf } from '@/core/answer'
+import { ask } from '@/core/ask'
+import { setMyShopPromotionList } from '@/core/pageCaches'
+import { kept } from '@/core/storage'
+import type { ShopPromotItem } from '@/core/store'
+import { getDBColInt, getDBColStr } from '@/core/values'
+import { fields, type ListBody, type RawRow, rowsOf } from '../rows'
+
+const promotionOf = (row: RawRow): ShopPromotItem => ({
+  ...fields(row, ['companyId', 'state', 'promo_code', 'position'], getDBColInt),
+  ...fields(row, ['companyName', 'remark', 'code', 'url'], getDBColStr),
+})
+/** The shops that a user (`userId`) promotes, or has applied to. */
+export const getUserShopPublicizeInfo = clsCall('getUserShopPublicizeInfo', {
+  cls: 'stone_GPromoCodeRec',
+  action: 'queryBind',
+  label: '获取用户店铺推广信息',
+  answer: (body: ListBody) => rowsOf(body).map(promotionOf),
+})
+
+/** Ties a user (`userId`) to the promoter whose `code` he has given. */
+export const relateUserShopPublicize = clsCall('relateUserShopPublicize', {
+  cls: 'stone_GPromoCodeRec',
+  action: 'scanCode',
+  label: '用户推广员关联',
+  answer: dataOf<unknown>(),
+})
+
+/** The shops that a user promotes, as they were kept, else from the server. */
+export async function getMyShopPromotionList(userId: number): Promise<ShopPromotItem[]> {
+  const known = kept.shopPromotions(userId).read()
+  if (known) return known
+  const { data } = await ask(getUserShopPublicizeInfo, { userId })
+  if (data) setMyShopPromotionList(userId, data)
+  return data ?? []
+}

@@ -1,0 +1,73 @@
+import { clsCall } from '@/core/answer'
+import { numToChinese } from '@/core/money'
+import { getDBColInt, getDBColStr, getSourceType } from '@/core/values'
+import type { SpellGrade } from './gwDescribe'
+import { fields, firstPicture, listOf, money, type RawRow } from '../rows'
+
+/** A place that an order has in a draw, and what the draw has brought it. Money is in yuan. */
+export type OrderDraw = ReturnType<typeof drawOf>
+
+/** 0 money, 1 shopping coins, 3 goods, 4 goods that were bought for a yuan. */
+const prizeOf = (row: RawRow) => ({
+  ...fields(row, ['type', 'prizeCount', 'productId'], getDBColInt),
+  money: money(row.money),
+  productName: getDBColStr(row.prizeName),
+  productPhotos: row.prizePhotos ? firstPicture(row.prizePhotos) : '',
+})
+
+const gradeOf = (row: RawRow) => {
+  const [gradeValue, gradeType] = [getDBColInt(row.gradeValue), getDBColInt(row.gradeType)]
+  return {
+    ...fields(row, ['spellGradeId', 'prizeCount'], getDBColInt),
+    gradeValue,
+    gradeStrValue: numToChinese(gradeValue),
+    gradeType,
+    gradeRedPacket: money(row.gradeRedPacket),
+    productName: gradeType === 2 ? getDBColStr(row.productName) : '',
+    productPhotos: gradeType === 2 ? firstPicture(row.productPhotos) : '',
+    gradeHXstat: getDBColInt(row.isHx),
+  } satisfies SpellGrade & Record<string, unknown>
+}
+
+const wholes = [
+  'oid',
+  'periods',
+  'periodsid',
+  'pstatus', // The state of the period; `issp` is that of an instant draw.
+  'issp',
+  'prizeType',
+  'mark',
+  'winMark', // 5 and 6: the prizes are listed.
+  'isbc', // 1: the big prize.
+  'periodsSwitch', // 1: the shop itself hands the big prize out.
+  'isrd',
+  'isrdsm',
+  'checked', // 1: the buyer has seen it.
+  'gradeValue',
+] as const
+
+export const drawOf = (row: RawRow) => ({
+  ...fields(row, ['orderId', 'sn'], getDBColStr),
+  ...fields(row, wholes, getDBColInt),
+  ...fields(row, ['redmoney', 'redmoneysm'], money),
+  spellType: getSourceType(getDBColInt(row.spellType)),
+  prizes: listOf(row.prizeRecordList).map(prizeOf),
+  grade: row.spellGrade && typeof row.spellGrade === 'object' ? gradeOf(row.spellGrade as RawRow) : null,
+})
+
+/** The draws of one payment. Some prizes are fetched in the shop: so many still wait there, so many were handed out. */
+export interface OrderDraws {
+  remainAwardCount: number
+  usedAwardCount: number
+  list: RawRow[] | null
+}
+export const getNewGWOrderList = clsCall('getNewGWOrderList', {
+  cls: 'product_goodtype',
+  action: 'QuerySpellOrder_new',
+  label: '获取拼团订单列表',
+  paging: 'pSize?',
+  answer: ({ data }: { data: Partial<OrderDraws> | null }) => ({
+    ...fields({ ...data }, ['remainAwardCount', 'usedAwardCount'], getDBColInt),
+    list: listOf(data?.list).map(drawOf),
+  }),
+})

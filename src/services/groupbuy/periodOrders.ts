@@ -1,0 +1,28 @@
+import { clsCall } from '@/core/answer'
+import { getDBColInt, getDBColStr } from '@/core/values'
+import { dowithCommonGetGWOrderList } from './gwOrderRow'
+import { type ListBody, rowsOf } from '../rows'
+
+/** What a user (`userId`) has bought in one period (`pid`, `periods`, `sid`) of a product. */
+export const getPeriodOrderList = clsCall('getPeriodOrderList', {
+  cls: 'product_goodtype',
+  action: 'QuerySpellOrder',
+  label: '获取拼团订单列表',
+  answer: (body: ListBody) => rowsOf(body).map(({ payNo, pstatus }) => ({ payNo: getDBColStr(payNo), pstatus: getDBColInt(pstatus) })),
+})
+
+/** The orders with which a user (`userId`) takes part in draws. `status` names states of their periods. */
+export type DrawOrder = ReturnType<typeof drawOrdersOf>[number]
+const drawOrdersOf = (body: ListBody) =>
+  dowithCommonGetGWOrderList(body).map(order => {
+    const { orderId, type, sid, oid } = order
+    // What is drawn at once comes once for each piece that was bought.
+    return { ...order, key: [14, 15].includes(type) ? orderId : [orderId, sid, oid].join() }
+  })
+export const getDrawOrderList = clsCall('getDrawOrderList', {
+  cls: 'product_goodtype',
+  action: 'QueryOnlyOrder',
+  label: '获取拼团订单列表',
+  paging: 'pSize',
+  answer: drawOrdersOf,
+})

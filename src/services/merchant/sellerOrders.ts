@@ -1,0 +1,132 @@
+import { clsCall, dataOf, restCall, sent, wholeBody } from '@/core/answer'
+import { getDBColInt, getDBColStr } from '@/core/values'
+import { getGMOrderType } from '../groupbuy/gwDescribe'
+import { fields, firstPicture, listOf, money, type RawRow, switched } from '../rows'
+
+// ---- What a shop has sold ----
+
+const counts = [
+  'totalGoodsCountTotal',
+  'totalPrizeCountTotal',
+  'redeemedGoodsCountTotal',
+  'redeemedPrizeCountTotal',
+  'expiredGoodsCountTotal',
+  'expiredPrizeCountTotal',
+] as const
+/** How many pieces a shop (`companyId`) has sold, handed over, and kept because nobody came. */
+export const getSellerOrderCount = restCall('getSellerOrderCount', {
+  path: 'app/seller/order/count',
+  label: '获取订单列表',
+  answer: ({ data }: { data: RawRow | null }) => fields({ ...data }, counts, getDBColInt),
+})
+
+const wholes = [
+  'way',
+  'odType',
+  'pay',
+  'status',
+  'spellType',
+  'totalGoodsCount',
+  'totalPrizeCount',
+  'totalGiftNum',
+  'invalidCount',
+  'redeemedCount',
+  'refundNum',
+  'usedGiftNum',
+  'giftRefundNum',
+] as const
+/** A payment in the list of a shop. */
+export type SellerOrderRow = ReturnType<typeof rowOf>
+function rowOf(row: RawRow) {
+  const whole = fields(row, wholes, getDBColInt)
+  const text = fields(row, ['payNo', 'createTime', 'companyName', 'tableNum', 'orderStatusDesc'], getDBColStr)
+  return {
+    ...whole,
+    ...text,
+    ...fields(row, ['payAmount', 'orderAmount'], money),
+    /** The merchant has not looked at it yet. */
+    hasRedDot: switched(row.hasRedDot) === 1,
+    totalAllCount: whole.totalGoodsCount + whole.totalPrizeCount + whole.totalGiftNum,
+    orderType: getGMOrderType(whole.odType, whole.way, whole.pay, text.tableNum),
+    orderDetailList: listOf(row.orderDetailList).map(({ productName, photos }) => ({
+      productName: getDBColStr(productName),
+      photos: firstPicture(photos),
+    })),
+  }
+}
+/** Those of a shop (`companyId`), by what was searched for (`queryParam`), kind, state, time and order. */
+export const getSellerOrderList = restCall('getSellerOrderList', {
+  path: 'app/seller/order/list-by-page',
+  label: '获取订单列表',
+  paging: 'pageNum',
+  answer: ({ data }: { data: { list?: unknown } | null }) => listOf(data?.list).map(rowOf),
+})
+
+/** What the merchant's pages count as a yes. */
+const success = (code: number) => code >= 0 && code !== 500
+
+/** One payment (`payNo`); `dowithCommonGetSellerOrderInfo` makes of it what its shop is shown. */
+export const getOrderByPayNo = restCall('getOrderByPayNo', {
+  path: 'order/getByPayNo',
+  label: '获取订单信息',
+  success,
+  answer: dataOf<RawRow | null>(),
+})
+
+// ---- What a shop does with it ----
+
+export interface RefundRequest {
+  payNo: string
+  /** The code that the shop's telephone was sent. */
+  verifyCode: string
+  detailReqVoList: { orderId: string; num: number; productId: string; productName: string; sellPrice: number }[]
+}
+export const refundOrder = restCall('refundOrder', {
+  path: 'app/pay/refund',
+  label: '订单退款',
+  record: sent<RefundRequest>(),
+  success,
+  answer: wholeBody<object>(),
+})
+
+/** Prints the payment `payNo` on the printer `printerId`. */
+export const printOrderInfo = restCall('printOrderInfo', {
+  path: 'order/pointOrder',
+  label: '打印订单信息',
+  success,
+  answer: wholeBody<object>(),
+})
+/** A printer: in the front of the house 1 prints tickets and 2 stickers for cups. */
+export type CloudPrinter = ReturnType<typeof printerOf>
+const printerOf = (row: RawRow) => ({ ...fields(row, ['id', 'type'], getDBColInt), name: getDBColStr(row.name) })
+export const getShopPrinterList = restCall('getShopPrinterList', {
+  path: 'device/printer/printerList',
+  label: '获取打印设备列表',
+  success,
+  answer: ({ data }: { data: RawRow | null }) => ({
+    lobby: listOf(data?.lobby).map(printerOf),
+    kitchen: listOf(data?.kitchen).map(printerOf),
+  }),
+})
+
+/** Lets a buyer (`userId`) have the big prize of an order (`orderId`) or a payment (`payNo`), which has waited for that. */
+export const updatePersonRedPacketStat = clsCall('updatePersonRedPacketStat', {
+  cls: 'product_custservice',
+  action: 'UpdateBGRedStatue',
+  label: '人工红包审核确认',
+  callback: 'dowithConfirmPersonRedPacketStat',
+  answer: dataOf<unknown>(),
+})
+
+// ---- Statistics of a shop (`companyid`) from `start` to `end` ----
+
+export const getShopStatTotalData = restCall('getShopStatTotalData', {
+  path: 'spellorder/QueryTpOrderSum',
+  label: '获取店铺统计总数据',
+  answer: dataOf<RawRow | null>(),
+})
+export const getShopStatDetailData = restCall('getShopStatDetailData', {
+  path: 'spellorder/QueryTpOrderCnt',
+  label: '获取店铺统计详情数据',
+  answer: dataOf<RawRow | null>(),
+})

@@ -1,0 +1,44 @@
+import { clsCall, dataOf, restCall, sent } from '@/core/answer'
+import type { RawRow } from '../rows'
+
+// What a shop changes of its own records. Passwords travel as digests, and no log ever holds one.
+
+/** Some fields of its details. */
+export const updateShopInfo = restCall('updateShopInfo', {
+  path: 'companyMsgInfo/update',
+  label: '店铺信息修改',
+  record: sent<{ companyId: number } & RawRow>(),
+  answer: dataOf<unknown>(),
+})
+/** The phone that confirms refunds. `code` was sent to the number that the shop is bound to, `leadingTel`. */
+export const updateShopRefundPhone = restCall('updateShopRefundPhone', {
+  path: 'companyMsg/updateRefundPhone',
+  label: '店铺退款手机号修改',
+  record: sent<{ companyId: number; leadingTel: string; code: string; refundPhone: string }>(),
+  answer: dataOf<unknown>(),
+})
+
+/** In the name of the merchant's account. `id` is that of the record. */
+export const saveCompanyInfo = clsCall('saveCompanyInfo', {
+  cls: 'main_companyMsg',
+  action: 'updateCompanyMsg',
+  label: '更新商家公司信息',
+  before: ['userId', 'username', 'password'],
+  record: sent<RawRow>('datajson'),
+  answer: dataOf<unknown>(),
+})
+export const saveCompanyDetailInfo = clsCall('saveCompanyDetailInfo', {
+  cls: 'main_companyMsgInfo',
+  action: 'updateCompanyInfo',
+  label: '更新商家公司详情信息',
+  before: ['userId', 'username', 'password'],
+  record: sent<RawRow>('datajson'),
+  answer: dataOf<unknown>(),
+})
+export const setPasswordStoreAdmin = clsCall('setPasswordStoreAdmin', {
+  cls: 'main_guser',
+  action: 'saveGuser',
+  label: '商家账户密码修改',
+  before: ['username', 'ypassword', 'newpassword'],
+  answer: dataOf<unknown>(),
+})

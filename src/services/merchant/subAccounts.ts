@@ -1,0 +1,173 @@
+import { clsCall, dataOf, restCall, sent, wholeBody } from '@/core/answer'
+import { getDateTimeStr3 } from '@/core/dates'
+import { getDBColInt, getDBColStr, isNull } from '@/core/values'
+import { getMoneyDetailIcon } from '../wallet/billIcons'
+import { dateOrNull, fields, type ListBody, listOf, money, type RawRow } from '../rows'
+
+/* A shop's money lies in sub-accounts at the payment providers, and in one of the platform's own. Amounts are yuan. */
+
+// ---- Movements, as the merchant sees them ----
+
+/** Where an order was placed: 0 at the shop or online, 1 take-away, 2 at the cash register. */
+function channelOf(odtype: number, way: number) {
+  if (odtype === 6) return { takeOut: 2, channel: '收银机' } as const
+  if (way === 72) return { takeOut: 1, channel: '外卖' } as const
+  return { takeOut: 0, channel: [70, 71].includes(way) ? '到店' : '线上' } as const
+}
+const draws = Object.entries({ 满团开奖: [12, 13], 即时开奖: [14, 15, 18, 19], 特价: [8, 9], 优惠套餐: [16] })
+const payments = Object.entries({ 微信支付: [30, 10, 13, 14, 15, 20, 23, 24, 25, 1], 支付宝支付: [31, 11, 21, 2] })
+const nameIn = (names: [string, number[]][], code: number) => names.find(([, codes]) => codes.includes(code))?.[0] ?? ''
+
+interface Movement {
+  channel: string
+  /** With the product's name behind it, if there is one. */
+  named: (title: string) => string
+  isAtTill: boolean
+  draw: string
+  /** The server's word for it. */
+  word: string
+  tdesc: string
+  pay: number
+  clearingform: number
+}
+/** The third says whether it came in (1), went out (0), or only passed through (-1). */
+type Told = [itemTitle: string, itemDescribe: string, isAdd: 1 | 0 | -1]
+const tell: [types: number[], told: (movement: Movement, type: number) => Told][] = [
+  [[2, 4], () => ['商家钱包—余额提现', '', 0]],
+  [
+    [1],
+    ({ channel, draw, clearingform }) => [
+      [channel, draw, clearingform === 1 ? '商家保底收入' : '商家分成'].filter(Boolean).join('-'),
+      '',
+      1,
+    ],
+  ],
+  [[3], ({ channel, named }) => [named(`平台${channel}扣点`), '', 0]],
+  [[5], ({ channel, named }) => [named(`平台${channel}扣税`), '', 0]],
+  [[7], ({ channel, named }) => [named(`${channel}配送费`), 'UU跑腿', 0]],
+  [[22], ({ channel, named, tdesc }) => [named(`${channel}红包发放`), tdesc, 0]],
+  [
+    [18, 27, 35, 37],
+    ({ channel, named, isAtTill, pay }, type) => {
+      const paidBy: Record<number, string> = { 18: '余额支付', 27: nameIn(payments, pay), 35: '购物币支付' }
+      return [named(channel + (isAtTill ? '点单' : '订单')), paidBy[type] ?? '', -1]
+    },
+  ],
+  [[28, 29], ({ channel, named, word }) => [named(`${channel}返佣`), word, 0]],
+  [[20, 36, 26, 32, 6], ({ channel, named, isAtTill }) => [named(channel + (isAtTill ? '退款' : '订单退款')), '已退款', 0]],
+]
+
+export type SubAccountBillRow = ReturnType<typeof billRowOf>
+function billRowOf(row: RawRow) {
+  const texts = fields(row, ['payNo', 'contact', 'productName', 'tdesc'], getDBColStr)
+  const codes = fields(row, ['linkNo', 'periods', 'spellTotalNum', 'wxtype', 'type', 'clearingform'], getDBColInt)
+  const { type, linkNo, clearingform } = codes
+  const { productName } = texts
+  const typeValue = getDBColStr(row.typeValue)
+  const word = linkNo === 0 ? typeValue.replace(/拼团|抽红包|拼红包/g, '直购') : typeValue
+  const { takeOut, channel } = channelOf(getDBColInt(row.odtype), getDBColInt(row.way))
+  const movement: Movement = {
+    ...{ channel, isAtTill: takeOut === 2, word, tdesc: texts.tdesc, clearingform },
+    draw: nameIn(draws, getDBColInt(row.spellType)),
+    pay: getDBColInt(row.pay),
+    named: title => (productName ? `${title}-${productName}` : title),
+  }
+  const told = tell.find(([types]) => types.includes(type))?.[1]
+  const [itemTitle, itemDescribe, isAdd] = told?.(movement, type) ?? ([word, '', 1] satisfies Told)
+  const counterpart = getDBColInt(isNull(row.guserid) ? row.pguserid : row.guserid)
+  const createDate = dateOrNull(row.createDate)
+  return {
+    ...codes,
+    payNo: texts.payNo,
+    contact: texts.contact,
+    product_id: getDBColStr(row.productId),
+    pId: getDBColInt(row.pid),
+    typeValue: word,
+    takeOut,
+    iconSrc: getMoneyDetailIcon(takeOut, type),
+    ...{ itemTitle, itemDescribe, isAdd },
+    createDate,
+    createDateStr: getDateTimeStr3(createDate, '-', 102),
+    /** Without its sign: that is `isAdd`. */
+    money: Math.abs(money(row.money)),
+    /** Where the title doesn't say it already. */
+    productName: itemTitle.includes(productName) ? '' : productName,
+    userId: [1, 3].includes(type) ? counterpart : getDBColInt(row.userId),
+  }
+}
+export const dowithCommonGetSubAccountList = (rows?: unknown) => listOf(rows).map(billRowOf)
+
+/** These two tell their success otherwise than the rest of their protocol. */
+const success = (code: number) => code === 0 || code === 200
+const movements = { paging: 'pSize', success, answer: wholeBody<ListBody>() } as const
+export const getQZVSubAccountList = restCall('getQZVSubAccountList', {
+  path: 'spellorder/QueryShopMoney',
+  label: '获取禾木集动账明细',
+  ...movements,
+})
+export const getSubAccountList = restCall('getSubAccountList', {
+  path: 'spellorder/QuerySplitMoney',
+  label: '获取非禾木集动账明细',
+  ...movements,
+})
+export const getSubAccountMonthList = restCall('getSubAccountMonthList', {
+  path: 'spellorder/QueryMonthMoney',
+  label: '获取非禾木集动账月明细',
+  paging: 'pSize',
+  answer: wholeBody<object>(),
+})
+/** The same as the first, by the older protocol. */
+export const getShopMoneyList = clsCall('getShopMoneyList', {
+  cls: 'product_shopapply',
+  action: 'QueryShopMoney',
+  label: '获取店铺动账明细',
+  answer: wholeBody<ListBody>(),
+})
+
+// ---- Withdrawals, frozen amounts and recharges ----
+
+export const withdrawSubAccount = restCall('withdrawSubAccount', {
+  path: 'fund/withdraw',
+  method: 'POST',
+  label: '分账户提现操作',
+  answer: dataOf<unknown>(),
+})
+interface MerchantWithdrawRequest {
+  companyId: number
+  mchId: string
+  platform: 'YIN_SHEN'
+  /** In cents. */
+  amount: number
+  userName: string
+}
+export const submitMerchantWithdraw = restCall('submitMerchantWithdraw', {
+  path: 'fund/withdraw',
+  label: '商家提现',
+  record: sent<MerchantWithdrawRequest>(),
+  answer: wholeBody<object>(),
+})
+/** Of a shop (`companyId`), by `platform`. */
+export const getwithdrawSubAccountList = restCall('getwithdrawSubAccountList', {
+  path: 'fund/withdraw/list',
+  label: '获取提现记录',
+  paging: 'pageNo',
+  answer: wholeBody<object>(),
+})
+export const getSubAccountBlockedList = restCall('getSubAccountBlockedList', {
+  path: 'spiltOrderRecord/list',
+  label: '获取冻结记录',
+  paging: 'pageSize',
+  answer: wholeBody<object>(),
+})
+export const getRechargeSubAccountList = restCall('getRechargeSubAccountList', {
+  path: 'sprecord/list',
+  label: '获取充值记录',
+  paging: 'pSize',
+  answer: wholeBody<object>(),
+})
+export const getRechargePayFlowInfo = restCall('getRechargePayFlowInfo', {
+  path: 'sprecord/set',
+  method: 'POST',
+  label: '查询充值流水信息',
+  answer: dataOf<unknown>(),
+})

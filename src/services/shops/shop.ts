@@ -1,0 +1,194 @@
+import { clsCall, dataOf, ownCall, restCall, sent } from '@/core/answer'
+import { ask } from '@/core/ask'
+import type { Value } from '@/core/query'
+import { getDBColDecimal, getDBColInt, getDBColStr } from '@/core/values'
+import { fields, type ListBody, listOf, money, type RawRow, rowsOf } from '../rows'
+import { shopGoodsOf } from './shopGoods'
+
+const texts = [
+  'companyName',
+  'companyShopName',
+  'companyProfile',
+  'companyPhone',
+  'companyPhotos',
+  'photos',
+  'companyLogo',
+  'lable', // Words about the shop, joined by commas.
+  'lable2',
+  'companySite',
+  'companySiteSub',
+  'province',
+  'city',
+  'area',
+  'businessTime',
+  'alipayWithdrawClientUserId',
+  'wxWithdrawClientUserId',
+  'weChatQrCodeMerge', // The picture of its owner's WeChat.
+] as const
+
+const wholes = [
+  'id',
+  'business', // 3 = not yet open.
+  'ccnt', // Sold so far, and by take-away this month.
+  'ywmcnt',
+  'type', // 3: its goods have special prices.
+  'shopType', // 4: what it sells is used at the shop.
+  'distribution', // Who delivers.
+  'ifAttention', // 1 = followed by the user that the query named.
+  'ysMerchantApplyStatus',
+  // Switches, 1 = on
+  'menuSwitch',
+  'verifySwitch', // 0 = orders are taken at once.
+  'peopleSwitch', // It counts who eats.
+  'scanCodeSwitch',
+  'payLaterSwitch',
+  'rewTableSwitch',
+  'takeOutSwitch',
+  'takeAwaySwitch',
+  'posSwitch',
+  'coverChargeSwitch',
+  'tissueSwitch',
+  'weChatQrCodeSwitch',
+  'tissueNum',
+  'coverCostUse',
+] as const
+
+const amounts = [
+  'shippingFree',
+  'minPrice',
+  'bgfee',
+  'packingCharges',
+  'coverChargeMoney',
+  'tissueMoney',
+  'finalMaxRedMoney', // The largest prize in its draws.
+] as const
+
+const numbers = [
+  'longitude',
+  'latitude',
+  'distance', // Kilometres, where the query named a place.
+] as const
+
+/** A shop. Money is in yuan. */
+export type CompanyRecord = ReturnType<typeof companyOf>
+export const companyOf = (row: RawRow) => ({
+  ...fields(row, texts, getDBColStr),
+  ...fields(row, wholes, getDBColInt),
+  ...fields(row, amounts, money),
+  ...fields(row, numbers, value => getDBColDecimal(value, 0)),
+})
+export const companiesOf = (body: ListBody) => listOf(body.data).map(companyOf)
+
+export interface CompanyType {
+  id: number
+  name: string
+  icon: string
+  chanUrl: string
+  parentid: number
+  sort: number
+}
+const typeOf = (row: RawRow): CompanyType => ({
+  ...fields(row, ['id', 'parentid', 'sort'], getDBColInt),
+  ...fields(row, ['name', 'icon', 'chanUrl'], getDBColStr),
+})
+
+export const getCompanyTypeList = clsCall('getCompanyTypeList', {
+  cls: 'product_shopapply',
+  action: 'QueryCompanyType',
+  label: '获取公司类型列表',
+  answer: (body: ListBody) => rowsOf(body).map(typeOf),
+})
+export const getCompanyList = clsCall('getCompanyList', {
+  cls: 'product_shopapply',
+  action: 'QueryCompany',
+  label: '获取公司列表',
+  paging: 'pSize',
+  answer: companiesOf,
+})
+type Filters = Readonly<Record<string, Value | undefined>>
+const byFilters = clsCall('queryCompany', {
+  cls: 'product_shopapply',
+  action: 'QueryCompany',
+  label: '获取公司列表',
+  record: sent<Filters>('params'),
+  answer: companiesOf,
+})
+const nearest = restCall('queryCompany', {
+  path: 'companyMsg/queryCompany',
+  label: '获取公司列表',
+  record: sent<{ params: Filters }>(),
+  answer: companiesOf,
+})
+/** Shops by filters that travel in the body. With `sort` 1 the nearest come first, which another operation knows. */
+export const queryCompany = ownCall('queryCompany', (filters: Filters) =>
+  Number(filters.sort) === 1 ? ask(nearest, { params: filters }) : ask(byFilters, filters),
+)
+
+/** All that a merchant has told of his shop. It goes back whole when he changes it, so nothing of it is left out. */
+export interface CompanyAllInfo {
+  companyMsg: RawRow
+  companyMsgInfo: RawRow
+  /** Who can log in to its back office. */
+  guser: RawRow
+}
+export const getCompanyAllInfoList = clsCall('getCompanyAllInfoList', {
+  cls: 'main_companyMsg',
+  action: 'companyMsgList',
+  label: '获取公司列表',
+  answer: ({ data }: { data: RawRow | null }): CompanyAllInfo => {
+    const first = (name: string) => listOf(data?.[name])[0] ?? {}
+    return { companyMsg: first('companyMsg'), companyMsgInfo: first('companyMsgInfo'), guser: first('guserlist') }
+  },
+})
+export const saveCompanyAllInfo = clsCall('saveCompanyAllInfo', {
+  cls: 'main_companyMsg',
+  action: 'addorUpdateCompanyMsg',
+  label: '更新商家公司信息',
+  before: ['userId'],
+  record: sent<CompanyAllInfo>('datajson'),
+  answer: dataOf<unknown>(),
+})
+export const saveCompanyStatInfo = clsCall('saveCompanyStatInfo', {
+  cls: 'main_companyMsg',
+  action: 'updateStateById',
+  label: '更新商家状态信息',
+  answer: dataOf<unknown>(),
+})
+export const sendSmsInfo = clsCall('sendSmsInfo', {
+  cls: 'main_user',
+  action: 'sendSms',
+  label: '发送短信',
+  before: ['companyId', 'userId'],
+  answer: dataOf<unknown>(),
+})
+
+/** Follows the shop, or no longer. */
+export const getSChop = clsCall('getSChop', {
+  cls: 'stone_UserGCompanyMsg',
+  action: 'attention',
+  label: '收藏店铺',
+  callback: 'doSCShop',
+  answer: dataOf<unknown>(),
+})
+
+/** The shops that a user follows, with some of their goods. */
+export const getGZDPShopList = clsCall('getGZDPShopList', {
+  cls: 'stone_UserGCompanyMsg',
+  action: 'queryAttention',
+  label: '获取关注的店铺列表',
+  paging: 'pageSize',
+  callback: 'doGZDPShopList',
+  answer: (body: ListBody) =>
+    rowsOf(body).map(row => ({
+      ...companyOf(row),
+      lable: [row.lable, row.lable1].map(getDBColStr).filter(Boolean).join(),
+      goods: listOf(row.goods).map(shopGoodsOf),
+    })),
+})
+
+export const getShopActivityDataList = clsCall('getShopActivityDataList', {
+  cls: 'product_custservice',
+  action: 'QuerySpellActivity',
+  label: '获取店铺活动信息',
+  answer: rowsOf,
+})

@@ -1,0 +1,72 @@
+import { dataOf, restCall, sent } from '@/core/answer'
+import { getDBColInt, getDBColStr } from '@/core/values'
+import { fields, listOf, money, type RawRow } from '../rows'
+
+// ---- A user takes money out of his purse, in two steps ----
+
+type WithdrawCheck = { userId: number; amount: number; appType: 1 } & (
+  { withdrawTag: '1'; openid: string } | { withdrawTag: '2'; targetId: string; pid: string; env: 'production' }
+)
+/** Gives what the second step takes: a trade number for WeChat (1), an authorisation code for Alipay (2). */
+export const withdrawCheckGMPerson = restCall('withdrawCheckGMPerson', {
+  path: 'app/pay/withdraw-check',
+  label: '个人提现检查',
+  record: sent<WithdrawCheck>(),
+  answer: dataOf<string>(),
+})
+
+type Withdrawal = { userId: number; amount: number } & (
+  { withdrawTag: 1; partnerTradeNo: string } | { withdrawTag: 2; targetId: string; authCode: string; hand: 'app'; body: ''; showName: '' }
+)
+export const withdrawGMPerson = restCall('withdrawGMPerson', {
+  path: 'app/pay/withdraw',
+  label: '个人提现',
+  record: sent<Withdrawal>(),
+  success: code => code >= 0 && code !== 500,
+  answer: ({ txdata }: { txdata?: unknown }) => txdata,
+})
+
+// ---- What shops pay to users ----
+
+/** A red packet that a merchant bears. */
+export interface MerchantRedPacketRecord {
+  /** 1 is still to be drawn. */
+  status: number
+  statusName: string
+  productName: string
+  typeName: string
+  amount: number
+  feeType: number
+  /** JSON text, or nothing. */
+  extendJson: string
+}
+export const getYSRedpacketDetail = restCall('getYSRedpacketDetail', {
+  path: 'fund/withdraw/queryRedEnvelopeList',
+  label: '获取红包详情',
+  answer: ({ data }: { data: MerchantRedPacketRecord[] | null }) => data ?? [],
+})
+
+/** What a shop's promoter has earned: `businessType` 2 is a refund. */
+export type RewardRecord = ReturnType<typeof rewardOf>
+const rewardOf = (row: RawRow) => ({
+  ...fields(row, ['businessTypeStr', 'companyName', 'createdate', 'payNo', 'paycode', 'remark'], getDBColStr),
+  id: getDBColStr(row.id) || getDBColStr(row.orderid),
+  businessType: getDBColInt(row.businessType),
+  /** 1: it names its shop, since the promoter works for several. */
+  promoCode: getDBColInt(row.promoCode),
+  money: money(row.money),
+})
+export const getPublicizeRewardList = restCall('getPublicizeRewardList', {
+  path: 'rewardrecord/list',
+  label: '获取门店推广奖励明细',
+  success: code => code >= 0 && code !== 500,
+  answer: ({ list }: { list?: unknown }) => listOf(list).map(rewardOf),
+})
+
+/** How much a user may withdraw at a time, in yuan. */
+export const getWithdrawalRule = restCall('getWithdrawalRule', {
+  path: 'user/wallet/withdrawalRule',
+  label: '获取提现规则',
+  success: code => code >= 0 && code !== 500,
+  answer: ({ data }: { data: RawRow | null }) => fields({ ...data }, ['maxMoney', 'miniMoney'], money),
+})
