@@ -1,7 +1,6 @@
 import { computed, nextTick, onDeactivated, onScopeDispose, reactive, ref } from 'vue'
-import { toastFailure } from '@/core/ask'
+import { tellUndone } from '@/core/ask'
 import type { Outcome } from '@/core/outcome'
-import { notice } from '@/core/question'
 import { checkNetWorkStat } from '@/core/startUp'
 import { toast } from '@/core/toast'
 
@@ -47,11 +46,8 @@ export function useForm<Data, Field extends string = never>(
     const outcome = await send()
     if (!outcome || begun !== visit) return
     const { data, failure } = outcome
-    if (!failure) await done?.(data)
-    else if (failure.refused) toastFailure(failure, ownText)
-    // Who was turned away at the door, his session having ended, has been told so.
-    else if (failure.code < 400 || failure.code >= 500)
-      void notice('没有收到服务器的答复，这次提交可能已经成功。请先核对，再决定是否重新提交。')
+    if (failure) tellUndone(failure, ownText)
+    else await done?.(data)
   }
 
   return reactive({

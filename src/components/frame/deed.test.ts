@@ -1,0 +1,57 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import type { Outcome } from '@/core/outcome'
+import { agreed, notice } from '@/core/question'
+import { toast } from '@/core/toast'
+import { type Deed, useDeed } from './deed'
+
+vi.mock('@/core/toast', () => ({ toast: vi.fn() }))
+vi.mock('@/core/question', () => ({ agreed: vi.fn(async () => true), notice: vi.fn() }))
+afterEach(() => void vi.clearAllMocks())
+
+type State = 'unpaid' | 'cancelled' | 'paid'
+const silence = { failure: { refused: false, message: '', code: 0 } }
+const refused = (message = '') => ({ failure: { refused: true, message, code: 0 } })
+const told = () => [...vi.mocked(toast).mock.calls, ...vi.mocked(notice).mock.calls].map(([text]) => text)
+
+/** An order is cancelled. What its record says, one look after the other. */
+function cancelling(looks: (State | 'silence')[], sent: Outcome<string>) {
+  const send = vi.fn(async () => sent)
+  const deed: Deed<string, State> = {
+    async look() {
+      const state = looks.shift()!
+      return state === 'silence' ? silence : { data: state }
+    },
+    obstacle: state => (state === 'unpaid' ? undefined : '该订单已支付'),
+    question: '您确定取消订单吗？',
+    send,
+    isDone: state => state === 'cancelled',
+    done: '订单已取消',
+    failed: '取消订单失败！',
+  }
+  return { deed, send }
+}
+
+test.each<[string, (State | 'silence')[], Outcome<string>, number, string, { data?: string } | undefined]>([
+  ['what is agreed to is done', ['unpaid'], { data: 'ok' }, 1, '订单已取消', { data: 'ok' }],
+  ['nothing is sent for what a friend has paid meanwhile', ['paid'], { data: 'ok' }, 0, '该订单已支付', undefined],
+  ['nor while nobody can tell how things stand', ['silence'], { data: 'ok' }, 0, '取消订单失败！', undefined],
+  ['an answer was lost, but the deed is done', ['unpaid', 'cancelled'], silence, 1, '订单已取消', {}],
+  ['a second phone was faster, and the server refuses', ['unpaid', 'cancelled'], refused('订单不存在'), 1, '订单已取消', {}],
+  ['a refusal is told in the words of the server', ['unpaid', 'unpaid'], refused('订单支付中'), 1, '订单支付中', undefined],
+  ['the request was lost, and everybody may try again', ['unpaid', 'unpaid'], silence, 1, '取消订单失败！', undefined],
+  ['nobody can tell what has become of it', ['unpaid', 'silence'], silence, 1, expect.stringContaining('可能已经成功'), undefined],
+])('%s', async (_, looks, sent, times, words, result) => {
+  const { deed, send } = cancelling(looks, sent)
+  expect(await useDeed().carryOut(deed)).toEqual(result)
+  expect([send.mock.calls.length, told()]).toEqual([times, [words]])
+})
+
+test('a second tap sends nothing, nor does a no', async () => {
+  const deeds = useDeed()
+  const { deed, send } = cancelling(['unpaid', 'unpaid'], { data: 'ok' })
+  await Promise.all([deeds.carryOut(deed, 7), deeds.carryOut(deed, 7)])
+  vi.mocked(agreed).mockResolvedValueOnce(false)
+  expect(await deeds.carryOut(deed)).toBeUndefined()
+  expect(send).toHaveBeenCalledOnce()
+  expect(deeds.busy).toBeUndefined()
+})
