@@ -13,6 +13,19 @@ const mayNotImport = (files, ...folders) => ({
   },
 })
 
+/** Handed on as an object the facade brings every service along, into whichever page comes first. */
+const facadeIsNoObject = [
+  'error',
+  {
+    selector: ':not(MemberExpression[computed=false], ImportNamespaceSpecifier, TSQualifiedName, TSTypeQuery) > Identifier[name=AppCommon]',
+    message: 'Call AppCommon.name(…) where it is needed: taken apart, assigned or passed on, it brings all services into the first page.',
+  },
+  {
+    selector: 'ImportDeclaration[source.value=/services.AppCommon$/] > ImportNamespaceSpecifier:not([local.name=AppCommon])',
+    message: 'The facade has one name: import * as AppCommon.',
+  },
+]
+
 export default ts.config(
   { ignores: ['dist', 'node_modules', 'android', 'ios'] },
   ...ts.configs.recommended,
@@ -25,6 +38,8 @@ export default ts.config(
       '@typescript-eslint/no-unused-expressions': ['error', { allowShortCircuit: true, allowTernary: true }],
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_', ignoreRestSiblings: true }],
       eqeqeq: ['error', 'smart'],
+      'no-restricted-syntax': facadeIsNoObject,
+      'vue/no-restricted-syntax': facadeIsNoObject,
     },
   },
   mayNotImport(['platform'], 'core', 'services', 'components', 'shell', 'pages', 'merchant'),
