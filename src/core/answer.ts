@@ -81,6 +81,8 @@ const without = (parameters: Free, names: readonly string[]) =>
 
 /** A verdict that is missing or blank comes as NaN. */
 type Success = (code: number) => boolean
+/** What many of the newer operations call success, those of the back office before all. */
+export const notRefused: Success = code => code >= 0 && code !== 500
 
 interface Declared<Data, Paging, Callback> {
   label: string

@@ -1,4 +1,4 @@
-import { restCall, sent, wholeBody } from './answer'
+import { notRefused, restCall, sent, wholeBody } from './answer'
 import type { RestResponse } from './requestApi'
 import { requestClient } from './requestClient'
 
@@ -13,7 +13,7 @@ export interface CacheEntry {
 export const getRedisInfo = restCall('getRedisInfo', {
   path: 'get',
   label: '获取redis内容信息',
-  success: code => code >= 0 && code !== 500,
+  success: notRefused,
   answer: ({ msg }: RestResponse) => msg ?? '',
 })
 export const setRedisInfo = restCall('setRedisInfo', {

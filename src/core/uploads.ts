@@ -1,4 +1,4 @@
-import { answered, dataOf, ownCall } from './answer'
+import { answered, dataOf, notRefused, ownCall } from './answer'
 import { ask } from './ask'
 import type { Outcome } from './outcome'
 import { clsQuery, type Value } from './query'
@@ -53,7 +53,7 @@ export const uploadFile2 = ownCall('uploadFile2', (form: FormData, onUploadProgr
       signal,
     }),
     ({ data }: { data: { fileKey?: string } | null }) => data?.fileKey?.trim() ?? '',
-    code => code >= 0 && code !== 500,
+    notRefused,
   ),
 )
 

@@ -1,6 +1,7 @@
 import { clsCall, dataOf, restCall, sent } from '@/core/answer'
 import type { RestResponse } from '@/core/requestApi'
 import { getDBColInt, getDBColIntDecimal, getDBColStr } from '@/core/values'
+import { merchantCall } from './merchantCall'
 
 // ---- What a shop has ----
 
@@ -149,37 +150,37 @@ const listed =
   ({ data }: { data: { list?: Row[] | null } | null }) =>
     Array.isArray(data?.list) ? data.list : []
 
-export const getFundDayBillList = restCall('getFundDayBillList', {
+export const getFundDayBillList = merchantCall('getFundDayBillList', {
   path: 'fund/withdraw/transactionRecordByDay',
   label: '获取动账日账单',
   paging: 'pageNo',
   answer: listed<TransactionDayRecord>(),
 })
-export const getFundDayBillStat = restCall('getFundDayBillStat', {
+export const getFundDayBillStat = merchantCall('getFundDayBillStat', {
   path: 'fund/withdraw/merchantIncomeAndExpenditure',
   label: '获取动账日账单统计',
   answer: dataOf<{ income: number; expenditure: number }>(),
 })
-export const getFundDayBillDetail = restCall('getFundDayBillDetail', {
+export const getFundDayBillDetail = merchantCall('getFundDayBillDetail', {
   path: 'fund/withdraw/queryTransactionRecordDetail',
   label: '获取动账日账单筛选明细',
   record: sent<BillSearchCondition>(),
   paging: 'pageNo',
   answer: listed<TransactionFeeRecord>(),
 })
-export const getFundMonthBillList = restCall('getFundMonthBillList', {
+export const getFundMonthBillList = merchantCall('getFundMonthBillList', {
   path: 'fund/withdraw/transactionRecordByMonth',
   label: '获取动账月账单',
   paging: 'pageNo',
   answer: listed<TransactionMonthRecord>(),
 })
-export const getFundFreezeRecordList = restCall('getFundFreezeRecordList', {
+export const getFundFreezeRecordList = merchantCall('getFundFreezeRecordList', {
   path: 'fund/withdraw/freezeRecordList',
   label: '获取动账货款冻结账单',
   paging: 'pageNo',
   answer: listed<Transaction & { amount: number }>(),
 })
-export const getFundBillDetail = restCall('getFundBillDetail', {
+export const getFundBillDetail = merchantCall('getFundBillDetail', {
   path: 'fund/withdraw/queryTransactionBillDetail',
   label: '获取账单详情',
   answer: dataOf<TransactionBillDetail>(),

@@ -5,6 +5,7 @@ import { getSysImgUrl, getSysRelativeImgUrl } from '@/core/pictures'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import { levelOf, type MemberLevel, yuanOf } from '../member/member'
 import { fields, type ListBody, listOf, type RawRow, rowsOf } from '../rows'
+import { merchantCall } from './merchantCall'
 
 // What a shop lays down for its members. Like all about members it travels in cents and tenths, and is yuan and 8.5 here.
 
@@ -22,7 +23,7 @@ declare module '@/core/store/types' {
   }
 }
 
-export const getMemberLevelList = restCall('getMemberLevelList', {
+export const getMemberLevelList = merchantCall('getMemberLevelList', {
   path: 'member/level/list',
   label: '获取会员等级列表',
   answer: ({ rows }: { rows?: RawRow[] | null }) => listOf(rows).map(levelOf),
@@ -50,7 +51,7 @@ const changeLevel = restCall('updateMemberLevel', {
 })
 export const addMemberLevel = ownCall('addMemberLevel', (level: MemberLevel) => ask(insertLevel, levelBody(level)))
 export const updateMemberLevel = ownCall('updateMemberLevel', (level: MemberLevel) => ask(changeLevel, levelBody(level)))
-export const delMemberLevel = restCall('delMemberLevel', {
+export const delMemberLevel = merchantCall('delMemberLevel', {
   path: 'member/level/{levelId}',
   method: 'DELETE',
   label: '删除会员等级',
@@ -82,7 +83,7 @@ const ruleOf = (row: RawRow) => ({
   takeOut: getDBColStr(row.takeOut),
   list: listOf(row.list).map(ruleItemOf),
 })
-export const getMemberPointRule = restCall('getMemberPointRule', {
+export const getMemberPointRule = merchantCall('getMemberPointRule', {
   path: 'member/memberRule/selectByCompanyId',
   label: '获取会员积分规则',
   answer: ({ data }: { data: RawRow | null }) => data && ruleOf(data),
@@ -95,7 +96,7 @@ const ruleBody = (rule: MemberRule) => ({
   list: rule.list.filter(({ payAmount }) => payAmount > 0).map(ruleItemBody),
 })
 const ruleCall = (path: 'save' | 'update') =>
-  restCall('saveMemberPointRule', {
+  merchantCall('saveMemberPointRule', {
     path: `member/memberRule/${path}`,
     label: '保存会员功能设置',
     record: sent<ReturnType<typeof ruleBody>>(),
@@ -125,7 +126,7 @@ export const getNewCompanyList = clsCall('getNewCompanyList', {
   paging: 'pSize',
   answer: (body: ListBody) => rowsOf(body).map(settingsOf),
 })
-const changeSettings = restCall('saveMemberSwitch', {
+const changeSettings = merchantCall('saveMemberSwitch', {
   path: 'member/companyMemberSwitch/update',
   label: '保存会员功能设置',
   record: sent<MemberSettings>(),
@@ -135,20 +136,20 @@ export const saveMemberSwitch = ownCall('saveMemberSwitch', (settings: MemberSet
   ask(changeSettings, { ...settings, memberQrCode: getSysRelativeImgUrl(settings.memberQrCode) }),
 )
 /** How many there are (`all`), and how many joined today (`now`). */
-export const getShopVipCount = restCall('getShopVipCount', {
+export const getShopVipCount = merchantCall('getShopVipCount', {
   path: 'memberCompany/QueryVipCnt',
   label: '获取店铺会员数量',
   answer: ({ data }: { data: RawRow | null }) => fields(data ?? {}, ['all', 'now'], getDBColInt),
 })
 /** Freezes a member (`delFlag` 2), or takes him back (0). */
-export const updateShopMemberFlag = restCall('updateShopMemberFlag', {
+export const updateShopMemberFlag = merchantCall('updateShopMemberFlag', {
   path: 'memberCompany/updateflag',
   method: 'PUT',
   label: '修改店铺会员信息',
   record: sent<{ companyId: number; memberId: number; delFlag: 0 | 2 }>(),
   answer: done,
 })
-export const updateShopMemberLevel = restCall('updateShopMemberLevel', {
+export const updateShopMemberLevel = merchantCall('updateShopMemberLevel', {
   path: 'memberCompany/updatelevel',
   method: 'PUT',
   label: '修改店铺会员级别',

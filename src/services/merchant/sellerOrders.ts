@@ -2,6 +2,7 @@ import { clsCall, dataOf, restCall, sent, wholeBody } from '@/core/answer'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import { getGMOrderType } from '../groupbuy/gwDescribe'
 import { fields, firstPicture, listOf, money, type RawRow, switched } from '../rows'
+import { merchantCall } from './merchantCall'
 
 // ---- What a shop has sold ----
 
@@ -14,7 +15,7 @@ const counts = [
   'expiredPrizeCountTotal',
 ] as const
 /** How many pieces a shop (`companyId`) has sold, handed over, and kept because nobody came. */
-export const getSellerOrderCount = restCall('getSellerOrderCount', {
+export const getSellerOrderCount = merchantCall('getSellerOrderCount', {
   path: 'app/seller/order/count',
   label: '获取订单列表',
   answer: ({ data }: { data: RawRow | null }) => fields({ ...data }, counts, getDBColInt),
@@ -55,21 +56,17 @@ function rowOf(row: RawRow) {
   }
 }
 /** Those of a shop (`companyId`), by what was searched for (`queryParam`), kind, state, time and order. */
-export const getSellerOrderList = restCall('getSellerOrderList', {
+export const getSellerOrderList = merchantCall('getSellerOrderList', {
   path: 'app/seller/order/list-by-page',
   label: '获取订单列表',
   paging: 'pageNum',
   answer: ({ data }: { data: { list?: unknown } | null }) => listOf(data?.list).map(rowOf),
 })
 
-/** What the merchant's pages count as a yes. */
-const success = (code: number) => code >= 0 && code !== 500
-
 /** One payment (`payNo`); `dowithCommonGetSellerOrderInfo` makes of it what its shop is shown. */
-export const getOrderByPayNo = restCall('getOrderByPayNo', {
+export const getOrderByPayNo = merchantCall('getOrderByPayNo', {
   path: 'order/getByPayNo',
   label: '获取订单信息',
-  success,
   answer: dataOf<RawRow | null>(),
 })
 
@@ -81,28 +78,25 @@ export interface RefundRequest {
   verifyCode: string
   detailReqVoList: { orderId: string; num: number; productId: string; productName: string; sellPrice: number }[]
 }
-export const refundOrder = restCall('refundOrder', {
+export const refundOrder = merchantCall('refundOrder', {
   path: 'app/pay/refund',
   label: '订单退款',
   record: sent<RefundRequest>(),
-  success,
   answer: wholeBody<object>(),
 })
 
 /** Prints the payment `payNo` on the printer `printerId`. */
-export const printOrderInfo = restCall('printOrderInfo', {
+export const printOrderInfo = merchantCall('printOrderInfo', {
   path: 'order/pointOrder',
   label: '打印订单信息',
-  success,
   answer: wholeBody<object>(),
 })
 /** A printer: in the front of the house 1 prints tickets and 2 stickers for cups. */
 export type CloudPrinter = ReturnType<typeof printerOf>
 const printerOf = (row: RawRow) => ({ ...fields(row, ['id', 'type'], getDBColInt), name: getDBColStr(row.name) })
-export const getShopPrinterList = restCall('getShopPrinterList', {
+export const getShopPrinterList = merchantCall('getShopPrinterList', {
   path: 'device/printer/printerList',
   label: '获取打印设备列表',
-  success,
   answer: ({ data }: { data: RawRow | null }) => ({
     lobby: listOf(data?.lobby).map(printerOf),
     kitchen: listOf(data?.kitchen).map(printerOf),

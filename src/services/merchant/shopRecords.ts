@@ -1,17 +1,18 @@
-import { clsCall, dataOf, restCall, sent } from '@/core/answer'
+import { clsCall, dataOf, sent } from '@/core/answer'
 import type { RawRow } from '../rows'
+import { merchantCall } from './merchantCall'
 
 // What a shop changes of its own records. Passwords travel as digests, and no log ever holds one.
 
 /** Some fields of its details. */
-export const updateShopInfo = restCall('updateShopInfo', {
+export const updateShopInfo = merchantCall('updateShopInfo', {
   path: 'companyMsgInfo/update',
   label: '店铺信息修改',
   record: sent<{ companyId: number } & RawRow>(),
   answer: dataOf<unknown>(),
 })
 /** The phone that confirms refunds. `code` was sent to the number that the shop is bound to, `leadingTel`. */
-export const updateShopRefundPhone = restCall('updateShopRefundPhone', {
+export const updateShopRefundPhone = merchantCall('updateShopRefundPhone', {
   path: 'companyMsg/updateRefundPhone',
   label: '店铺退款手机号修改',
   record: sent<{ companyId: number; leadingTel: string; code: string; refundPhone: string }>(),

@@ -1,4 +1,4 @@
-import { restCall, sent } from '@/core/answer'
+import { notRefused, restCall, sent } from '@/core/answer'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import { fields, type ListBody, listOf, type RawRow } from '../rows'
 
@@ -23,6 +23,6 @@ export const getSpecialPriceLimit = restCall('getSpecialPriceLimit', {
   path: 'app/product/queryPromotionProductBuyCount',
   label: '获取特价限购数量',
   record: sent<{ companyId: number; userId: number; tableNum: string }>(),
-  success: code => code >= 0 && code !== 500,
+  success: notRefused,
   answer: ({ data }: { data: RawRow }) => fields(data, ['promotionNum', 'buyNum', 'otherBuyNum'], getDBColInt),
 })

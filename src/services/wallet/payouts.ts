@@ -1,4 +1,4 @@
-import { dataOf, restCall, sent } from '@/core/answer'
+import { dataOf, notRefused, restCall, sent } from '@/core/answer'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import { fields, listOf, money, type RawRow } from '../rows'
 
@@ -22,7 +22,7 @@ export const withdrawGMPerson = restCall('withdrawGMPerson', {
   path: 'app/pay/withdraw',
   label: '个人提现',
   record: sent<Withdrawal>(),
-  success: code => code >= 0 && code !== 500,
+  success: notRefused,
   answer: ({ txdata }: { txdata?: unknown }) => txdata,
 })
 
@@ -43,6 +43,7 @@ export interface MerchantRedPacketRecord {
 export const getYSRedpacketDetail = restCall('getYSRedpacketDetail', {
   path: 'fund/withdraw/queryRedEnvelopeList',
   label: '获取红包详情',
+  success: notRefused,
   answer: ({ data }: { data: MerchantRedPacketRecord[] | null }) => data ?? [],
 })
 
@@ -59,7 +60,7 @@ const rewardOf = (row: RawRow) => ({
 export const getPublicizeRewardList = restCall('getPublicizeRewardList', {
   path: 'rewardrecord/list',
   label: '获取门店推广奖励明细',
-  success: code => code >= 0 && code !== 500,
+  success: notRefused,
   answer: ({ list }: { list?: unknown }) => listOf(list).map(rewardOf),
 })
 
@@ -67,6 +68,6 @@ export const getPublicizeRewardList = restCall('getPublicizeRewardList', {
 export const getWithdrawalRule = restCall('getWithdrawalRule', {
   path: 'user/wallet/withdrawalRule',
   label: '获取提现规则',
-  success: code => code >= 0 && code !== 500,
+  success: notRefused,
   answer: ({ data }: { data: RawRow | null }) => fields({ ...data }, ['maxMoney', 'miniMoney'], money),
 })
