@@ -26,6 +26,17 @@ const facadeIsNoObject = [
   },
 ]
 
+/** So do those of the local server: rows and sample data know no answers, and what all answers share knows none of them. */
+const serverMayImport = (files, imports) => ({
+  files: files.map(file => `server/${file}`),
+  rules: {
+    '@typescript-eslint/no-restricted-imports': [
+      'error',
+      { patterns: [{ regex: `^(?!${imports.source})\\.`, message: 'Imports point one way, see ARCHITECTURE.md.' }] },
+    ],
+  },
+})
+
 export default ts.config(
   { ignores: ['dist', 'node_modules', 'android', 'ios'] },
   ...ts.configs.recommended,
@@ -46,5 +57,8 @@ export default ts.config(
   mayNotImport(['core'], 'services', 'components', 'shell', 'pages', 'merchant'),
   mayNotImport(['services'], 'components', 'shell', 'pages', 'merchant'),
   mayNotImport(['components'], 'shell', 'pages', 'merchant'),
+  serverMayImport(['rows/**', 'data/**'], /\.\/|\.\.\/(rows\/|data\/|time$|system\/pictures$)/),
+  serverMayImport(['state.ts'], /\.\/(rows|data)\//),
+  serverMayImport(['{lists,operation,request,send,sessions,time,written}.ts'], /\.\/((rows|data)\/)?\w+$/),
   prettier,
 )

@@ -8,8 +8,10 @@ import { createLocalServer } from './localServer'
 import { keep } from './order/orders'
 import { reserve } from './groupbuy/periods'
 import { draw } from './system/pictures'
+import { joined } from './protocols'
 import { issueToken } from './sessions'
-import { createState, type State } from './state'
+import type { State } from './state'
+import { createState } from './history'
 
 let state: State
 let root: string
@@ -94,6 +96,22 @@ test.each<[string, () => string]>([
   expect(await seenBy()).toMatchObject({ code: '401' })
   const [refused, answered] = [await seenBy(as(somebody)), await seenBy(as(me))]
   expect([refused.rspCode ?? refused.code, answered.rspCode ?? answered.code]).toEqual([method === 'GET' ? 500 : -1, 0])
+})
+
+test.each<[string, number, number[], number, object?]>([
+  ['its own merchant', 101, [7001], 0],
+  ['another one', 101, [7002], -1],
+  ['a customer', 101, [], -1],
+  ['who names it a second time in the body', 101, [7002], -1, { companyId: 102 }],
+])('the back office of a shop answers to %s as it should', async (_, companyId, merchants, code, body = {}) => {
+  const headers = Object.assign({ 'content-type': 'application/json' }, as(me), ...merchants.map(id => as(id, 'merchant')))
+  const answer = await post(`spell/app/product/selectList?companyId=${companyId}`, { headers, body: JSON.stringify(body) })
+  expect(answer).toMatchObject(code ? { code: 500, msg: '无权管理该店铺' } : { code })
+})
+
+test('of two answers to one question the second would never be given', () => {
+  const answer = () => null
+  expect(() => joined([{ 'GET a/:id': { answer } }, { 'GET a/:name': { answer } }])).toThrow('GET a/:name')
 })
 
 test('a login without a token in its answer is kept by the browser', async () => {

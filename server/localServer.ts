@@ -9,9 +9,10 @@ import { clsProtocol, restProtocol } from './protocols'
 import { bodyOf, filtersIn, wishesOf } from './request'
 import { send } from './send'
 import { channelOf, checkRight, counterOf, sessionOf } from './sessions'
-import { createState, renewed, type State } from './state'
+import type { State } from './state'
 import { versionDescription } from './system/system'
 import { written } from './written'
+import { createState, renewed } from './history'
 
 export { createState, renewed }
 

@@ -31,6 +31,8 @@ export interface Operation {
   role?: Role
   /** The parameter that names a user: he alone gets an answer. With "?" there is one for everybody, too, if it names nobody. */
   owner?: string
+  /** The parameter, or the field of the record that was sent, that names a shop: only who has a right there gets an answer. */
+  shop?: string
   /** Gives the `data` of the answer. */
   answer: (asked: Asked, state: State) => unknown
 }

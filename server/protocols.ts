@@ -2,7 +2,6 @@ import { createHash } from 'node:crypto'
 import { accountOperations } from './account/account'
 import { addressOperations } from './account/addresses'
 import { billOperations } from './wallet/bills'
-import { checkoutOperations } from './order/checkout'
 import { coinExchangeOperations } from './wallet/coinExchange'
 import { commanderOperations } from './commander/commanders'
 import { couponOperations } from './order/coupons'
@@ -11,7 +10,7 @@ import { groupBuyOperations } from './groupbuy/groupBuy'
 import { loginOperations } from './account/login'
 import { lotteryOperations } from './lottery/lotteries'
 import { lotteryCodeOperations } from './lottery/lotteryCodes'
-import { type Asked, type Operation, refuse } from './operation'
+import { type Asked, type Operation, type Operations, refuse } from './operation'
 import { memberProfileOperations } from './merchant/memberProfiles'
 import { memberOperations } from './member/members'
 import { memberProgrammeOperations } from './merchant/memberProgramme'
@@ -34,41 +33,49 @@ import { uploadOperations } from './system/upload'
 import { walletOperations } from './wallet/wallet'
 import { writeOffOperations } from './merchant/writeOff'
 
-const operations = Object.entries({
-  ...systemOperations,
-  ...loginOperations,
-  ...accountOperations,
-  ...shopOperations,
-  ...shopListOperations,
-  ...productOperations,
-  ...groupBuyOperations,
-  ...couponOperations,
-  ...orderOperations,
-  ...orderingOperations,
-  ...rankingOperations,
-  ...reviewOperations,
-  ...riderOperations,
-  ...commanderOperations,
-  ...earningOperations,
-  ...addressOperations,
-  ...billOperations,
-  ...checkoutOperations,
-  ...coinExchangeOperations,
-  ...uploadOperations,
-  ...sharingOperations,
-  ...lotteryCodeOperations,
-  ...lotteryOperations,
-  ...memberOperations,
-  ...memberProfileOperations,
-  ...memberProgrammeOperations,
-  ...merchantProductOperations,
-  ...paymentOperations,
-  ...promoterOperations,
-  ...pointsMallOperations,
-  ...walletOperations,
-  ...writeOffOperations,
-  ...sellerOrderOperations,
-})
+/** Of two answers to one question nobody would see the second. */
+export function joined(families: Operations[]) {
+  const operations = families.flatMap(family => Object.entries(family))
+  const addresses = operations.map(([key]) => key.replace(/:\w+/g, ':'))
+  const twice = operations.filter((_, at) => addresses.indexOf(addresses[at]) !== at)
+  if (twice.length) throw new Error(`Declared twice: ${twice.map(([key]) => key).join()}`)
+  return operations
+}
+
+const operations = joined([
+  systemOperations,
+  loginOperations,
+  accountOperations,
+  shopOperations,
+  shopListOperations,
+  productOperations,
+  groupBuyOperations,
+  couponOperations,
+  orderOperations,
+  orderingOperations,
+  rankingOperations,
+  reviewOperations,
+  riderOperations,
+  commanderOperations,
+  earningOperations,
+  addressOperations,
+  billOperations,
+  coinExchangeOperations,
+  uploadOperations,
+  sharingOperations,
+  lotteryCodeOperations,
+  lotteryOperations,
+  memberOperations,
+  memberProfileOperations,
+  memberProgrammeOperations,
+  merchantProductOperations,
+  paymentOperations,
+  promoterOperations,
+  pointsMallOperations,
+  walletOperations,
+  writeOffOperations,
+  sellerOrderOperations,
+])
 const restOperations = operations
   .filter(([key]) => key.includes(' '))
   .map(([key, operation]) => ({ operation, address: new RegExp(`^${key.replace(/:(\w+)/g, '(?<$1>[^/]+)')}$`) }))

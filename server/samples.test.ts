@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { dowithCommonGetGWProductList, type GWProductRow } from '@/services/groupbuy/gwProductRow'
 import { allPeriods } from './groupbuy/periods'
-import { createState } from './state'
+import { createState } from './history'
 
 const state = createState()
 const products = dowithCommonGetGWProductList({ rspCode: 0, data: allPeriods(state) })

@@ -1,12 +1,8 @@
 import type { Role } from '@/core/requestClient'
 import type { TokenInfo } from '@/core/store/types'
-import { type Asked, onlyFor, type Operation, refuse } from './operation'
+import { type Asked, onlyAtCounter, onlyFor, type Operation, refuse } from './operation'
+import type { Session } from './rows/session'
 import type { State } from './state'
-
-export interface Session {
-  role: Role
-  userId: number
-}
 
 /** The header in which a role's token travels. */
 const tokenNames: Record<Role, string> = { personal: 'user-token', merchant: 'merchant-token', platform: 'platform-token' }
@@ -40,14 +36,22 @@ export function sessionOf({ tokens }: State, headers: Headers): Session | undefi
 /** The shop behind whose counter the phone is. */
 export function counterOf({ tokens, accounts }: State, headers: Headers): number | undefined {
   const [, inCookie = ''] = /merchant-token=([^;]+)/.exec(String(headers.cookie)) ?? []
-  const session = tokens.get(inCookie)
+  const session = tokens.get(String(headers[tokenNames.merchant] ?? inCookie))
   return accounts.find(({ id }) => id === session?.userId)?.companyId
 }
 
+/** Several rows can be sent at once. */
+function shopsIn({ params, body }: Asked, name: string): unknown[] {
+  const rows = [body].flat() as (Record<string, unknown> | null)[]
+  const named = [params[name], ...rows.map(row => row?.[name])].filter(value => value !== undefined)
+  return named.length ? named : [0]
+}
+
 /** A guest calls himself 0. */
-export function checkRight({ role, owner }: Operation, asked: Asked, session?: Session) {
-  const needed = role || (owner && !owner.endsWith('?') && 'personal')
+export function checkRight({ role, owner, shop }: Operation, asked: Asked, session?: Session) {
+  const needed = role || ((shop || (owner && !owner.endsWith('?'))) && 'personal')
   if (needed && session?.role !== needed) refuse('登录已过期', 401)
   const named = owner && asked.params[owner.replace('?', '')]
   if (named && named !== '0') onlyFor(named, asked)
+  if (shop) shopsIn(asked, shop).forEach(companyId => onlyAtCounter(companyId, asked))
 }

@@ -2,7 +2,7 @@ import type { DrawResultRow } from '@/services/groupbuy/groupBuy'
 import { sampleAddresses } from './data/addresses'
 import { sampleCommanders } from './data/commanders'
 import { sampleCoupons } from './data/coupons'
-import { fillPeriods, leaveAtCounter, orderDinner, thankInviters, useCards } from './data/history'
+import { sampleSpecs } from './data/specs'
 import { type ProductRow, sampleTrade } from './data/products'
 import { sampleReviews } from './data/reviews'
 import { samplePointOrders } from './data/points'
@@ -10,24 +10,25 @@ import { samplePromoted, samplePromoters } from './data/promoters'
 import { sampleRewards } from './data/rewards'
 import { sampleMembers } from './data/members'
 import { banners, ruleTexts, samplePagePops, systemParameters } from './data/system'
-import { sampleAccounts, sampleGuests, sampleUsers } from './data/users'
-import type { LedgerEntry } from './wallet/ledger'
-import { type Lottery, openLotteries } from './lottery/lotteries'
-import type { OrderRow } from './order/orders'
-import type { PreparedPayment } from './order/payments'
-import type { GiftRow, PeriodOrder } from './groupbuy/periods'
-import { payReward } from './commander/promoters'
-import type { Session } from './sessions'
-import type { WriteOffRow } from './merchant/writeOff'
+import { sampleAccounts, sampleUsers } from './data/users'
+import type { LedgerEntry } from './rows/ledger'
+import type { PeriodOrder, GiftRow } from './rows/places'
+import type { OrderRow, WriteOffRow } from './rows/orders'
+import type { PreparedPayment } from './rows/payments'
+import type { Lottery } from './rows/lotteries'
+import type { Session } from './rows/session'
 
 const seeded = (seed: number) => () => (seed = (seed * 16807) % 2147483647) / 2147483647
 
-/** All that the server knows. It lives in memory: a fresh one is the sample data again. */
-export type State = ReturnType<typeof createState>
-export function createState(now = new Date()) {
+/** All that the server knows. It lives in memory. */
+export type State = ReturnType<typeof sampleState>
+
+/** The sample data before anybody has done anything. */
+export function sampleState(now: Date) {
   const [trade, users] = [sampleTrade(now), sampleUsers()]
-  const state = {
+  return {
     ...trade,
+    specs: sampleSpecs(trade.products, trade.shops),
     /** Periods beside those that `products` has open: the past ones, and those that commanders have opened. */
     periods: [] as ProductRow[],
     periodOrders: [] as PeriodOrder[],
@@ -89,21 +90,4 @@ export function createState(now = new Date()) {
     /** The city that a user chose last. */
     cities: new Map<number, string>(),
   }
-  useCards(state)
-  fillPeriods(state, now)
-  leaveAtCounter(state, now)
-  orderDinner(state, now)
-  openLotteries(state, now)
-  thankInviters(state)
-  for (const reward of state.rewards.toReversed()) payReward(reward, state)
-  state.users.push(...sampleGuests())
-  state.luck = () => Math.random()
-  return state
-}
-
-/** The sample data as it is now. Who is logged in stays so. */
-export function renewed({ tokens, users }: State): State {
-  const state = createState()
-  const newcomers = users.filter(({ id }) => !state.users.some(user => user.id === id))
-  return { ...state, tokens, users: [...state.users, ...newcomers] }
 }

@@ -17,7 +17,7 @@ export function localServer(): Plugin {
     },
 
     hotUpdate({ file }) {
-      hasOtherSamples ||= /\/server\/(data\/|state\.ts)/.test(file)
+      hasOtherSamples ||= /\/server\/(data\/|rows\/|state\.ts|history\.ts)/.test(file)
     },
     configureServer(server) {
       // Handlers are loaded again once they have changed. What users have done stays, unless the sample data is another.

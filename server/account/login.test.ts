@@ -2,7 +2,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { loginOperations } from './login'
 import type { Asked } from '../operation'
-import { createState, type State } from '../state'
+import type { State } from '../state'
+import { createState } from '../history'
 
 const mobile = '13800132046'
 let state: State

@@ -3,7 +3,8 @@ import { commanderOperations } from './commanders'
 import { earningOperations } from './earnings'
 import type { Asked } from '../operation'
 import { join } from '../groupbuy/periods'
-import { createState, type State } from '../state'
+import type { State } from '../state'
+import { createState } from '../history'
 
 const haining = 1020017
 let state: State

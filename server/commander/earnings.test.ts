@@ -3,8 +3,10 @@ import { newcomer } from '../data/users'
 import { earningOperations, payRebates, thankInviter } from './earnings'
 import { balanceOf } from '../wallet/ledger'
 import { loginOperations } from '../account/login'
-import { keep, lineOf, type OrderRow } from '../order/orders'
-import { createState, type State } from '../state'
+import { keep, lineOf } from '../order/orders'
+import type { State } from '../state'
+import type { OrderRow } from '../rows/orders'
+import { createState } from '../history'
 
 const [haining, friend] = [1020017, 1040001]
 let state: State

@@ -1,10 +1,11 @@
 import { commanderLevels } from '../data/commanders'
-import { book, cents, type LedgerEntry } from '../wallet/ledger'
+import { book, cents } from '../wallet/ledger'
 import { matching, paged } from '../lists'
 import type { Operations } from '../operation'
-import type { OrderRow } from '../order/orders'
 import { periodOf } from '../groupbuy/periods'
 import type { State } from '../state'
+import type { OrderRow } from '../rows/orders'
+import type { LedgerEntry } from '../rows/ledger'
 
 /** Whom a user has brought in. */
 export const promotedBy = (userId: number, { users, orders }: State) =>

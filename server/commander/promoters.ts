@@ -1,9 +1,9 @@
 import { promoter, promoterTerms } from '../data/promoters'
 import { book, cents } from '../wallet/ledger'
 import { type Asked, type Operations, refuse } from '../operation'
-import type { OrderRow } from '../order/orders'
-import { timeText } from '../groupbuy/periods'
 import type { State } from '../state'
+import type { OrderRow } from '../rows/orders'
+import { timeText } from '../time'
 
 const day = 86400_000
 /** So long a shop takes to look at an application. */

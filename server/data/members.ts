@@ -1,4 +1,4 @@
-import { timeText } from '../groupbuy/periods'
+import { timeText } from '../time'
 
 /** Who is a member where. Amounts are in cents, and a discount of 90 takes a tenth off. */
 export const sampleMembers = (now: Date) => {

@@ -1,7 +1,8 @@
 import { samplePicture } from '../system/pictures'
 import { broughtDishes, type Dish, goodsForFew, samples, tableCharges } from './samples'
 import { platformId, type ShopRow, shopRow, shopTypes } from './shops'
-import { sampleSpecs } from './specs'
+import { endOfPeriod } from '../time'
+import { noOffer } from './offers'
 
 const typeRow = (id: number, companyId: number, productTypeName: string, sort: number, photo = '') => ({
   id,
@@ -19,51 +20,6 @@ const typeRow = (id: number, companyId: number, productTypeName: string, sort: n
 /** Not on the menu. */
 const hidden = 1
 export type ProductTypeRow = ReturnType<typeof typeRow>
-
-/** What a product has that is sold without a draw. */
-const noOffer = {
-  receiveUser: 0,
-  mark: 0,
-  totalNum: 0,
-  lotteryNum: 0,
-  successNum: 0,
-  big_red_money: 0,
-  small_red_money: 0,
-  /** 2: the small prize is what its name says. */
-  smallType: 0,
-  smallPrizeName: '',
-  smallRedNum: 0,
-  couponMoney: 0,
-  gradeType: 0,
-  gradeValue: 0,
-  gradeRedPacket: 0,
-  /** What comes with it: shopping coins, or another product, named by its text. */
-  productAttribute: 0,
-  actualAmount: 0,
-  depict: '',
-  spell_gift_id: 0,
-  /** A gift of the product itself, whatever group buy it is in. */
-  pdepict: '',
-  spell_product_gift_id: 0,
-  earnestMark: 0,
-  earnestMoney: 0,
-  /** 1: to be shared on Douyin before it is bought. */
-  tiktok_index: 0,
-  /** 1: the shop sells so much of it a day to one buyer. */
-  promotionSwitch: 0,
-  /** 1: the shop looks at who has won the big prize, and then releases it. */
-  periods_switch: 0,
-  /** 1: only brought to the buyer. */
-  takeOut: 0,
-  /** 1: taken down. */
-  gstatus: 0,
-  /** How much of it can be had in one order, and in one period. */
-  pay_max_num: 99,
-  max_num: 99,
-}
-
-/** How a product is sold: one of the group-buy types with what it brings. */
-export type Offer = { type: number } & Partial<typeof noOffer>
 
 export type ProductRow = ReturnType<typeof productRow>
 /** A product with the period that is open for it, as the group-buy queries answer it. */
@@ -133,10 +89,6 @@ function productRow(
   }
 }
 
-/** Periods end in the evening. */
-export const endOfPeriod = (now: Date, days: number) =>
-  new Date(now.getFullYear(), now.getMonth(), now.getDate() + days, 22).toLocaleString('sv-SE')
-
 /** All shops with their product types and products. Periods end some days after `now`. */
 export function sampleTrade(now: Date) {
   const shops = samples.map(shopRow)
@@ -174,5 +126,5 @@ export function sampleTrade(now: Date) {
   typeOf('水果生鲜').imgs = samplePicture('strip', 'mint', '当季的最好吃', '产地直发，坏了包赔', 'watermelon', 'strawberry')
   const gidOf = (name: string) => products.find(({ productName }) => productName === name)?.gid ?? 0
   for (const row of products) Object.assign(row, { spell_gift_id: gidOf(row.depict), spell_product_gift_id: gidOf(row.pdepict) })
-  return { shops, shopTypes: structuredClone(shopTypes), productTypes, products, specs: sampleSpecs(products, shops) }
+  return { shops, shopTypes: structuredClone(shopTypes), productTypes, products }
 }

@@ -1,4 +1,4 @@
-import type { Offer } from './products'
+import type { Offer } from './offers'
 
 /**
  * The shops of the sample data with what they sell. Pictures name a tone or an awning, the best thing and what lies around it,

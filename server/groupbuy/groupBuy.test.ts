@@ -6,7 +6,8 @@ import type { RawRow } from '@/services/rows'
 import { groupBuyOperations } from './groupBuy'
 import type { Asked } from '../operation'
 import { join, placesOf } from './periods'
-import { createState, type State } from '../state'
+import type { State } from '../state'
+import { createState } from '../history'
 
 const [me, commander] = [1028846, 1020017]
 let state: State

@@ -2,9 +2,11 @@ import type { OrderDraws } from '@/services/groupbuy/orderDraws'
 import type { ProductRow } from '../data/products'
 import { matching, paged, sorted } from '../lists'
 import { type Asked, type Operations, refuse, Whole } from '../operation'
-import { lookedUp, type OrderRow, rowOf } from '../order/orders'
-import { allPeriods, asItIs, draw, isDue, openCase, payPrizes, periodOf, type PeriodOrder, placesOf, spellTypeOf, stateOf } from './periods'
+import { lookedUp, rowOf } from '../order/orders'
+import { allPeriods, asItIs, draw, isDue, openCase, payPrizes, periodOf, placesOf, spellTypeOf, stateOf } from './periods'
 import type { State } from '../state'
+import type { PeriodOrder } from '../rows/places'
+import type { OrderRow } from '../rows/orders'
 
 function groupBuys(periods: ProductRow[], asked: Asked, state: State, usual: Asked['params'] = {}) {
   const { uId, name = '' } = asked.params

@@ -1,65 +1,23 @@
 import { commanderLevels } from '../data/commanders'
-import { endOfPeriod, type ProductRow } from '../data/products'
+import type { ProductRow } from '../data/products'
 import { book } from '../wallet/ledger'
 import { type Asked, refuse } from '../operation'
+import type { GiftRow, PeriodOrder, PrizeRow } from '../rows/places'
 import type { State } from '../state'
+import { endOfPeriod, timeText } from '../time'
 
-/** A place in a period of a group buy: who has bought it and what the draw has brought him. */
-export interface PeriodOrder {
-  id: number
-  orderId: string
-  payNo: string
-  userId: number
-  periodsid: number
-  create_date: string
-  /** Empty until the draw. */
-  win_date: string
-  /** 0 kept for who has ordered it, 1 paid, 4 refunded. */
-  ostatus: number
-  /** 1 once the buyer has seen the result. */
-  checked: number
-  /** 1: he gets the goods. */
-  win: number
-  /** 1: he has the big prize. */
-  isbc: number
-  /** Yuan or shopping coins: the big prize, a small one, and what was paid back. */
-  redmoney: number
-  redmoneysm: number
-  retmoney: number
-  /** 2: the prize was paid. */
-  isrdsm: number
-  /** 5: what a deposit had left open was paid. The order for it comes with the draw. */
-  printed: number
-  restOrderId: string
-  /** Goods that it has won, to be fetched in the shop. */
-  prizes: PrizeRow[]
-}
-export interface PrizeRow {
-  id: number
-  /** 3: goods. */
-  type: number
-  money: number
-  prizeCount: number
-  productId: number
-  prizeName: string
-  prizePhotos: string
-  /** 1: they were handed out. */
-  isHx: number
-}
 type Outcome = Partial<PeriodOrder>
 /** As long as a place waits for its draw. */
 const undrawn = { win_date: '', checked: 0, win: 0, isbc: 0, redmoney: 0, redmoneysm: 0, retmoney: 0, isrdsm: 0, prizes: [] as PrizeRow[] }
 
-/** What comes with a place, to be fetched in the shop. */
 const giftRow = (
   id: number,
   { orderId, create_date }: PeriodOrder,
   { gid, productName, photos, companyId, write_off_day }: ProductRow,
   iszg: 0 | 1,
-) => ({
+): GiftRow => ({
   id,
   order_id: orderId,
-  /** 0: it belongs to the group buy, 1: to the product. The fields of the two have names of their own. */
   iszg,
   spell_gift_id: gid,
   fdepict: productName,
@@ -69,7 +27,6 @@ const giftRow = (
   pdepict: productName,
   pphotos: photos,
   pcid_gift: companyId,
-  /** 1: it was fetched. */
   hx_status: 0,
   hx_day: write_off_day,
   invalid: 0,
@@ -77,7 +34,6 @@ const giftRow = (
   create_date,
   update_date: create_date,
 })
-export type GiftRow = ReturnType<typeof giftRow>
 
 /** Orders number some kinds of group buys differently, and those in a commander's case once more. */
 export function spellTypeOf({ type, mbfg }: ProductRow): number {
@@ -128,7 +84,6 @@ export const stateOf = (period: ProductRow, { isDrawing }: Asked) => (isDrawing 
 export const asItIs = (place: PeriodOrder, { isDrawing }: Asked, state: State): PeriodOrder =>
   isDrawing && isInstant(periodOf(place.periodsid, state)) ? { ...place, ...undrawn } : place
 
-export const timeText = (date: Date) => date.toLocaleString('sv-SE')
 export const placesOf = (sid: number, { periodOrders }: State) => periodOrders.filter(({ periodsid }) => periodsid === sid)
 export const allPeriods = ({ products, periods }: State) => [...products, ...periods]
 export const periodOf = (sid: unknown, state: State) =>

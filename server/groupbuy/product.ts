@@ -2,9 +2,9 @@ import type { SpellGradeRow } from '@/services/groupbuy/productDetails'
 import type { ProductRow } from '../data/products'
 import { matching, paged, sorted } from '../lists'
 import { type Asked, onlyFor, type Operations, refuse } from '../operation'
-import { timeText } from './periods'
 import { kilometres, placeOf } from '../shops/shop'
 import type { State } from '../state'
+import { timeText } from '../time'
 
 /** What shops serve with a draw, near ones first, else those that sell best. The client shows them as they come. */
 function hotProducts(asked: Asked, state: State) {

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import type { Point } from '@/platform/geolocation'
 import type { Address, MapSearchPlace } from '@/platform/mapService'
 import { questions } from './maps'
-import { createState } from '../state'
+import { createState } from '../history'
 
 const state = createState()
 const ask = <Answer>(question: string, asked: object) => questions[question](asked as Record<string, string>, state) as Answer

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { balanceOf } from '../wallet/ledger'
 import { lotteryOperations } from './lotteries'
 import type { Asked } from '../operation'
-import { createState } from '../state'
+import { createState } from '../history'
 
 test('a lottery whose time has come is drawn for who asks first; its winners are paid, and the next period begins', () => {
   const state = createState()

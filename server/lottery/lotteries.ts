@@ -2,38 +2,15 @@ import { lotterySeries, sampleMeetings } from '../data/lotteries'
 import { book } from '../wallet/ledger'
 import { matching, paged, sorted } from '../lists'
 import { type Asked, type Operations, refuse } from '../operation'
-import { timeText } from '../groupbuy/periods'
 import { groupBuyers } from '../home/rankings'
 import type { State } from '../state'
+import type { Lottery, LotteryRecord, LotterySeries } from '../rows/lotteries'
+import { timeText } from '../time'
 
 const hour = 3600_000
 const daysForAddress = 7
 
-/** Somebody's place in a period, and what it has brought him. */
-interface LotteryRecord {
-  id: number
-  activityId: number
-  activityType: number
-  name: string
-  periods: number
-  userId: number
-  contact: string
-  headerImg: string
-  pcount: number
-  rmoney: number
-  rank: number
-  win: 0 | 1
-  /** Of the prize, as in `prizesOf`. */
-  type?: number
-  grade?: number
-  addrId: number
-  addr: string
-  readStatus: 0 | 1
-  crateDate: string
-}
-type Series = (typeof lotterySeries)[number]
-
-const period = (series: Series, periods: number, drawnAt: Date) => ({
+const period = (series: LotterySeries, periods: number, drawnAt: Date): Lottery => ({
   id: lotterySeries.indexOf(series) * 1000 + periods,
   series,
   name: series.name,
@@ -41,12 +18,10 @@ const period = (series: Series, periods: number, drawnAt: Date) => ({
   periods,
   day: series.day,
   photos: series.photos,
-  /** 1 running, 2 drawn. */
   status: 1,
   startDate: timeText(drawnAt),
-  records: [] as LotteryRecord[],
+  records: [],
 })
-export type Lottery = ReturnType<typeof period>
 
 /** By goods, by draws, or in any order. */
 function placed({ type }: Lottery, state: State) {

@@ -1,8 +1,8 @@
 import { balanceOf } from '../wallet/ledger'
 import { matching } from '../lists'
 import { type Asked, type Operations, refuse, Whole } from '../operation'
-import { timeText } from '../groupbuy/periods'
 import type { State } from '../state'
+import { timeText } from '../time'
 
 export type MemberCard = State['members']['cards'][number]
 

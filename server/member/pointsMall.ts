@@ -4,8 +4,9 @@ import { matching, paged } from '../lists'
 import { cardAt } from './members'
 import { type Asked, type Operations, refuse } from '../operation'
 import { parcel } from '../order/orders'
-import { orderNumbers, timeText } from '../groupbuy/periods'
+import { orderNumbers } from '../groupbuy/periods'
 import type { State } from '../state'
+import { timeText } from '../time'
 
 /** So long a shop takes to send something. */
 const packingTime = 20_000

@@ -1,26 +1,22 @@
 import type { MemberProfile } from '@/core/user'
 import { sampleTillSales } from '../data/members'
-import { cents, entriesOf, type LedgerEntry } from '../wallet/ledger'
+import { cents, entriesOf } from '../wallet/ledger'
 import { matching, paged } from '../lists'
 import { cardRow, levelOf, type MemberCard } from '../member/members'
-import { type Asked, onlyAtCounter, onlyFor, type Operations, refuse } from '../operation'
+import { type Asked, onlyFor, type Operations, refuse } from '../operation'
 import { feesOf } from '../order/orderCost'
-import { timeText } from '../groupbuy/periods'
 import type { State } from '../state'
+import type { LedgerEntry } from '../rows/ledger'
+import { timeText } from '../time'
 
 // Who members are, and what they have done with their cards. They see their own, a shop those of its members.
 
 const isSeen = (card: MemberCard, { userId, counter }: Asked, { members }: State) =>
   card.companyId === counter || members.profiles.some(({ id, ...profile }) => id === card.memberId && profile.userId === userId)
 
-function cardOf({ companyId, memberId }: Record<string, unknown>, asked: Asked, state: State): MemberCard {
+function cardOf({ companyId, memberId }: { companyId?: unknown; memberId?: unknown }, asked: Asked, state: State): MemberCard {
   const card = state.members.cards.find(card => card.companyId === Number(companyId) && card.memberId === Number(memberId))
   return card && isSeen(card, asked, state) ? card : refuse('会员不存在')
-}
-/** A member as the shop has him. */
-function ofShop(record: { companyId: number; memberId: number }, asked: Asked, state: State) {
-  onlyAtCounter(record.companyId, asked)
-  return cardOf(record as Record<string, unknown>, asked, state)
 }
 
 const profileOf = ({ memberId }: MemberCard, { members }: State) => members.profiles.find(({ id }) => id === memberId)!
@@ -142,28 +138,27 @@ export const memberProfileOperations: Operations = {
     },
   },
   'GET memberCompany/QueryVipCnt': {
-    role: 'personal',
-    answer(asked, { members }) {
-      onlyAtCounter(asked.params.companyId, asked)
-      const own = members.cards.filter(({ companyId, delFlag }) => companyId === asked.counter && delFlag !== 1)
+    shop: 'companyId',
+    answer({ counter }, { members }) {
+      const own = members.cards.filter(({ companyId, delFlag }) => companyId === counter && delFlag !== 1)
       const today = timeText(new Date()).slice(0, 10)
       return { all: own.length, now: own.filter(({ createDate }) => createDate.startsWith(today)).length }
     },
   },
   'PUT memberCompany/updateflag': {
-    role: 'personal',
+    shop: 'companyId',
     answer(asked, state) {
       const change = asked.body as MemberCard
       if (![0, 2].includes(change.delFlag)) refuse('操作有误')
-      ofShop(change, asked, state).delFlag = change.delFlag
+      cardOf(change, asked, state).delFlag = change.delFlag
     },
   },
   'PUT memberCompany/updatelevel': {
-    role: 'personal',
+    shop: 'companyId',
     answer(asked, state) {
       const change = asked.body as MemberCard
       if (levelOf(change, state)?.companyId !== change.companyId) refuse('会员等级不存在')
-      ofShop(change, asked, state).memberLevelId = change.memberLevelId
+      cardOf(change, asked, state).memberLevelId = change.memberLevelId
     },
   },
 

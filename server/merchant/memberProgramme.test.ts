@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { book } from '../wallet/ledger'
 import { rewardMember } from './memberProgramme'
-import { createState } from '../state'
+import { createState } from '../history'
 
 /** At the hot pot restaurant 100 yuan that are recharged bring 10 points, 10 that are spent one; with 1000 yuan recharged gold is reached. */
 const [userId, companyId, gold] = [1020017, 101, 12]

@@ -2,8 +2,8 @@ import { cents, entriesOf } from '../wallet/ledger'
 import { matching } from '../lists'
 import { cardAt } from '../member/members'
 import { type Asked, onlyAtCounter, type Operations, refuse, Whole } from '../operation'
-import type { OrderRow } from '../order/orders'
 import type { State } from '../state'
+import type { OrderRow } from '../rows/orders'
 
 // What a shop lays down for its members. Amounts are in cents.
 
@@ -94,10 +94,9 @@ export const memberProgrammeOperations: Operations = {
       members.levels.find(({ memberLevelId }) => String(memberLevelId) === params.id) ?? refuse('会员等级不存在'),
   },
   'POST member/level': {
-    role: 'personal',
-    answer(asked, { members }) {
-      const level = asked.body as Level
-      onlyAtCounter(level.companyId, asked)
+    shop: 'companyId',
+    answer({ body }, { members }) {
+      const level = body as Level
       checkLevel(level)
       const added = { ...level, memberLevelId: Math.max(...members.levels.map(({ memberLevelId }) => memberLevelId)) + 1 }
       members.levels.push(added)
@@ -135,11 +134,10 @@ export const memberProgrammeOperations: Operations = {
     },
   },
   'POST member/memberRule/:step': {
-    role: 'personal',
-    answer(asked, { members }) {
-      const { list, ...change } = asked.body as Rule & { list: RuleItem[] }
+    shop: 'companyId',
+    answer({ body }, { members }) {
+      const { list, ...change } = body as Rule & { list: RuleItem[] }
       const { companyId } = change
-      onlyAtCounter(companyId, asked)
       const own = ruleOf(companyId, members)
       if (own) Object.assign(own, change, { id: own.id })
       else members.rules.push({ ...change, id: nextId(members.rules) })
@@ -157,10 +155,9 @@ export const memberProgrammeOperations: Operations = {
   },
 
   'POST member/companyMemberSwitch/update': {
-    role: 'personal',
-    answer(asked, { shops }) {
-      const { id, memberSwitch, memberTakeOut, memberQrCode } = asked.body as (typeof shops)[number]
-      onlyAtCounter(id, asked)
+    shop: 'id',
+    answer({ body }, { shops }) {
+      const { id, memberSwitch, memberTakeOut, memberQrCode } = body as (typeof shops)[number]
       const shop = shops.find(shop => shop.id === id)!
       if (shop.memberFunction !== 1) refuse('会员功能未开启')
       if (shop.memberSwitch && !memberSwitch) refuse('会员功能开启后，不支持关闭')

@@ -1,6 +1,6 @@
 import type { ProductRow } from '../data/products'
 import { matching, paged } from '../lists'
-import { onlyAtCounter, type Operations } from '../operation'
+import type { Operations } from '../operation'
 
 /** A product as its shop manages it. */
 const managedRow = ({
@@ -20,10 +20,9 @@ const managedRow = ({
 
 export const merchantProductOperations: Operations = {
   'POST app/product/selectList': {
-    role: 'personal',
+    shop: 'companyId',
     answer(asked, { products }) {
-      const { companyId, keyword = '' } = asked.params
-      onlyAtCounter(companyId, asked)
+      const { keyword = '' } = asked.params
       const fitting = matching(products, asked, { companyId: 'companyId', takeOut: 'takeOut', status: 'gstatus' })
       return paged(
         fitting.filter(({ productName }) => productName.includes(keyword.trim())),

@@ -1,10 +1,12 @@
-import { giftsOf } from '../order/checkout'
+import { giftsOf } from '../order/orderGifts'
 import { cents } from '../wallet/ledger'
-import { type Operations, refuse } from '../operation'
-import type { OrderRow } from '../order/orders'
-import { periodOf, type PeriodOrder, timeText } from '../groupbuy/periods'
+import type { Operations } from '../operation'
+import { periodOf } from '../groupbuy/periods'
 import type { State } from '../state'
 import { lastDayOf, piecesBought, piecesOf, placesIn } from './writeOff'
+import type { PeriodOrder } from '../rows/places'
+import type { OrderRow } from '../rows/orders'
+import { timeText } from '../time'
 
 /** What becomes of goods and prizes: they wait, they were handed over, or nobody came for them in time. */
 const states = { tobeWrittenOff: 1, redeemed: 2, expired: 3 }
@@ -143,9 +145,8 @@ export const sellerOrderOperations: Operations = {
     },
   },
   'GET app/seller/order/count': {
-    role: 'personal',
-    answer({ params, counter }, state) {
-      if (Number(params.companyId) !== counter) refuse('无权查看该店铺')
+    shop: 'companyId',
+    answer({ counter }, state) {
       const now = new Date()
       const orders = state.orders.filter(({ companyId, status, wxtype }) => companyId === counter && status !== 0 && wxtype === 1)
       const goods = grouped(orders.flatMap(order => goodsRows(order, state, now)))

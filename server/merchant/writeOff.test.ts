@@ -2,10 +2,12 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import type { RedeemItem } from '@/services/merchant/writeOff'
 import { balanceOf, cents } from '../wallet/ledger'
 import type { Asked } from '../operation'
-import { keep, lineOf, type OrderRow } from '../order/orders'
+import { keep, lineOf } from '../order/orders'
 import { confirm, draw, payPrizes, reserve } from '../groupbuy/periods'
-import { createState, type State } from '../state'
+import type { State } from '../state'
 import { writeOffOperations } from './writeOff'
+import type { OrderRow } from '../rows/orders'
+import { createState } from '../history'
 
 const [buyer, waiter] = [1028846, 1020017]
 const [hotpot, beef, beer, meatballs, custard] = [3001, 3003, 3008, 3004, 3042]

@@ -1,24 +1,11 @@
 import type { RedeemItem, RedeemRequest } from '@/services/merchant/writeOff'
-import { giftsOf } from '../order/checkout'
+import { giftsOf } from '../order/orderGifts'
 import { matching, sorted } from '../lists'
 import { type Asked, type Operations, refuse } from '../operation'
-import type { OrderRow } from '../order/orders'
-import { periodOf, placesOf, timeText } from '../groupbuy/periods'
+import { periodOf, placesOf } from '../groupbuy/periods'
 import type { State } from '../state'
-
-/** What was handed over to a customer. */
-export interface WriteOffRow {
-  id: number
-  payNo: string
-  orderid: string
-  companyId: number
-  productName: string
-  /** 0 goods, 5 gifts, anything else prizes. */
-  itemType: number
-  hxnum: number
-  create_date: string
-  create_by: string
-}
+import type { OrderRow, WriteOffRow } from '../rows/orders'
+import { timeText } from '../time'
 
 /** Only the draw decides who gets the goods. */
 const drawsGoods = ({ spellType }: OrderRow) => [0, 8, 9, 10, 11].includes(spellType)

@@ -3,8 +3,8 @@ import { platformId } from '../data/shops'
 import { balanceOf, cents } from '../wallet/ledger'
 import { cardAt, freeOrdersOf, levelOf } from '../member/members'
 import { type Asked, refuse } from '../operation'
-import type { OrderRow } from './orders'
 import type { State } from '../state'
+import type { OrderRow } from '../rows/orders'
 
 // What a payment costs, worked out from the orders, the shop, the coupons and the member's card alone. All amounts are in cents.
 

@@ -16,7 +16,8 @@ import { type Asked, type Operation, Whole } from '../operation'
 import { orderingOperations } from './ordering'
 import { orderOperations, removeExpired } from './orders'
 import { productOperations } from '../groupbuy/product'
-import { createState, type State } from '../state'
+import type { State } from '../state'
+import { createState } from '../history'
 
 let state: State
 let me: State['users'][number]

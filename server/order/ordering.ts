@@ -4,9 +4,10 @@ import type { ProductRow } from '../data/products'
 import type { UserRow } from '../data/users'
 import { cents } from '../wallet/ledger'
 import { type Operations, refuse, Whole } from '../operation'
-import { keep, lineOf, moveStock, type OrderRow, removeOrder } from './orders'
+import { keep, lineOf, moveStock, removeOrder } from './orders'
 import { periodOf, placesOf, reserve, spellTypeOf } from '../groupbuy/periods'
 import type { State } from '../state'
+import type { OrderRow } from '../rows/orders'
 
 // ---- What keeps an order from being taken ----
 

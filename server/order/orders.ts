@@ -1,64 +1,15 @@
-import type { DeliveryFeeQuote, OrderLineRow, OrderQueryRow } from '@/services/order/order'
+import type { DeliveryFeeQuote, OrderQueryRow } from '@/services/order/order'
 import type { OrderChange } from '@/services/order/orderChanges'
 import type { ProductRow } from '../data/products'
-import { giftsOf } from './checkout'
+import { giftsOf } from './orderGifts'
 import { cents } from '../wallet/ledger'
 import { matching, paged, sorted } from '../lists'
 import { type Asked, type Operations, refuse, Whole } from '../operation'
 import { checkAmounts } from './orderCost'
-import { asItIs, orderNumbers, periodOf, release, stateOf, timeText } from '../groupbuy/periods'
+import { asItIs, orderNumbers, periodOf, release, stateOf } from '../groupbuy/periods'
 import type { State } from '../state'
-
-/** An order as it is kept. What a draw has brought is written in its places of the period. */
-export type OrderRow = typeof plainOrder
-export const plainOrder = {
-  payNo: '',
-  orderId: '',
-  userId: 0,
-  companyId: 0,
-  linkNo: 0,
-  periodsid: 0,
-  spellType: 0,
-  odtype: 1,
-  way: 71,
-  wxtype: 1,
-  wxday: 14,
-  few: 0,
-  table_num: '',
-  synid: '',
-  sourceId: '',
-  mark: 0,
-  deliveryId: 0,
-  deliveryflag: 1,
-  deliverytime: '',
-  deliveryStatus: 0,
-  /** 0 until it is paid. */
-  status: 0,
-  /** 1 paid, 2 done, 6 on its way. */
-  ostatus: 0,
-  hxcnt: 0,
-  bgfee: 0,
-  exfee: 0,
-  fgfee: 0,
-  /** By the main means, in coins, and in cash beside it. */
-  payamount: 0,
-  coinsAmount: 0,
-  otamount: 0,
-  paymodecode: '',
-  pay: '',
-  refundAmount: 0,
-  refundNum: 0,
-  couponids: '',
-  /** The picture of the code that the shop scans, and 1 where it needs none. */
-  synimage: '',
-  wrQRCodeTag: 0,
-  /** Why it leaves its draw with the payment: 2 for a free order, 3 for a coupon. */
-  isflag: 0,
-  create_date: '',
-  update_date: '',
-  lines: [] as LineRow[],
-}
-export type LineRow = Omit<OrderLineRow, 'gifts'>
+import { type OrderRow, type LineRow, plainOrder } from '../rows/orders'
+import { timeText } from '../time'
 
 const sum = <Item>(items: Item[], yuanOf: (item: Item) => number) => items.reduce((total, item) => total + cents(yuanOf(item)), 0) / 100
 const amountOf = ({ lines }: OrderRow) => sum(lines, ({ amount }) => amount)
@@ -270,6 +221,10 @@ export const orderOperations: Operations = {
       // The first line of a payment also tells what comes free with it.
       return lines.map((line, at) => (at === 0 ? { ...line, giftActivityList: giftsOf(orders, state) } : line))
     },
+  },
+  'GET order/getGiftByPayNo': {
+    role: 'personal',
+    answer: (asked, state) => giftsOf(named({ payNo: asked.params.payNo }, asked, state), state),
   },
   'product_business/QueryUserOrders': {
     owner: 'userId',

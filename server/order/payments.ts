@@ -2,23 +2,20 @@ import type { PrePayRequest } from '@/services/order/payment'
 import { rechargeCoupon } from '../data/coupons'
 import { coinPlans } from '../data/members'
 import { thankInviter } from '../commander/earnings'
-import { book, cents, counts, entriesOf, isRecharge, type LedgerEntry, type Purse, spend } from '../wallet/ledger'
+import { book, cents, counts, entriesOf, isRecharge, spend } from '../wallet/ledger'
 import { matching, paged, sorted } from '../lists'
 import { rewardBuyer, rewardMember } from '../merchant/memberProgramme'
 import { cardAt } from '../member/members'
 import { type Asked, onlyFor, type Operations, Refusal, refuse, Whole } from '../operation'
 import { costOf } from './orderCost'
-import { named, type OrderRow } from './orders'
-import { confirm, release, timeText } from '../groupbuy/periods'
+import { named } from './orders'
+import { confirm, release } from '../groupbuy/periods'
 import { rewardPromoter } from '../commander/promoters'
 import type { State } from '../state'
+import type { OrderRow } from '../rows/orders'
+import { timeText } from '../time'
+import type { LedgerEntry, Purse } from '../rows/ledger'
 
-/** A payment that WeChat or Alipay is to take. */
-export interface PreparedPayment {
-  request: PrePayRequest
-  number: string
-  asked: Asked
-}
 /** What is paid for. `grant` hands it over, as soon as the money is there and not before. */
 interface Due {
   number: string
@@ -169,7 +166,7 @@ function prepare(request: PrePayRequest, asked: Asked, state: State) {
   const name = providerOf(request.comboPay ? request.comboPayType : request.payTag) === 2 ? '支付宝' : '微信'
   if (!asked.hasProviders) refuse(`${name}支付暂时无法使用，请选择其他支付方式`)
   const prepayid = crypto.randomUUID()
-  state.prepared.set(prepayid, { request, asked, number: due.number })
+  state.prepared.set(prepayid, { request, userId: asked.userId, number: due.number })
   const signed = { appId: 'local', package: `prepay_id=${prepayid}`, sign: prepayid, signType: 'MD5' }
   const inApp = { partnerid: 'local', prepayid, noncestr: prepayid, timestamp: '0' }
   const form = `<form action="https://alipay.example/pay"><input name="out_trade_no" value="${prepayid}"></form>`
@@ -177,10 +174,11 @@ function prepare(request: PrePayRequest, asked: Asked, state: State) {
 }
 
 /** A provider has taken the money. What was paid for can be gone by now, or paid by somebody else: then it goes into the payer's purse. */
-function receive(prepayid: string, state: State) {
-  const { request, number, asked } = state.prepared.get(prepayid) ?? refuse('支付单不存在')
+function receive(prepayid: string, notice: Asked, state: State) {
+  const { request, number, userId } = state.prepared.get(prepayid) ?? refuse('支付单不存在')
+  const asked = { ...notice, userId }
   state.prepared.delete(prepayid)
-  const payer = { userId: asked.userId, partner_trade_no: number }
+  const payer = { userId, partner_trade_no: number }
   const pay_type = providerOf(request.comboPay ? request.comboPayType : request.payTag)
   book('outside', { ...payer, type: 18, money: -request.payAmount, remark: '在线支付', pay_type }, state)
   try {
@@ -257,7 +255,7 @@ export const paymentOperations: Operations = {
     answer: ({ userId, hasProviders }) => (hasProviders ? { openId: `local-${userId}` } : refuse('微信支付暂时无法使用')),
   },
   // Only a test that plays WeChat or Alipay sends this: it alone has seen the number.
-  'POST app/pay/notify': { answer: ({ body }, state) => receive((body as { prepayid: string }).prepayid, state) },
+  'POST app/pay/notify': { answer: (asked, state) => receive((asked.body as { prepayid: string }).prepayid, asked, state) },
   'POST app/pay/getPayResult': {
     role: 'personal',
     answer({ body, userId }, { stored }) {

@@ -3,7 +3,8 @@ import { beforeEach, expect, test } from 'vitest'
 import { couponOperations } from './coupons'
 import type { Asked, Operations } from '../operation'
 import { reviewOperations } from './reviews'
-import { createState, type State } from '../state'
+import type { State } from '../state'
+import { createState } from '../history'
 
 let state: State
 beforeEach(() => void (state = createState()))

@@ -2,8 +2,8 @@ import type { ProductComment } from '@/services/order/reviews'
 import type { ReviewRow } from '../data/reviews'
 import { matching, paged, sorted } from '../lists'
 import { type Asked, type Operations, refuse } from '../operation'
-import { timeText } from '../groupbuy/periods'
 import type { State } from '../state'
+import { timeText } from '../time'
 
 function listed(asked: Asked, { reviews }: State) {
   const fitting = matching(reviews, asked, {

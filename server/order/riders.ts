@@ -1,10 +1,10 @@
 import type { Point } from '@/platform/geolocation'
 import type { ShopRow } from '../data/shops'
 import { onlyFor, type Operations, refuse } from '../operation'
-import type { OrderRow } from './orders'
-import { timeText } from '../groupbuy/periods'
 import { kilometres } from '../shops/shop'
 import type { State } from '../state'
+import type { OrderRow } from '../rows/orders'
+import { timeText } from '../time'
 
 const minute = 60_000
 const minutesInKitchen = 20

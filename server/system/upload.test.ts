@@ -1,8 +1,8 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
 import type { Asked } from '../operation'
-import { createState } from '../state'
 import { uploadOperations } from './upload'
+import { createState } from '../history'
 
 const upload = (file: File) => uploadOperations['POST oss/upload'].answer({ body: { file } } as unknown as Asked, createState())
 

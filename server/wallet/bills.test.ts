@@ -6,7 +6,8 @@ import { billOperations } from './bills'
 import { coinExchangeOperations } from './coinExchange'
 import { type Asked, Whole } from '../operation'
 import { paymentOperations } from '../order/payments'
-import { createState, type State } from '../state'
+import type { State } from '../state'
+import { createState } from '../history'
 
 const [me, friend] = [1028846, 1020017]
 const operations = { ...billOperations, ...coinExchangeOperations, ...paymentOperations }

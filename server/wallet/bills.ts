@@ -1,8 +1,9 @@
-import { isRecharge, type LedgerEntry } from './ledger'
+import { isRecharge } from './ledger'
 import { matching, paged, sorted } from '../lists'
 import { type Asked, onlyFor, type Operations } from '../operation'
 import { periodOf } from '../groupbuy/periods'
 import type { State } from '../state'
+import type { LedgerEntry } from '../rows/ledger'
 
 const typeNames: Record<number, string> = {
   18: '在线支付',

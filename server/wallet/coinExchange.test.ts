@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { coinExchangeOperations } from './coinExchange'
 import { newcomer } from '../data/users'
 import { book } from './ledger'
-import { createState } from '../state'
+import { createState } from '../history'
 
 test('what was bought today can be exchanged once, and counts for good', () => {
   const state = createState()

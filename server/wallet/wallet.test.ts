@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { balanceOf } from './ledger'
 import type { Asked } from '../operation'
-import { createState } from '../state'
 import { walletOperations } from './wallet'
+import { createState } from '../history'
 
 const state = createState()
 const userId = 1028846

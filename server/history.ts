@@ -1,12 +1,17 @@
-import { bookRebate, isPaidBack, payRebates } from '../commander/earnings'
-import { book } from '../wallet/ledger'
-import { keep, lineOf, type OrderRow } from '../order/orders'
-import { closeCase, join, openCase, periodOf, spellTypeOf, timeText } from '../groupbuy/periods'
-import type { State } from '../state'
-import { piecesOf } from '../merchant/writeOff'
-import { sampleCases } from './commanders'
-import { sampleRecharges, sampleTillSales } from './members'
-import { endOfPeriod, type ProductRow } from './products'
+import { bookRebate, isPaidBack, payRebates } from './commander/earnings'
+import { book } from './wallet/ledger'
+import { keep, lineOf } from './order/orders'
+import { closeCase, join, openCase, periodOf, spellTypeOf } from './groupbuy/periods'
+import { type State, sampleState } from './state'
+import { piecesOf } from './merchant/writeOff'
+import { sampleCases } from './data/commanders'
+import { sampleRecharges, sampleTillSales } from './data/members'
+import type { ProductRow } from './data/products'
+import { endOfPeriod, timeText } from './time'
+import type { OrderRow } from './rows/orders'
+import { openLotteries } from './lottery/lotteries'
+import { payReward } from './commander/promoters'
+import { sampleGuests } from './data/users'
 
 const hour = 3600_000
 
@@ -29,7 +34,7 @@ function sell(period: ProductRow, userId: number, state: State, time: Date) {
 }
 
 /** What happened before the server started: of each group buy one period is drawn, and the open one is three quarters full. */
-export function fillPeriods(state: State, now: Date) {
+function fillPeriods(state: State, now: Date) {
   const { users, products, periodOrders, orders } = state
   const fill = (period: ProductRow, places: number) => {
     for (let left = places; left > 0; left--)
@@ -67,7 +72,7 @@ export function fillPeriods(state: State, now: Date) {
   sortNewestFirst(state)
 }
 /** Friends have brought those who had invited them something. */
-export function thankInviters(state: State) {
+function thankInviters(state: State) {
   for (const { id } of state.users.filter(({ shareuser }) => shareuser)) {
     const first = state.orders.findLast(order => order.userId === id && !isPaidBack(order, state))
     if (first) bookRebate([first], state, new Date(first.create_date))
@@ -78,7 +83,7 @@ const sortNewestFirst = ({ orders }: State) =>
   orders.sort((a, b) => Number(a.create_date < b.create_date) - Number(a.create_date > b.create_date))
 
 /** At the counter of the first shop one of its customers has fetched a part of what she bought, been paid back, and once come too late. */
-export function leaveAtCounter(state: State, now: Date) {
+function leaveAtCounter(state: State, now: Date) {
   const customer = 1035128
   const buy = (name: string, number: number, daysAgo: number, more: Partial<OrderRow> = {}) => {
     const product = state.products.find(({ productName }) => productName === name)!
@@ -96,7 +101,7 @@ export function leaveAtCounter(state: State, now: Date) {
 }
 
 /** Dinner is on its way to the first of the sample users. */
-export function orderDinner(state: State, now: Date) {
+function orderDinner(state: State, now: Date) {
   const dinner = state.products.find(({ takeOut }) => takeOut === 1)!
   const { companyId, spellprice } = dinner
   const paid = { status: 1, ostatus: 6, deliveryStatus: 50, payamount: spellprice }
@@ -105,7 +110,7 @@ export function orderDinner(state: State, now: Date) {
 }
 
 /** Members have stored value, and paid with it. */
-export function useCards(state: State) {
+function useCards(state: State) {
   const sales = sampleTillSales.flatMap(({ date, userId, companyId, payNo: partner_trade_no, paid, paidBack, memberLevelId }) => {
     const entry = { date, userId, companyId, memberLevelId, partner_trade_no }
     const payment = { ...entry, type: 37, money: -paid, remark: '到店消费' }
@@ -113,4 +118,26 @@ export function useCards(state: State) {
   })
   for (const { date, ...entry } of [...sampleRecharges, ...sales].toSorted((a, b) => a.date.localeCompare(b.date)))
     book('stored', entry, state, new Date(date))
+}
+
+/** What the server begins with: a fresh one is the sample data again. */
+export function createState(now = new Date()): State {
+  const state = sampleState(now)
+  useCards(state)
+  fillPeriods(state, now)
+  leaveAtCounter(state, now)
+  orderDinner(state, now)
+  openLotteries(state, now)
+  thankInviters(state)
+  for (const reward of state.rewards.toReversed()) payReward(reward, state)
+  state.users.push(...sampleGuests())
+  state.luck = () => Math.random()
+  return state
+}
+
+/** The sample data as it is now. Who is logged in stays so. */
+export function renewed({ tokens, users }: State): State {
+  const state = createState()
+  const newcomers = users.filter(({ id }) => !state.users.some(user => user.id === id))
+  return { ...state, tokens, users: [...state.users, ...newcomers] }
 }

@@ -1,7 +1,6 @@
-import type { Operations } from '../operation'
-import { named, type OrderRow } from './orders'
 import { samplePicture } from '../system/pictures'
 import type { State } from '../state'
+import type { OrderRow } from '../rows/orders'
 
 /** What some shops add to an order from an amount on. */
 const gifts = [
@@ -24,11 +23,4 @@ export function giftsOf(orders: OrderRow[], { giftsHanded }: State) {
   const amount = orders.flatMap(({ lines }) => lines).reduce((sum, line) => sum + line.amount, 0)
   const own = gifts.filter(gift => gift.companyId === companyId && amount >= gift.from)
   return own.map(({ companyId: _id, from: _from, ...gift }) => ({ ...gift, orderId, verNum: giftsHanded.get(payNo) ?? 0, refundNum: 0 }))
-}
-
-export const checkoutOperations: Operations = {
-  'GET order/getGiftByPayNo': {
-    role: 'personal',
-    answer: (asked, state) => giftsOf(named({ payNo: asked.params.payNo }, asked, state), state),
-  },
 }

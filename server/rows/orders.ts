@@ -1,0 +1,66 @@
+import type { OrderLineRow } from '@/services/order/order'
+
+/** An order as it is kept. What a draw has brought is written in its places of the period. */
+export type OrderRow = typeof plainOrder
+export const plainOrder = {
+  payNo: '',
+  orderId: '',
+  userId: 0,
+  companyId: 0,
+  linkNo: 0,
+  periodsid: 0,
+  spellType: 0,
+  odtype: 1,
+  way: 71,
+  wxtype: 1,
+  wxday: 14,
+  few: 0,
+  table_num: '',
+  synid: '',
+  sourceId: '',
+  mark: 0,
+  deliveryId: 0,
+  deliveryflag: 1,
+  deliverytime: '',
+  deliveryStatus: 0,
+  /** 0 until it is paid. */
+  status: 0,
+  /** 1 paid, 2 done, 6 on its way. */
+  ostatus: 0,
+  hxcnt: 0,
+  bgfee: 0,
+  exfee: 0,
+  fgfee: 0,
+  /** By the main means, in coins, and in cash beside it. */
+  payamount: 0,
+  coinsAmount: 0,
+  otamount: 0,
+  paymodecode: '',
+  pay: '',
+  refundAmount: 0,
+  refundNum: 0,
+  couponids: '',
+  /** The picture of the code that the shop scans, and 1 where it needs none. */
+  synimage: '',
+  wrQRCodeTag: 0,
+  /** Why it leaves its draw with the payment: 2 for a free order, 3 for a coupon. */
+  isflag: 0,
+  create_date: '',
+  update_date: '',
+  lines: [] as LineRow[],
+}
+export type LineRow = Omit<OrderLineRow, 'gifts'>
+
+/** What was handed over to a customer. */
+export interface WriteOffRow {
+  id: number
+  payNo: string
+  orderid: string
+  companyId: number
+  productName: string
+  /** 0 goods, 5 gifts, anything else prizes. */
+  itemType: number
+  hxnum: number
+  create_date: string
+  create_by: string
+}

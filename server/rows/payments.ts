@@ -1,0 +1,9 @@
+import type { PrePayRequest } from '@/services/order/payment'
+
+/** A payment that WeChat or Alipay is to take. */
+export interface PreparedPayment {
+  request: PrePayRequest
+  number: string
+  /** Who has asked for it. */
+  userId: number
+}
