@@ -21,7 +21,7 @@ function cancelling(looks: (State | 'silence')[], sent: Outcome<string>) {
       const state = looks.shift()!
       return state === 'silence' ? silence : { data: state }
     },
-    obstacle: state => (state === 'unpaid' ? undefined : '该订单已支付'),
+    obstacle: state => (state === 'paid' ? '该订单已支付' : undefined),
     question: '您确定取消订单吗？',
     send,
     isDone: state => state === 'cancelled',
@@ -35,6 +35,7 @@ test.each<[string, (State | 'silence')[], Outcome<string>, number, string, { dat
   ['what is agreed to is done', ['unpaid'], { data: 'ok' }, 1, '订单已取消', { data: 'ok' }],
   ['nothing is sent for what a friend has paid meanwhile', ['paid'], { data: 'ok' }, 0, '该订单已支付', undefined],
   ['nor while nobody can tell how things stand', ['silence'], { data: 'ok' }, 0, '取消订单失败！', undefined],
+  ['nor for what a second phone has done already', ['cancelled'], { data: 'ok' }, 0, '订单已取消', {}],
   ['an answer was lost, but the deed is done', ['unpaid', 'cancelled'], silence, 1, '订单已取消', {}],
   ['a second phone was faster, and the server refuses', ['unpaid', 'cancelled'], refused('订单不存在'), 1, '订单已取消', {}],
   ['a refusal is told in the words of the server', ['unpaid', 'unpaid'], refused('订单支付中'), 1, '订单支付中', undefined],

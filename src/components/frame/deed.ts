@@ -12,12 +12,12 @@ export interface Deed<Data, Now = undefined> {
    * them, or the user himself, by a request whose answer was lost. Whatever moves money, goods or an order has a look.
    */
   look?: () => Promise<Outcome<Now>>
-  /** Why there is nothing left to do, in words for the user. */
+  /** Why it can't be done as things stand, in words for the user. An empty text stops as well: he has been told. */
   obstacle?: (now: Now) => string | undefined
   /** Asked before anything is sent. */
   question?: string | ((now: Now) => string | undefined)
   send: (now: Now) => Promise<Outcome<Data>>
-  /** Whether things stand as the user wants them: looked at once the server has refused, or has not answered. */
+  /** Whether things stand as the user wants them: before he is asked, and once the server has refused, or has not answered. */
   isDone?: (now: Now) => boolean
   /** Said when it is done. */
   done?: string
@@ -27,7 +27,7 @@ export interface Deed<Data, Now = undefined> {
 
 /**
  * Carries out one deed at a time: looks, asks, sends once, and looks again where no good answer came. Answers what the server has said,
- * `{}` when only the second look told that it is done, and nothing when it isn't: the user knows why then.
+ * `{}` when only a look told that it is done, and nothing when it isn't: the user knows why then.
  */
 export function useDeed() {
   /** What is being worked on, for its button: the key that was given, or true. */
@@ -35,28 +35,27 @@ export function useDeed() {
   let isUnderWay = false
 
   async function settle<Data, Now>(deed: Deed<Data, Now>, key: unknown): Promise<{ data?: Data } | undefined> {
+    const succeeded = (answer: { data?: Data } = {}) => {
+      if (deed.done) toast(deed.done)
+      return answer
+    }
     busy.value = key
     const before = await deed.look?.()
     if (before?.failure) return void toastFailure(before.failure, deed.failed)
     const now = before?.data as Now
     const obstacle = deed.obstacle?.(now)
-    if (obstacle) return void toast(obstacle)
+    if (obstacle !== undefined) return void (obstacle && toast(obstacle))
+    if (before && deed.isDone?.(now)) return succeeded()
 
     const question = typeof deed.question === 'function' ? deed.question(now) : deed.question
     busy.value = undefined
     if (question && !(await agreed(question))) return undefined
     busy.value = key
     const { data, failure } = await deed.send(now)
-    if (!failure) {
-      if (deed.done) toast(deed.done)
-      return { data }
-    }
+    if (!failure) return succeeded({ data })
 
     const after = await deed.look?.()
-    if (after && !after.failure && deed.isDone?.(after.data)) {
-      if (deed.done) toast(deed.done)
-      return {}
-    }
+    if (after && !after.failure && deed.isDone?.(after.data)) return succeeded()
     const isKnown = after && !after.failure && deed.isDone
     return void (isKnown ? toastFailure : tellUndone)(failure, deed.failed)
   }
@@ -64,7 +63,8 @@ export function useDeed() {
   return reactive({
     busy,
     async carryOut<Data, Now = undefined>(deed: Deed<Data, Now>, key: unknown = true) {
-      if (isUnderWay || !checkNetWorkStat()) return undefined
+      if (isUnderWay) return void toast('操作进行中......')
+      if (!checkNetWorkStat()) return undefined
       isUnderWay = true
       try {
         return await settle(deed, key)
