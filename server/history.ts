@@ -1,3 +1,4 @@
+import { inDraw, isDrawn, OrderStatus, Way } from '@/services/terms'
 import { bookRebate, isPaidBack, payRebates } from './commander/earnings'
 import { book } from './wallet/ledger'
 import { keep, lineOf } from './order/orders'
@@ -19,15 +20,15 @@ function sell(period: ProductRow, userId: number, state: State, time: Date) {
   const { sid: periodsid, companyId, write_off_type: wxtype, write_off_day: wxday } = period
   const price = period.earnestMark === 1 ? period.earnestMoney : period.spellprice
   const terms = {
-    linkNo: 11,
+    linkNo: inDraw,
     periodsid,
     spellType: spellTypeOf(period),
     companyId,
     wxtype,
     wxday,
-    ...(wxtype === 1 ? { way: 71, odtype: 2 } : { way: 0 }),
+    ...(wxtype === 1 ? { way: Way.eatenIn, odtype: 2 } : { way: Way.sent }),
   }
-  const paid = { status: 1, ostatus: 1, payamount: price }
+  const paid = { status: 1, ostatus: OrderStatus.paid, payamount: price }
   const { orderId, payNo } = keep({ ...terms, ...paid, userId, lines: [lineOf(period, 1, price)] }, state, time)
   join(period, { userId, orderId, payNo }, state, time)
   book('outside', { userId, type: 18, money: -price, remark: period.productName, partner_trade_no: payNo }, state, time)
@@ -64,10 +65,10 @@ function fillPeriods(state: State, now: Date) {
   productOf('烧鸟拼盘12串').endDate = endOfPeriod(now, -1)
 
   for (const place of periodOrders) Object.assign(place, { checked: 1, printed: 5 })
-  for (const order of orders.filter(({ periodsid }) => [2, 4].includes(periodOf(periodsid, state).pstatus))) {
+  for (const order of orders.filter(({ periodsid }) => isDrawn(periodOf(periodsid, state).pstatus))) {
     const isUnderWay = now.getTime() - Date.parse(order.create_date) < 7 * 24 * hour
-    if (order.way === 0) order.ostatus = isUnderWay ? 6 : 2
-    else Object.assign(order, { ostatus: 2, hxcnt: piecesOf(order, state) })
+    if (order.way === Way.sent) order.ostatus = isUnderWay ? OrderStatus.shipped : OrderStatus.done
+    else Object.assign(order, { ostatus: OrderStatus.done, hxcnt: piecesOf(order, state) })
   }
   sortNewestFirst(state)
 }
@@ -88,12 +89,12 @@ function leaveAtCounter(state: State, now: Date) {
   const buy = (name: string, number: number, daysAgo: number, more: Partial<OrderRow> = {}) => {
     const product = state.products.find(({ productName }) => productName === name)!
     const { companyId, type: spellType, spellprice } = product
-    const terms = { userId: customer, companyId, spellType, odtype: 2, status: 1, ostatus: 1, pay: '1' }
+    const terms = { userId: customer, companyId, spellType, odtype: 2, status: 1, ostatus: OrderStatus.paid, pay: '1' }
     const lines = [lineOf(product, number, spellprice)]
     return keep({ ...terms, payamount: lines[0].amount, lines, ...more }, state, new Date(now.getTime() - daysAgo * 24 * hour))
   }
   buy('番茄肥牛饭', 1, 30)
-  buy('时令蔬菜拼盘', 1, 5, { ostatus: 4, refundAmount: 26, refundNum: 1 })
+  buy('时令蔬菜拼盘', 1, 5, { ostatus: OrderStatus.refunded, refundAmount: 26, refundNum: 1 })
   const { payNo, orderId, companyId, lines } = buy('精酿小麦啤酒500ml', 3, 3, { hxcnt: 1 })
   const handed = { id: 1, itemType: 0, productName: lines[0].productName, hxnum: 1, create_by: '黄师傅' }
   state.writeOffs.push({ ...handed, payNo, orderid: orderId, companyId, create_date: timeText(new Date(now.getTime() - 2 * 24 * hour)) })
@@ -104,9 +105,9 @@ function leaveAtCounter(state: State, now: Date) {
 function orderDinner(state: State, now: Date) {
   const dinner = state.products.find(({ takeOut }) => takeOut === 1)!
   const { companyId, spellprice } = dinner
-  const paid = { status: 1, ostatus: 6, deliveryStatus: 50, payamount: spellprice }
+  const paid = { status: 1, ostatus: OrderStatus.shipped, deliveryStatus: 50, payamount: spellprice }
   const ordered = new Date(now.getTime() - 25 * 60_000)
-  keep({ userId: 1028846, companyId, way: 72, ...paid, lines: [lineOf(dinner, 1, spellprice)] }, state, ordered)
+  keep({ userId: 1028846, companyId, way: Way.brought, ...paid, lines: [lineOf(dinner, 1, spellprice)] }, state, ordered)
 }
 
 /** Members have stored value, and paid with it. */

@@ -37,7 +37,10 @@ export function localServer(): Plugin {
     },
 
     async configurePreviewServer(server) {
-      const { module } = await runnerImport<LocalServer>(`.${file}`, { root: server.config.root })
+      const { module } = await runnerImport<LocalServer>(`.${file}`, {
+        root: server.config.root,
+        resolve: { alias: server.config.resolve.alias },
+      })
       server.middlewares.use(module.createLocalServer(env))
     },
   }

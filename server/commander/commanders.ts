@@ -1,3 +1,4 @@
+import { GWPeriodStatus, isDrawn } from '@/services/terms'
 import { commanderLevels } from '../data/commanders'
 import { promotedBy } from './earnings'
 import { cents } from '../wallet/ledger'
@@ -13,7 +14,7 @@ const year = 365 * 86400_000
 /** What somebody has done so far, as it counts for the levels. */
 function figuresOf(userId: number, state: State, now = Date.now()) {
   const cases = state.periods.filter(({ mbId, gstatus }) => mbId === userId && gstatus === 0)
-  const drawn = cases.filter(({ pstatus }) => pstatus === 2 || pstatus === 4)
+  const drawn = cases.filter(({ pstatus }) => isDrawn(pstatus))
   const soldThisYear = drawn
     .filter(({ maxdate }) => now - Date.parse(maxdate) < year)
     .flatMap(({ sid, spellprice }) => placesOf(sid, state).map(() => spellprice))
@@ -23,7 +24,7 @@ function figuresOf(userId: number, state: State, now = Date.now()) {
   return {
     buys: sumOf(orders.map(({ payamount, refundAmount }) => payamount - refundAmount)),
     opens: drawn.length,
-    sopens: cases.filter(({ pstatus }) => pstatus === 0).length,
+    sopens: cases.filter(({ pstatus }) => pstatus === GWPeriodStatus.open).length,
     sells: sumOf(soldThisYear),
     news: promotedBy(userId, state).length,
     broks: shares(1),

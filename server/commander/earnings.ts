@@ -1,3 +1,4 @@
+import { OrderStatus } from '@/services/terms'
 import { commanderLevels } from '../data/commanders'
 import { book, cents } from '../wallet/ledger'
 import { matching, paged } from '../lists'
@@ -25,7 +26,7 @@ const usualPercentage = 1
 /** A draw can give the money back, too. */
 export function isPaidBack({ orderId, ostatus }: OrderRow, { periodOrders }: State): boolean {
   const places = periodOrders.filter(place => place.orderId === orderId)
-  return ostatus === 4 || (places.length > 0 && places.every(place => place.ostatus === 4))
+  return ostatus === OrderStatus.refunded || (places.length > 0 && places.every(place => place.ostatus === OrderStatus.refunded))
 }
 
 /** To be called when somebody has paid for something. */
@@ -51,7 +52,7 @@ export function payRebates(state: State) {
   for (const entry of state.purse.filter(({ type, status }) => type === rebate && status === 201)) {
     const orders = state.orders.filter(({ payNo }) => payNo === entry.partner_trade_no)
     if (orders.every(order => isPaidBack(order, state))) entry.status = 2
-    else if (orders.every(({ ostatus }) => ostatus === 2)) entry.status = 1
+    else if (orders.every(({ ostatus }) => ostatus === OrderStatus.done)) entry.status = 1
   }
 }
 

@@ -1,4 +1,5 @@
 import type { OrderDraws } from '@/services/groupbuy/orderDraws'
+import { GWPeriodStatus, GWType, inDraw, OrderStatus } from '@/services/terms'
 import type { ProductRow } from '../data/products'
 import { matching, paged, sorted } from '../lists'
 import { type Asked, type Operations, refuse, Whole } from '../operation'
@@ -44,7 +45,7 @@ function groupBuys(periods: ProductRow[], asked: Asked, state: State, usual: Ask
 /** Those of commanders are left out unless they are asked for. */
 const openPeriods = (asked: Asked, state: State) =>
   groupBuys(
-    allPeriods(state).filter(({ pstatus }) => pstatus === 0),
+    allPeriods(state).filter(({ pstatus }) => pstatus === GWPeriodStatus.open),
     asked,
     state,
     { mbfg: '0' },
@@ -61,7 +62,7 @@ function orderRow(kept: PeriodOrder, state: State, asked: Asked) {
     ...place,
     spellType: spellTypeOf(periodOf(place.periodsid, state)),
     periodsSwitch: period.periods_switch,
-    linkNo: 11,
+    linkNo: inDraw,
     contact: buyer?.contact,
     headerImg: buyer?.headerImg,
     mobile: place.userId === asked.userId ? buyer?.mobile : '',
@@ -77,7 +78,7 @@ function orderRow(kept: PeriodOrder, state: State, asked: Asked) {
     cmoneysm: place.redmoneysm,
     pstatus: stateOf(periodOf(place.periodsid, state), asked),
     issp: place.win_date ? 2 : 0,
-    ...(type === 18 && place.win_date && { prizeType: 1, gradeValue: place.isbc === 1 ? 1 : 2 }),
+    ...(type === GWType.grades && place.win_date && { prizeType: 1, gradeValue: place.isbc === 1 ? 1 : 2 }),
     ...(place.prizes.length > 0 && { winMark: 5, prizeRecordList: place.prizes }),
     zpall: gifts.length,
     zpcnt: gifts.filter(({ hx_status }) => hx_status === 1).length,
@@ -86,7 +87,7 @@ function orderRow(kept: PeriodOrder, state: State, asked: Asked) {
 
 /** An order with the period that it is in, as the lists of draws show it. */
 function drawOrderRow(order: OrderRow, asked: Asked, state: State) {
-  const row = { ...rowOf(order, asked, state), mbfg: 0, hxstatus: Number(order.ostatus === 2 && order.hxcnt > 0) }
+  const row = { ...rowOf(order, asked, state), mbfg: 0, hxstatus: Number(order.ostatus === OrderStatus.done && order.hxcnt > 0) }
   if (!order.periodsid) return row
   const { photos, spellprice, periods, cnt, endDate, mbfg, mbId, earnestMark } = periodOf(order.periodsid, state)
   const places = placesOf(order.periodsid, state)
@@ -126,7 +127,7 @@ function entryRow(kept: PeriodOrder, period: ProductRow, state: State, asked: As
     prizeType: isCoins ? 3 : 1,
     prizeFlag: money > 0 || retmoney > 0 ? Number(isCoins) : 2,
     prizeInfo: place.win_date ? won.join('+') || (win ? '抽中商品' : '未抽中') : '****',
-    prizeValue: period.type === 18 && place.win_date ? (isbc ? '一等奖' : '二等奖') : '',
+    prizeValue: period.type === GWType.grades && place.win_date ? (isbc ? '一等奖' : '二等奖') : '',
     productImg: (prizes[0]?.prizePhotos ?? period.photos).split(',')[0],
     periodsSwitch: Number(isbc === 1 && period.periods_switch === 1),
     companyId: period.companyId,
@@ -153,7 +154,7 @@ export const groupBuyOperations: Operations = {
     role: 'personal',
     answer(asked, state): OrderDraws {
       const list = state.periodOrders
-        .filter(({ payNo, userId, ostatus }) => payNo === asked.params.payNo && userId === asked.userId && ostatus !== 0)
+        .filter(({ payNo, userId, ostatus }) => payNo === asked.params.payNo && userId === asked.userId && ostatus !== OrderStatus.unpaid)
         .map(place => orderRow(place, state, asked))
       const prizes = list.flatMap(place => place.prizes)
       const usedAwardCount = prizes.filter(({ isHx }) => isHx === 1).length
@@ -213,7 +214,7 @@ export const groupBuyOperations: Operations = {
   'GET app/spell/period-detail': {
     answer(asked, state) {
       const period = periodOf(asked.params.periodId, state)
-      const places = placesOf(period.sid, state).filter(({ ostatus }) => ostatus !== 0)
+      const places = placesOf(period.sid, state).filter(({ ostatus }) => ostatus !== OrderStatus.unpaid)
       return {
         status: stateOf(period, asked),
         full: Number(period.cnt >= period.totalNum),
@@ -283,7 +284,7 @@ export const groupBuyOperations: Operations = {
     answer({ params, userId }, state) {
       const period = periodOf(params.sid, state)
       if (period.mbfg !== 1 || period.mbId !== userId) refuse('只能删除自己的团')
-      if (period.pstatus === 0 && period.cnt > 0) refuse('已有人抽奖不能删除！')
+      if (period.pstatus === GWPeriodStatus.open && period.cnt > 0) refuse('已有人抽奖不能删除！')
       period.gstatus = 1
     },
   },

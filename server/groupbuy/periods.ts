@@ -1,3 +1,4 @@
+import { GWPeriodStatus, isDrawnAtOnce, OrderStatus } from '@/services/terms'
 import { commanderLevels } from '../data/commanders'
 import type { ProductRow } from '../data/products'
 import { book } from '../wallet/ledger'
@@ -65,7 +66,7 @@ const goodsForSome: Draw = {
   lucky: 'win',
   count: ({ successNum }) => successNum,
   forLucky: () => ({ win: 1 }),
-  forOthers: ({ spellprice, couponMoney }) => ({ ostatus: 4, retmoney: spellprice, redmoneysm: couponMoney }),
+  forOthers: ({ spellprice, couponMoney }) => ({ ostatus: OrderStatus.refunded, retmoney: spellprice, redmoneysm: couponMoney }),
 }
 const draws: Record<number, Draw> = {
   4: moneyBack,
@@ -77,12 +78,11 @@ const draws: Record<number, Draw> = {
   18: firstGrade,
   19: bigPrize,
 }
-/** Their buyers know at once what they have won. */
-const isInstant = ({ type }: ProductRow) => [14, 15, 18, 19].includes(type)
 /** Real draws take a moment. Whoever asks for it sees a period and its places as they are until then. */
-export const stateOf = (period: ProductRow, { isDrawing }: Asked) => (isDrawing && isInstant(period) ? 0 : period.pstatus)
+export const stateOf = (period: ProductRow, { isDrawing }: Asked) =>
+  isDrawing && isDrawnAtOnce(period.type) ? GWPeriodStatus.open : period.pstatus
 export const asItIs = (place: PeriodOrder, { isDrawing }: Asked, state: State): PeriodOrder =>
-  isDrawing && isInstant(periodOf(place.periodsid, state)) ? { ...place, ...undrawn } : place
+  isDrawing && isDrawnAtOnce(periodOf(place.periodsid, state).type) ? { ...place, ...undrawn } : place
 
 export const placesOf = (sid: number, { periodOrders }: State) => periodOrders.filter(({ periodsid }) => periodsid === sid)
 export const allPeriods = ({ products, periods }: State) => [...products, ...periods]
@@ -122,13 +122,13 @@ type Buyer = Pick<PeriodOrder, 'userId' | 'orderId' | 'payNo'>
 
 /** Keeps a place in an open period until it is paid. */
 export function reserve(period: ProductRow, buyer: Buyer, state: State, now = new Date()): PeriodOrder {
-  if (period.pstatus !== 0 || period.cnt >= period.totalNum || isOver(period, now)) refuse('本期已结束，请参加下一期')
+  if (period.pstatus !== GWPeriodStatus.open || period.cnt >= period.totalNum || isOver(period, now)) refuse('本期已结束，请参加下一期')
   const place: PeriodOrder = {
     ...buyer,
     id: (state.periodOrders.at(-1)?.id ?? 0) + 1,
     periodsid: period.sid,
     create_date: timeText(now),
-    ostatus: 0,
+    ostatus: OrderStatus.unpaid,
     printed: 0,
     restOrderId: '',
     ...undrawn,
@@ -155,7 +155,7 @@ export function confirm(place: PeriodOrder, state: State, now = new Date()) {
     const gift = state.products.find(({ gid }) => gid === id)
     if (gift) state.gifts.push(giftRow(state.gifts.length + 1, place, gift, kind as 0 | 1))
   })
-  if (isInstant(period)) settle(place, period, period.totalNum, state, now)
+  if (isDrawnAtOnce(period.type)) settle(place, period, period.totalNum, state, now)
   if (isFull(period, state)) draw(period, state, now)
   payPrizes(place.periodsid, state, now)
 }
@@ -179,20 +179,20 @@ export function openCase(product: ProductRow, userId: number, state: State, now:
 
 const isOver = ({ endDate }: ProductRow, now: Date) => new Date(endDate) < now
 const isFull = ({ sid, cnt, totalNum }: ProductRow, state: State) =>
-  cnt >= totalNum && placesOf(sid, state).every(({ ostatus }) => ostatus !== 0)
+  cnt >= totalNum && placesOf(sid, state).every(({ ostatus }) => ostatus !== OrderStatus.unpaid)
 export const isDue = (period: ProductRow, state: State, now = new Date()) =>
-  period.pstatus === 0 && period.totalNum > 0 && (isFull(period, state) || isOver(period, now))
+  period.pstatus === GWPeriodStatus.open && period.totalNum > 0 && (isFull(period, state) || isOver(period, now))
 
 /**
  * Ends a period for those who have paid. One without buyers is dissolved.
  * That of a commander is the last of its kind, any other makes room for the next.
  */
 export function draw(period: ProductRow, state: State, now = new Date()) {
-  for (const place of placesOf(period.sid, state).filter(({ ostatus }) => ostatus === 0)) release(place, state)
+  for (const place of placesOf(period.sid, state).filter(({ ostatus }) => ostatus === OrderStatus.unpaid)) release(place, state)
   const places = placesOf(period.sid, state)
   for (const place of places.filter(({ win_date }) => !win_date)) settle(place, period, places.length, state, now)
   const wincnt = places.filter(({ win }) => win === 1).length
-  const ended = { ...period, wincnt, pstatus: places.length ? 2 : 3, maxdate: timeText(now) }
+  const ended = { ...period, wincnt, pstatus: places.length ? GWPeriodStatus.drawn : GWPeriodStatus.dissolved, maxdate: timeText(now) }
   if (period.mbfg) {
     if (places.length) shareProfit(period, places[0], state, now)
     return Object.assign(period, ended)

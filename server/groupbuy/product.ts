@@ -1,4 +1,5 @@
 import type { SpellGradeRow } from '@/services/groupbuy/productDetails'
+import { GWType } from '@/services/terms'
 import type { ProductRow } from '../data/products'
 import { matching, paged, sorted } from '../lists'
 import { type Asked, onlyFor, type Operations, refuse } from '../operation'
@@ -59,7 +60,7 @@ export const productOperations: Operations = {
   'POST app/spell/select': {
     answer({ body }, state) {
       const { id } = body as { id: number }
-      const lotteries = state.products.filter(({ gid, type }) => gid === id && type === 18)
+      const lotteries = state.products.filter(({ gid, type }) => gid === id && type === GWType.grades)
       return lotteries.map(product => ({ totalNum: product.totalNum, spellGradeList: gradesOf(product) }))
     },
   },

@@ -1,4 +1,5 @@
 import type { RankedPeriod } from '@/services/home/rankings'
+import { OrderStatus } from '@/services/terms'
 import { pastPurchases, type Purchase } from '../data/purchases'
 import { cents } from '../wallet/ledger'
 import { paged } from '../lists'
@@ -12,7 +13,7 @@ const sumOf = <Row>(rows: Row[], yuanOf: (row: Row) => number) => rows.reduce((s
 
 /** By red envelopes (1), by goods (2) or by all draws (3). In red envelopes their worth counts, else their number. */
 export function groupBuyers(flag: number, state: State) {
-  const places = state.periodOrders.filter(({ ostatus }) => ostatus !== 0)
+  const places = state.periodOrders.filter(({ ostatus }) => ostatus !== OrderStatus.unpaid)
   return state.users
     .map(({ id: userId, contact, headerImg }) => {
       const own = places.filter(place => place.userId === userId)

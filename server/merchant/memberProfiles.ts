@@ -1,4 +1,5 @@
 import type { MemberProfile } from '@/core/user'
+import { atTill, Way } from '@/services/terms'
 import { sampleTillSales } from '../data/members'
 import { cents, entriesOf } from '../wallet/ledger'
 import { matching, paged } from '../lists'
@@ -38,7 +39,7 @@ function memberRow(card: MemberCard, state: State) {
 /** What was bought with a payment, in the app or at the cash register. */
 function saleOf(payNo: string, state: State) {
   const till = sampleTillSales.find(sale => sale.payNo === payNo)
-  if (till) return { way: 71, odtype: 6, amount: cents(till.amount), dtls: till.lines }
+  if (till) return { way: Way.eatenIn, odtype: atTill, amount: cents(till.amount), dtls: till.lines }
   const orders = state.orders.filter(order => order.payNo === payNo)
   if (!orders.length) return undefined
   const [{ way, odtype }] = orders

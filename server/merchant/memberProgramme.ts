@@ -1,3 +1,4 @@
+import { OrderStatus, Way } from '@/services/terms'
 import { cents, entriesOf } from '../wallet/ledger'
 import { matching } from '../lists'
 import { cardAt } from '../member/members'
@@ -68,7 +69,9 @@ export function rewardMember(card: Card, kind: 'recharged' | 'spent', amount: nu
     0,
   )
   const spent = state.orders
-    .filter(order => order.userId === userId && order.companyId === companyId && order.status === 1 && order.ostatus !== 4)
+    .filter(
+      order => order.userId === userId && order.companyId === companyId && order.status === 1 && order.ostatus !== OrderStatus.refunded,
+    )
     .reduce((sum, { payamount, coinsAmount, otamount }) => sum + cents(payamount + coinsAmount + otamount), 0)
   const own = levels.find(({ memberLevelId }) => memberLevelId === card.memberLevelId)
   const [next] = levels
@@ -82,7 +85,7 @@ export function rewardMember(card: Card, kind: 'recharged' | 'spent', amount: nu
 export function rewardBuyer({ companyId, way }: OrderRow, amount: number, asked: Asked, state: State) {
   const card = cardAt(companyId, asked, state)
   const places = state.shops.find(({ id }) => id === companyId)!.memberTakeOut.split(',')
-  if (card && places.includes(way === 72 ? '1' : '0')) rewardMember(card, 'spent', amount, state)
+  if (card && places.includes(way === Way.brought ? '1' : '0')) rewardMember(card, 'spent', amount, state)
 }
 
 export const memberProgrammeOperations: Operations = {

@@ -1,3 +1,4 @@
+import { OrderStatus, Way } from '@/services/terms'
 import { giftsOf } from '../order/orderGifts'
 import { cents } from '../wallet/ledger'
 import type { Operations } from '../operation'
@@ -51,11 +52,11 @@ function goodsRows(order: OrderRow, state: State, now: Date) {
   const handed = state.writeOffs
     .filter(({ orderid, itemType }) => orderid === orderId && itemType === 0)
     .map(({ hxnum, create_date }) => ({ num: hxnum, hxDate: create_date }))
-  const done = ostatus === 2 ? pieces : order.hxcnt
+  const done = ostatus === OrderStatus.done ? pieces : order.hxcnt
   // What the buyer himself or the days before have settled has no record.
   const unrecorded = done - handed.reduce((total, { num }) => total + num, 0)
   if (unrecorded > 0) handed.push({ num: unrecorded, hxDate: update_date })
-  const left = ostatus === 4 ? 0 : pieces - done - refundNum
+  const left = ostatus === OrderStatus.refunded ? 0 : pieces - done - refundNum
   return [
     ...(left > 0 ? [{ ...row, num: left, hxDate: '', redeemStatus: until < now ? states.expired : states.tobeWrittenOff }] : []),
     ...handed.map(part => ({ ...row, ...part, redeemStatus: states.redeemed })),
@@ -79,15 +80,15 @@ function prizeRows(order: OrderRow, state: State, now: Date) {
   )
 }
 
-/** What holds for all orders of a payment; 14 when some of them were paid back. */
+/** What holds for all orders of a payment. */
 function stateOf(orders: OrderRow[], state: State): number {
   const isBack = (order: OrderRow) => {
     const places = placesIn(order, state)
-    return order.ostatus === 4 || (places.length > 0 && places.every(({ ostatus }) => ostatus === 4))
+    return order.ostatus === OrderStatus.refunded || (places.length > 0 && places.every(({ ostatus }) => ostatus === OrderStatus.refunded))
   }
   const back = orders.filter(isBack).length
-  if (back) return back === orders.length ? 4 : 14
-  return orders.every(({ ostatus }) => ostatus === orders[0].ostatus) ? orders[0].ostatus : 1
+  if (back) return back === orders.length ? OrderStatus.refunded : OrderStatus.partlyRefunded
+  return orders.every(({ ostatus }) => ostatus === orders[0].ostatus) ? orders[0].ostatus : OrderStatus.paid
 }
 
 const payNames: Record<string, string> = { 1: '微信支付', 2: '支付宝支付', 5: '余额支付', 6: '购物币支付', 56: '会员储值', 4: '零元支付' }
@@ -104,7 +105,7 @@ function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
     line => line.amount,
   )
   const paid = sum(orders, ({ payamount, coinsAmount, otamount }) => payamount + coinsAmount + otamount)
-  const fees = sum(orders, ({ way, bgfee, exfee, fgfee }) => (way === 72 ? bgfee + (fgfee ? 0 : exfee) : 0))
+  const fees = sum(orders, ({ way, bgfee, exfee, fgfee }) => (way === Way.brought ? bgfee + (fgfee ? 0 : exfee) : 0))
   const { payNo, companyId, userId, wxtype, odtype, way, few, deliveryflag, deliverytime, create_date: createDate } = first
   return {
     ...{ payNo, companyId, userId, wxtype, odtype, way, few, deliveryflag, deliverytime, createDate },

@@ -1,4 +1,5 @@
 import type { RedeemItem, RedeemRequest } from '@/services/merchant/writeOff'
+import { drawsGoods, GWPeriodStatus, OrderStatus } from '@/services/terms'
 import { giftsOf } from '../order/orderGifts'
 import { matching, sorted } from '../lists'
 import { type Asked, type Operations, refuse } from '../operation'
@@ -7,8 +8,6 @@ import type { State } from '../state'
 import type { OrderRow, WriteOffRow } from '../rows/orders'
 import { timeText } from '../time'
 
-/** Only the draw decides who gets the goods. */
-const drawsGoods = ({ spellType }: OrderRow) => [0, 8, 9, 10, 11].includes(spellType)
 export const placesIn = ({ orderId, periodsid }: OrderRow, state: State) =>
   placesOf(periodsid, state).filter(place => place.orderId === orderId)
 
@@ -20,7 +19,9 @@ export const piecesBought = (order: OrderRow) =>
   )
 /** How many pieces of an order there are to hand over. Who has not won them has none. */
 export const piecesOf = (order: OrderRow, state: State): number =>
-  order.periodsid && drawsGoods(order) ? piecesIn(order, placesIn(order, state).filter(({ win }) => win === 1).length) : piecesBought(order)
+  order.periodsid && drawsGoods(order.spellType)
+    ? piecesIn(order, placesIn(order, state).filter(({ win }) => win === 1).length)
+    : piecesBought(order)
 
 const day = 86400_000
 const everyDay = 180
@@ -31,13 +32,13 @@ type Item = Partial<RedeemItem> & { orderId: string; hxcnt?: number }
 
 function goodsOf(order: OrderRow, count: number, state: State, now: Date) {
   const pieces = piecesOf(order, state)
-  if (!pieces) refuse(periodOf(order.periodsid, state).pstatus === 0 ? '订单未开奖，不能核销' : '未抽中商品，不能核销')
+  if (!pieces) refuse(periodOf(order.periodsid, state).pstatus === GWPeriodStatus.open ? '订单未开奖，不能核销' : '未抽中商品，不能核销')
   if (order.hxcnt + count > pieces) refuse(order.hxcnt >= pieces ? '订单已核销' : '核销数量超出待核销数量')
   return {
     name: order.lines[0].productName,
     act() {
       order.hxcnt += count
-      Object.assign(order, order.hxcnt >= pieces && { status: 2, ostatus: 2 }, { update_date: timeText(now) })
+      Object.assign(order, order.hxcnt >= pieces && { status: 2, ostatus: OrderStatus.done }, { update_date: timeText(now) })
     },
   }
 }
@@ -58,7 +59,7 @@ function handOver({ orderId, itemType = 0, redeemQuantity, hxcnt, ...item }: Ite
   const order = orders.find(other => other.orderId === orderId) ?? refuse('订单不存在')
   const count = redeemQuantity ?? hxcnt ?? 0
   if (!Number.isInteger(count) || count < 1) refuse('核销数量有误')
-  if (![1, 2].includes(order.ostatus)) refuse('订单状态已变更，不能核销')
+  if (![OrderStatus.paid, OrderStatus.done].includes(order.ostatus)) refuse('订单状态已变更，不能核销')
   if (lastDayOf(order) < now) refuse('订单已过期，不能核销')
   const { name, act } = item.giftRedeemList
     ? giftOf(orders, item.giftRedeemList[0]?.giftId, count, state)

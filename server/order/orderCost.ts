@@ -1,3 +1,4 @@
+import { Way } from '@/services/terms'
 import { createHash } from 'node:crypto'
 import { platformId } from '../data/shops'
 import { balanceOf, cents } from '../wallet/ledger'
@@ -15,7 +16,7 @@ const shareOf = (amount: number, thousandths: number) => Math.round((amount * th
 /** What the packing and the way of a take-away order cost. */
 export function feesOf({ way, companyId }: OrderRow, { shops }: State): number {
   const { packingCharges, coverCostUse, shippingFree } = shops.find(({ id }) => id === companyId)!
-  return way === 72 ? cents(packingCharges) + (coverCostUse ? 0 : cents(shippingFree)) : 0
+  return way === Way.brought ? cents(packingCharges) + (coverCostUse ? 0 : cents(shippingFree)) : 0
 }
 
 /** The coupons that were chosen for an order: his own, not used, not over, and good for as much as he buys. */
@@ -59,7 +60,7 @@ export function costOf(orders: OrderRow[], freeOrderId: number, asked: Asked, st
 
   const level = card && levelOf(card, state)
   const share = level?.preMode === 1 ? Math.round(level.discount * 10) : 1000
-  const excluded = level?.dishesList.find(({ dishType }) => dishType === Number(first.way === 72))?.dishIds ?? []
+  const excluded = level?.dishesList.find(({ dishType }) => dishType === Number(first.way === Way.brought))?.dishIds ?? []
   const priceOf = ({ product_id, amount }: (typeof lines)[number]) => cents(amount) * (excluded.includes(product_id) ? 1000 : share)
   const asMember = payable === goods + fees && !free ? Math.round(sum(lines.map(priceOf)) / 1000) + fees : shareOf(due, share)
   return { goods, due, asMember }

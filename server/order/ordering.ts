@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto'
 import type { SMOrderDetail, SMOrderInfo } from '@/core/store'
+import { GWType, inDraw, tableBill } from '@/services/terms'
 import type { ProductRow } from '../data/products'
 import type { UserRow } from '../data/users'
 import { cents } from '../wallet/ledger'
@@ -15,7 +16,8 @@ import type { OrderRow } from '../rows/orders'
 function missingOf(buyer: UserRow, orders: SMOrderInfo[]) {
   if (!buyer.mobile) return { rspCode: -3, rspMsg: '请先绑定手机号' }
   // That somebody is new is known by his WeChat.
-  if (orders.some(({ spellType }) => spellType === 3) && !buyer.userloginList.length) return { rspCode: -2, rspMsg: '请先绑定微信' }
+  if (orders.some(({ spellType }) => spellType === GWType.forNewUsers) && !buyer.userloginList.length)
+    return { rspCode: -2, rspMsg: '请先绑定微信' }
 }
 
 function checkOrder({ linkNo, amount, companyId, userId, mobile, sign, detail }: SMOrderInfo, buyer: UserRow) {
@@ -35,20 +37,20 @@ function priceOf(line: SMOrderDetail, product: ProductRow, { specs }: State): nu
   if (!spec && own.some(({ spec_type }) => spec_type === 0)) refuse('商品规格已变动，请重新选择')
   if (spec?.ckstock === 1 && spec.stock < line.number) refuse('库存不足！')
   const labels = own.flatMap(({ labels }) => labels ?? []).filter(({ id }) => numbers(line.lbl_ids).includes(id))
-  const base = product.type === 3 || !spec ? product.spellprice : spec.spellprice
+  const base = product.type === GWType.forNewUsers || !spec ? product.spellprice : spec.spellprice
   if (product.earnestMark === 1) return product.earnestMoney
   return (cents(base) + labels.reduce((sum, { lblprice }) => sum + cents(lblprice), 0)) / 100
 }
 
 function checkLimits(product: ProductRow, number: number, { id: userId }: UserRow, payNo: string, state: State) {
   const { type, sid, receiveUser, pay_max_num, max_num, totalNum, cnt } = product
-  const most = receiveUser === 1 || type === 3 || type === 19 ? 1 : pay_max_num
+  const most = receiveUser === 1 || type === GWType.forNewUsers || type === GWType.coins ? 1 : pay_max_num
   if (!Number.isInteger(number) || number < 1) refuse('请输入购买数量！')
   if (number > most) refuse(`对不起，最多只能选${most}份！`)
   if (receiveUser === 1 && state.orders.some(order => order.userId === userId && order.payNo !== payNo)) refuse('仅限新用户购买')
   if (totalNum === 0) return
   const had = placesOf(sid, state).filter(place => place.userId === userId).length
-  if (type === 8 && had) refuse('本期特价您已买过，请参加下一期')
+  if (type === GWType.specialAtShop && had) refuse('本期特价您已买过，请参加下一期')
   if (had + number > max_num) refuse(`每人每期限购${max_num}份`)
   if (cnt + number > totalNum) refuse(cnt < totalNum ? `本期只剩${totalNum - cnt}份` : '本期已满，请参加下一期')
 }
@@ -58,7 +60,7 @@ function checkLimits(product: ProductRow, number: number, { id: userId }: UserRo
 function productOf({ product_id, lblNa, periods }: SMOrderDetail, { linkNo, companyId, spellType }: SMOrderInfo, state: State) {
   const product = state.products.find(({ id, gid }) => id === product_id && String(gid) === lblNa)
   if (!product || product.companyId !== companyId || product.gstatus !== 0) return refuse('商品已下架')
-  if (linkNo !== 11) return product
+  if (linkNo !== inDraw) return product
   const period = periodOf(periods, state)
   if (period.gid !== product.gid || spellTypeOf(period) !== spellType) refuse('商品信息已变动，请刷新后重新下单')
   return period
@@ -74,7 +76,7 @@ function take(order: SMOrderInfo, payNo: string, buyer: UserRow, state: State, n
   }
 
   const { linkNo, spellType, companyId, odtype = 1, few = 0, table_num, wxtype, wxday, synid, sourceId, mark = 0 } = order
-  const isGroupBuy = linkNo === 11
+  const isGroupBuy = linkNo === inDraw
   const lines = wanted.map(({ line: { detail_id, attributeOne, lbl_ids, lblname, periods, number, price }, product }) => ({
     ...lineOf(product, number, price),
     detail_id: String(detail_id || ''),
@@ -100,7 +102,7 @@ function takeAll(orders: SMOrderInfo[], buyer: UserRow, state: State, now: Date)
   const taken: OrderRow[] = []
   try {
     // Only the bill of a table takes more.
-    const bill = (orders[0]?.odtype === 7 && orders[0].payNo) || ''
+    const bill = (orders[0]?.odtype === tableBill && orders[0].payNo) || ''
     for (const order of orders) taken.push(take(order, taken[0]?.payNo ?? bill, buyer, state, now))
   } catch (fault) {
     for (const order of taken) removeOrder(order, state)
@@ -123,7 +125,7 @@ function isTableTaken({ payNo, companyId, table_num }: SMOrderInfo, state: State
   if (payNo && !bills.some(order => order.payNo === payNo)) refuse('订单已结账，请重新下单')
   return !payNo && bills.some(order => order.table_num === table_num && !isBeingPaid(order.payNo, state))
 }
-const openBills = ({ orders }: State) => orders.filter(({ status, odtype }) => status === 0 && odtype === 7)
+const openBills = ({ orders }: State) => orders.filter(({ status, odtype }) => status === 0 && odtype === tableBill)
 
 export const orderingOperations: Operations = {
   'product_order/SaveOrders': {
@@ -134,7 +136,7 @@ export const orderingOperations: Operations = {
       const buyer = state.users.find(({ id }) => id === userId)!
       const missing = missingOf(buyer, orders)
       if (missing) return new Whole(missing)
-      if (orders[0]?.odtype === 7 && isTableTaken(orders[0], state))
+      if (orders[0]?.odtype === tableBill && isTableTaken(orders[0], state))
         return new Whole({ rspCode: -5, rspMsg: '该桌号有人下单中，请稍后扫码重试！' })
       const { orderId, payNo } = takeAll(orders, buyer, state, now) ?? refuse('请选择下单商品！')
       return { orderId, payNo }

@@ -1,5 +1,6 @@
 import type { DeliveryFeeQuote, OrderQueryRow } from '@/services/order/order'
 import type { OrderChange } from '@/services/order/orderChanges'
+import { OrderStatus, tableBill, Way } from '@/services/terms'
 import type { ProductRow } from '../data/products'
 import { giftsOf } from './orderGifts'
 import { cents } from '../wallet/ledger'
@@ -80,7 +81,7 @@ const minutesToPay = 10
 export function removeExpired(state: State, now = new Date()) {
   const rests = new Set(state.periodOrders.map(({ restOrderId }) => restOrderId))
   const isExpired = ({ status, odtype, orderId, create_date }: OrderRow) =>
-    status === 0 && odtype !== 7 && !rests.has(orderId) && now.getTime() - new Date(create_date).getTime() > minutesToPay * 60_000
+    status === 0 && odtype !== tableBill && !rests.has(orderId) && now.getTime() - new Date(create_date).getTime() > minutesToPay * 60_000
   for (const order of state.orders.filter(isExpired)) removeOrder(order, state)
 }
 
@@ -100,7 +101,7 @@ export function rowOf(order: OrderRow, asked: Asked, state: State): Partial<Orde
     mobile: buyer?.mobile,
     productName: order.lines[0]?.productName,
     zpall: state.gifts.filter(({ order_id }) => order_id === order.orderId).length,
-    ostatus: places.length && places.every(({ ostatus }) => ostatus === 4) ? 4 : order.ostatus,
+    ostatus: places.length && places.every(({ ostatus }) => ostatus === OrderStatus.refunded) ? OrderStatus.refunded : order.ostatus,
     anum: countOf(order),
     amount: amountOf(order),
     allanum: payment.reduce((count, other) => count + countOf(other), 0),
@@ -124,7 +125,7 @@ export function rowOf(order: OrderRow, asked: Asked, state: State): Partial<Orde
 }
 
 /** Who eats at a table shares its bill. */
-const seenBy = ({ userId }: Asked, { orders }: State) => orders.filter(order => order.userId === userId || order.odtype === 7)
+const seenBy = ({ userId }: Asked, { orders }: State) => orders.filter(order => order.userId === userId || order.odtype === tableBill)
 
 /** What a merchant is shown the number of he looks up, also to find that it is another shop's. */
 export const lookedUp = (asked: Asked, state: State) =>
@@ -169,10 +170,13 @@ const changeable = [
 function change({ anum, status, ...changes }: OrderChange, order: OrderRow, now: Date) {
   if (status === 2) {
     if (order.status === 0) refuse('订单未支付')
-    return Object.assign(order, { status, ostatus: 2, update_date: timeText(now) })
+    return Object.assign(order, { status, ostatus: OrderStatus.done, update_date: timeText(now) })
   }
   // The picture of its code comes after the payment, and until it is on its way it can still go elsewhere.
-  const open = order.status === 0 ? changeable : (['synimage', ...(order.ostatus === 1 ? (['deliveryId', 'way'] as const) : [])] as const)
+  const open =
+    order.status === 0
+      ? changeable
+      : (['synimage', ...(order.ostatus === OrderStatus.paid ? (['deliveryId', 'way'] as const) : [])] as const)
   if (!open.some(name => changes[name] !== undefined)) refuse('订单已支付，不能修改')
   const given = open.filter(name => changes[name] !== undefined).map(name => [name, changes[name]])
   Object.assign(order, Object.fromEntries(given), { update_date: timeText(now) })
@@ -253,7 +257,7 @@ export const orderOperations: Operations = {
   'product_delivery/QueryExpress': {
     role: 'personal',
     answer(asked, state) {
-      const sent = named(asked.params, asked, state).find(({ way, ostatus }) => way === 0 && ostatus === 6)
+      const sent = named(asked.params, asked, state).find(({ way, ostatus }) => way === Way.sent && ostatus === OrderStatus.shipped)
       return sent ? parcel(sent.create_date) : refuse('暂无物流信息')
     },
   },

@@ -1,4 +1,5 @@
 import type { PrePayRequest } from '@/services/order/payment'
+import { OrderStatus } from '@/services/terms'
 import { rechargeCoupon } from '../data/coupons'
 import { coinPlans } from '../data/members'
 import { thankInviter } from '../commander/earnings'
@@ -72,7 +73,12 @@ function noteMeans(request: PrePayRequest, orders: OrderRow[]) {
 
 /** The order is the buyer's now, and so are his places in the draw, unless a coupon has taken him out of it. */
 function hand(order: OrderRow, state: State) {
-  Object.assign(order, { status: 1, ostatus: 1, update_date: timeText(new Date()), ...(order.isflag && { linkNo: 0, periodsid: 0 }) })
+  Object.assign(order, {
+    status: 1,
+    ostatus: OrderStatus.paid,
+    update_date: timeText(new Date()),
+    ...(order.isflag && { linkNo: 0, periodsid: 0 }),
+  })
   for (const place of state.periodOrders.filter(({ restOrderId }) => restOrderId === order.orderId)) place.printed = 5
   for (const place of state.periodOrders.filter(({ orderId }) => orderId === order.orderId))
     order.isflag ? release(place, state) : confirm(place, state)

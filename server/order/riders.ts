@@ -1,4 +1,5 @@
 import type { Point } from '@/platform/geolocation'
+import { Way } from '@/services/terms'
 import type { ShopRow } from '../data/shops'
 import { onlyFor, type Operations, refuse } from '../operation'
 import { kilometres } from '../shops/shop'
@@ -36,7 +37,8 @@ export const riderOperations: Operations = {
   'POST takeout/delivery/detail': {
     role: 'personal',
     answer(asked, state) {
-      const order = state.orders.find(({ payNo, way }) => payNo === asked.params.orderId && way === 72) ?? refuse('没有这个外卖订单')
+      const order =
+        state.orders.find(({ payNo, way }) => payNo === asked.params.orderId && way === Way.brought) ?? refuse('没有这个外卖订单')
       if (order.companyId !== asked.counter) onlyFor(order.userId, asked)
       // Until a rider has taken it there is nothing to tell.
       if (order.deliveryStatus < 30) return null

@@ -1,4 +1,5 @@
 import type { OrderLineRow } from '@/services/order/order'
+import { OrderStatus, Way } from '@/services/terms'
 
 /** An order as it is kept. What a draw has brought is written in its places of the period. */
 export type OrderRow = typeof plainOrder
@@ -11,7 +12,7 @@ export const plainOrder = {
   periodsid: 0,
   spellType: 0,
   odtype: 1,
-  way: 71,
+  way: Way.eatenIn,
   wxtype: 1,
   wxday: 14,
   few: 0,
@@ -25,8 +26,7 @@ export const plainOrder = {
   deliveryStatus: 0,
   /** 0 until it is paid. */
   status: 0,
-  /** 1 paid, 2 done, 6 on its way. */
-  ostatus: 0,
+  ostatus: OrderStatus.unpaid,
   hxcnt: 0,
   bgfee: 0,
   exfee: 0,

@@ -8,7 +8,6 @@ export interface PeriodOrder {
   create_date: string
   /** Empty until the draw. */
   win_date: string
-  /** 0 kept for who has ordered it, 1 paid, 4 refunded. */
   ostatus: number
   /** 1 once the buyer has seen the result. */
   checked: number

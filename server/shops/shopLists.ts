@@ -1,10 +1,11 @@
+import { GWType } from '@/services/terms'
 import { matching, paged } from '../lists'
 import { type Operations, Whole } from '../operation'
 import { kilometres, placeOf } from './shop'
 
 /** Which group buys a link means: for new users, or for everybody. */
 const kinds: Record<string, (goods: { type: number; receiveUser: number; totalNum: number }) => boolean> = {
-  1: ({ type, receiveUser }) => type === 3 || receiveUser === 1,
+  1: ({ type, receiveUser }) => type === GWType.forNewUsers || receiveUser === 1,
   2: ({ receiveUser, totalNum }) => receiveUser !== 1 && totalNum > 0,
 }
 

@@ -1,4 +1,5 @@
 import type { GWOrderRow } from '@/services/groupbuy/gwOrderRow'
+import { GWPeriodStatus, isDrawn, isForAll, isInstant, OrderStatus, Way } from '@/services/terms'
 
 /** What has become of an order in a draw, in a few words each. `track` opens the way of its parcel. */
 export interface DrawState {
@@ -8,12 +9,10 @@ export interface DrawState {
 }
 const state = (text: string, tone: DrawState['tone'] = 'plain'): DrawState => ({ text, tone })
 
-const [done, refunded, shipped, expired] = [2, 4, 6, -1]
-const [dissolved, brought] = [3, 72]
+const { done, expired, paid, refunded, shipped } = OrderStatus
+const { dissolved, invalid, open } = GWPeriodStatus
 
-/** Drawn for each buyer as soon as he has paid. */
-export const isInstant = ({ type }: Pick<GWOrderRow, 'type'>) => type === 14 || type === 15
-const isDrawn = ({ pstatus, win_date }: GWOrderRow) => (pstatus >= 2 && pstatus !== dissolved) || (pstatus === 0 && win_date !== null)
+const hasResult = ({ pstatus, win_date }: GWOrderRow) => isDrawn(pstatus) || (pstatus === open && win_date !== null)
 const isDeposit = ({ earnestMark, printed }: GWOrderRow) => earnestMark === 1 && printed !== 5
 
 /** How the guest is told that the shop hands over what he has, by a code or with the bill of his table. */
@@ -21,7 +20,7 @@ const atShop = (isHandedOver: boolean, { table_num }: GWOrderRow) => {
   if (isHandedOver) return state(table_num ? '已结账' : '已核销', 'past')
   return state(table_num ? '待结账' : '待核销', 'going')
 }
-const isBrought = ({ way, table_num }: GWOrderRow) => way === brought && !table_num
+const isBrought = ({ way, table_num }: GWOrderRow) => way === Way.brought && !table_num
 
 function instantStates(order: GWOrderRow): DrawState[] {
   const { win, ostatus, write_off_type, orderRedAmount } = order
@@ -33,15 +32,12 @@ function instantStates(order: GWOrderRow): DrawState[] {
   ]
 }
 
-/** Everybody gets the goods with these, and some a prize besides. */
-const isForAll = ({ type }: GWOrderRow) => [4, 6, 12, 13].includes(type)
-
 function resultOf(order: GWOrderRow): DrawState {
   const { win, isrd, earnestMark, allRedCouponMoney: money } = order
   const red = money > 0 && { ...state('抽中红包', 'won'), money }
   if (win !== 1) return red || state('开奖未中', 'past')
   if (isDeposit(order)) return state('已付定金')
-  if (isForAll(order) ? isrd === 3 : earnestMark !== 1) return state('抽中大奖', 'won')
+  if (isForAll(order.type) ? isrd === 3 : earnestMark !== 1) return state('抽中大奖', 'won')
   return red || state('正常购物')
 }
 
@@ -51,27 +47,27 @@ function handOverOf(order: GWOrderRow): DrawState | undefined {
     if (isBrought(order)) return
     return ostatus === expired
       ? state('已失效', 'past')
-      : [1, done].includes(ostatus)
+      : [paid, done].includes(ostatus)
         ? atShop(ostatus === done && hxstatus === 1, order)
         : undefined
   }
   const steps: Record<number, DrawState> = {
-    1: isDeposit(order) ? state('待付尾款', 'going') : state('待发货', 'going'),
+    [paid]: isDeposit(order) ? state('待付尾款', 'going') : state('待发货', 'going'),
     [shipped]: state('查看物流', 'track'),
     [done]: state('已完成', 'past'),
   }
   return steps[ostatus]
 }
 
-const undrawn: Record<number, DrawState> = { 0: state('待开奖', 'going'), 1: state('已失效', 'past') }
+const undrawn: Record<number, DrawState> = { [open]: state('待开奖', 'going'), [invalid]: state('已失效', 'past') }
 
 /** What the card of an order in a draw says. The result is not given away before its buyer has been shown it. */
 export function drawStates(order: GWOrderRow): DrawState[] {
   const { ostatus, pstatus, flag, checked, win } = order
   if (ostatus === refunded) return [state('已退款', 'past')]
-  if (isInstant(order)) return instantStates(order)
+  if (isInstant(order.type)) return instantStates(order)
   if (pstatus === dissolved) return [state(flag === 2 ? '解散，已续期' : '已解散', 'past')]
-  if (!isDrawn(order)) return [undrawn[pstatus]].filter(Boolean)
+  if (!hasResult(order)) return [undrawn[pstatus]].filter(Boolean)
   if (checked !== 1) return [state('待查看', 'going')]
   const handOver = win === 1 && handOverOf(order)
   return [resultOf(order), ...(handOver ? [handOver] : [])]

@@ -1,5 +1,6 @@
 import { money } from '@/services/rows'
 import type { PeriodDraw, PeriodEntry } from '@/services/groupbuy/drawDetails'
+import { GWType, isDrawnAtOnce } from '@/services/terms'
 
 /** Who looks at a period, and from where: the type of the group buy, his order if he comes from one, and its places that still wait. */
 export interface Viewer {
@@ -9,8 +10,6 @@ export interface Viewer {
   noRBagOrderIdList?: readonly number[]
 }
 
-const grades = 18
-const isInstant = (type: number) => [14, 15, 18, 19].includes(type)
 const isDrawn = (state: number) => state === 2 || state === 4
 
 /** What has not come out yet for the order that is being looked at shows no prize here either. */
@@ -23,7 +22,7 @@ export function prizeFace(
   { isFull }: Pick<PeriodDraw, 'isFull'>,
   viewer: Viewer,
 ): PrizeFace {
-  if (viewer.spellType === grades && prizeType === 2) return isFull || userId === viewer.userId ? 'goods' : 'secret'
+  if (viewer.spellType === GWType.grades && prizeType === 2) return isFull || userId === viewer.userId ? 'goods' : 'secret'
   if (prizeInfo === '****') return 'hidden'
   if (prizeFlag > 1) return 'goods'
   return prizeFlag === 1 || prizeType === 3 ? 'coins' : 'money'
@@ -34,7 +33,7 @@ export function periodSummary(entries: readonly PeriodEntry[], spellType: number
   const [{ pstatus, totalNum }, count] = [entries[0] ?? { pstatus: -1, totalNum: 0 }, entries.length]
   const open = totalNum > count ? '未达到开奖人数' : '此期暂未开奖'
   const texts: Record<number, string> = {
-    0: isInstant(spellType) ? `已开奖${count}份` : `当前${count}份参与抽奖，${open}`,
+    0: isDrawnAtOnce(spellType) ? `已开奖${count}份` : `当前${count}份参与抽奖，${open}`,
     2: `当前${count}份已抽奖`,
     3: `当前${count}份，此期已解散`,
     4: `当前${count}份已抽奖`,

@@ -3,6 +3,7 @@ import { checkBrowserType } from '@/core/browser'
 import { dateAddDay, getDateByTimeStr, getDateTimeStr, getDBColDate } from '@/core/dates'
 import { mapState } from '@/core/store'
 import { getDBColDecimal, getLocationDistance as metresBetween } from '@/core/values'
+import { isForAll, isSpecialPrice } from '@/services/terms'
 
 /** Relative to the visible part of the page. */
 export const getDomPostion = (element: Element) => element.getBoundingClientRect()
@@ -39,9 +40,8 @@ export function formatTime(date: Date | string | number | null | undefined, patt
 
 /** Two kinds of group buy that stand in lists of their own: for new users, and one item per user. */
 export const handleGroupType = {
-  isSpecialItem: ({ type, receiveUser }: { type?: unknown; receiveUser?: unknown }) =>
-    [4, 6, 12, 13, 14, 15].includes(type as number) && Number(receiveUser) === 1,
-  isOnlyOne: ({ type }: { type?: unknown }) => type === 8 || type === 9,
+  isSpecialItem: ({ type, receiveUser }: { type?: unknown; receiveUser?: unknown }) => isForAll(Number(type)) && Number(receiveUser) === 1,
+  isOnlyOne: ({ type }: { type?: unknown }) => isSpecialPrice(Number(type)),
 }
 
 /** The time that is left until a draw. */

@@ -1,29 +1,25 @@
 import { getDateTimeAddDays, getDateTimeStr2, getDBColDate } from '@/core/dates'
-import { getIsRealOpenPrize } from '@/core/drawState'
+import { getIsRealOpenPrize } from '@/services/groupbuy/drawState'
 import { accAdd } from '@/core/money'
-import { getOrderAmount, getOrderRealCounponAmount, isCashPayed } from '@/core/orderPay'
+import { getOrderAmount, getOrderRealCounponAmount, isCashPayed } from '@/services/order/orderPay'
 import { store } from '@/core/store'
 import { getDBColInt, getSourceType } from '@/core/values'
 import { getGMOrderType } from '@/services/groupbuy/gwDescribe'
-import { getTAWStatDefault, type OrderLineRow, type OrderQueryRow, orderState } from '@/services/order/order'
+import { getTAWStatDefault, type OrderLineRow, type OrderQueryRow } from '@/services/order/order'
 import { dateOrNull, firstPicture, money } from '@/services/rows'
+import { drawsGoods, inDraw, OrderStatus, OrderType, Way } from '@/services/terms'
 
-const { expired, unpaid, paid, done, cancelled, refunded, underWay, shipped, refundFailed, partlyRefunded } = orderState
-
-const [sent, brought] = [0, 72]
-const groupBuy = 11
+const { expired, unpaid, paid, done, cancelled, refunded, underWay, shipped, refundFailed, partlyRefunded } = OrderStatus
+const { sent, brought } = Way
 
 // ---- One order ----
 
-/** Where only the draw decides who gets the goods, what was won counts and not what was bought. */
-const countsWins = (type: number) => store.sidebar.gwPCntTypeList.includes(type)
-
 function isLate({ linkNo, way, wxtype, wxday, ...row }: OrderQueryRow, type: number, now: Date) {
-  if (wxday <= 0 || way === brought || wxtype !== 1 || [unpaid, done, refunded].includes(row.ostatus as 0)) return false
+  if (wxday <= 0 || way === brought || wxtype !== 1 || [unpaid, done, refunded].includes(row.ostatus)) return false
   const won = () => dateOrNull(row.win_date) ?? now
   const start =
-    linkNo === groupBuy
-      ? countsWins(type)
+    linkNo === inDraw
+      ? drawsGoods(type)
         ? won()
         : getDBColDate(row.create_date)
       : getDBColDate([4, 6, 16].includes(type) ? row.create_date : row.update_date)
@@ -39,7 +35,7 @@ function stateOf(row: OrderQueryRow, type: number, now: Date): number {
 function orderOf(row: OrderQueryRow, now: Date) {
   const type = getSourceType(row.spellType)
   const ostatus = stateOf(row, type, now)
-  const isCountedByWins = row.linkNo === groupBuy && countsWins(type) && ostatus !== unpaid
+  const isCountedByWins = row.linkNo === inDraw && drawsGoods(type) && ostatus !== unpaid
   return {
     ...row,
     ostatus,
@@ -106,9 +102,6 @@ const deliveries: Record<number, Label> = {
   80: ['订单已完成', 'past'],
   90: ['订单已取消', 'plain'],
 }
-/** Who comes when he likes has this kind of order, see `getGMOrderType`. So have parcels, which nobody comes for. */
-const reserved = 12
-
 interface Facts {
   state: number
   count: number
@@ -118,13 +111,14 @@ interface Facts {
 function labelOf({ state, count, first, orders }: Facts): Label {
   const { way, odtype, pay, deliveryStatus } = first
   const table = first.table_num === store.sidebar.curSelTabNo ? '' : first.table_num
-  if (way === brought && [paid, done, underWay, shipped].includes(state as 1)) {
+  if (way === brought && [paid, done, underWay, shipped].includes(state)) {
     const label = deliveries[getTAWStatDefault(way, state, deliveryStatus)]
     if (label) return label
   }
   if (state === underWay && way === brought) return ['待出餐', 'plain']
   if (state !== paid) return labels[state] ?? ['', 'plain']
-  if (way !== sent && getGMOrderType(odtype, way, getDBColInt(pay), table) === reserved) return ['已预约', 'going']
+  // Parcels have this kind of order, too, and nobody comes for them.
+  if (way !== sent && getGMOrderType(odtype, way, getDBColInt(pay), table) === OrderType.reserved) return ['已预约', 'going']
   if (count <= 0) return [orders.every(({ isDrawn }) => isDrawn) ? '开奖未中' : '未开奖', 'past']
   if (orders.every(({ wxtype }) => wxtype !== 1)) return ['待发货', 'going']
   return [table ? '待结账' : '待核销', 'going']

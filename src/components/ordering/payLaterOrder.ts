@@ -8,6 +8,7 @@ import type { OrderQueryRow } from '@/services/order/order'
 import type { ShopTable } from '@/services/shops/shopDetails'
 import { agreed, toast } from '@/components/pops/ask'
 import { usePop } from '@/components/pops/pop'
+import { GWType, tableBill } from '@/services/terms'
 
 /** The page of a shop where guests eat first and pay at the end. */
 interface TablePage {
@@ -19,11 +20,11 @@ interface TablePage {
 }
 
 /** Packages, and coins or coupons for one yuan: each is paid by itself. */
-const soldAlone = [16, 19]
+const soldAlone = [GWType.package, GWType.coins]
 
 /** The open bill of a table, if it has one. */
 export async function findTableBill(companyId: number, tablenum: string): Promise<Outcome<OrderQueryRow | undefined>> {
-  const wanted = { status: 0, odtype: 7, tablenum, companyId }
+  const wanted = { status: 0, odtype: tableBill, tablenum, companyId }
   const { data, failure } = await ask(AppCommon.getOrderList, wanted, { size: 3, index: 1 })
   if (failure) return { failure }
   const [bill] = data

@@ -1,6 +1,7 @@
 import { ask, toastFailure } from '@/core/ask'
 import * as AppCommon from '@/services/AppCommon'
 import type { SysPagePop } from '@/services/home/notices'
+import { GWType, isSpecialPrice } from '@/services/terms'
 
 /** A notice that greets the user on a page. */
 export interface CommonPopItem {
@@ -20,9 +21,9 @@ export interface CommonPopItem {
 async function drawNews(userId: number): Promise<number[]> {
   const unseen = { mbfg: '0,1', status: 2, checked: 0, userId, sField: 'orderId', sOrder: 'desc' }
   const { data = [] } = await ask(AppCommon.getGWOrderList, unseen, { size: 20, index: 1 })
-  const orders = data.filter(({ spellType }) => spellType !== 18)
+  const orders = data.filter(({ spellType }) => spellType !== GWType.grades)
   const hasMoney = orders.some(({ allRedCouponMoney }) => allRedCouponMoney > 0)
-  const hasGoods = orders.some(({ win, spellType }) => win === 1 && [8, 9].includes(spellType))
+  const hasGoods = orders.some(({ win, spellType }) => win === 1 && isSpecialPrice(spellType))
   if (hasGoods) return [hasMoney ? 4 : 2]
   return hasMoney ? [3] : []
 }

@@ -1,6 +1,7 @@
 import { accAdd } from '@/core/money'
 import { getDBColInt } from '@/core/values'
 import { fields, money, remarks } from '@/services/rows'
+import { givesMoneyBack } from '@/services/terms'
 
 /** How the type of a group buy is shown: what stands before the price, and the tag with its colours. */
 export interface GWTypeTag {
@@ -36,7 +37,7 @@ const tags: Record<number, GWTypeTag> = {
 
 /** The others show what their buyers get: of types 4 and 6 all take part, new users at a price of their own. */
 function gainTag(type: number, atShop: boolean, forNewUsers: boolean): GWTypeTag | undefined {
-  const forAll = type === 4 || type === 6
+  const forAll = givesMoneyBack(type)
   if (!atShop) return forAll ? { priceTip: '优惠价', text: '全中', ...pale } : undefined
   if (!forAll) return offer('白拿', '#ff832f')
   return forNewUsers

@@ -1,3 +1,4 @@
+import { givesMoneyBack } from '@/services/terms'
 import type { SmallChangeEntry } from '@/services/wallet/wallet'
 
 /** Red packets won in draws, and what was paid back for draws: the sums with the newest entries, and a page of all. */
@@ -42,7 +43,7 @@ const states: Record<number, string> = { 1: '可提现红包', 101: '可提现�
 function refundOf({ type, linkNo, ptype, typeValue }: SmallChangeEntry): string {
   if ([20, 26, 36].includes(type)) return typeValue
   if (linkNo === 0) return `直购${typeValue}`
-  return ([4, 6].includes(ptype) ? '' : '抽红包') + typeValue
+  return (givesMoneyBack(ptype) ? '' : '抽红包') + typeValue
 }
 
 export const stateOf = (kind: EnvelopeKind, entry: SmallChangeEntry) => (kind === 'packets' ? states[entry.status] : refundOf(entry))

@@ -168,8 +168,8 @@ export const createSidebar = () => ({
   YSAccountShareTag: 1,
 
   // Group buys and the merchant's tables
-  gwPCntTypeList: [0, 1, 2, 7, 8, 9, 10, 11],
-  gwDirectBuyTypeList: [16, 17],
+  gwPCntTypeList: vocabulary.gwPCntTypeList,
+  gwDirectBuyTypeList: vocabulary.gwDirectBuyTypeList,
   allGWTypeList: vocabulary.allGWTypeList,
   GWTypeOnlineAddList: vocabulary.GWTypeOnlineAddList,
   GWTypeOfflineAddList: vocabulary.GWTypeOfflineAddList,

@@ -200,14 +200,14 @@ export interface SMOrderInfo<Line = SMOrderDetail> {
   sourceId: string
   table_num: string
   mark?: number
-  /** 71 in the shop, 72 take-away, 0 by post. */
+  /** How the buyer gets it. */
   way: number | string
   bgfee?: number
   fgfee?: number
   exfee?: number
   /** How many eat. */
   few?: number
-  /** 7 for an order that is paid after the meal. Its dishes share a pay number. */
+  /** Says whether it is paid after the meal. Its dishes share a pay number. */
   odtype?: number
   payNo?: string
 }

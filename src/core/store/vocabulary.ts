@@ -54,6 +54,10 @@ export const allGWTypeList = named(
 export const GWTypeOnlineAddList = named('type', [13, '满团开奖'], [15, '即时开奖'], [18, '多等级抽奖'], [19, '一元购币(券)送抽奖'])
 export const GWTypeOfflineAddList = named('type', [12, '满团开奖'], [14, '即时开奖'], [18, '多等级抽奖'], [19, '一元购币(券)送抽奖'])
 
+/** Goods that only the draw gives away, and what is bought without one. */
+export const gwPCntTypeList = frozen([0, 1, 2, 7, 8, 9, 10, 11])
+export const gwDirectBuyTypeList = frozen([16, 17])
+
 export const gwPrizeTypeList = frozen(
   (
     [

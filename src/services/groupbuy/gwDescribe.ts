@@ -1,17 +1,18 @@
 import { accAdd, numToChinese } from '@/core/money'
 import { getDBColDecimal } from '@/core/values'
 import type { GWProductRow } from './gwProductRow'
+import { atTill, OrderType, tableBill, Way } from '../terms'
 
 // ---- Where an order comes from ----
 
-/** 1x sent, 2x eaten in the shop, 3x taken out, 4x rung up at its cash register. `odtype` 5 and 7 are orders of a table. */
+/** 1x sent, 2x eaten in the shop, 3x taken out, 4x rung up at its cash register. `odtype` 5 is an order of a table, too. */
 export function getGMOrderType(odtype: number, way: number, payType: number, tableNum: string | number | null | undefined): number {
   const isPlain = odtype === 1 || odtype === 2
-  if (odtype === 6) return payType === 32 ? 41 : 42
-  if (way === 72) return isPlain ? 31 : 32
-  if (odtype === 7) return 22
-  if (odtype === 5 || (isPlain && tableNum)) return 21
-  return odtype === 1 || odtype === 3 ? 12 : 11
+  if (odtype === atTill) return payType === 32 ? 41 : 42
+  if (way === Way.brought) return isPlain ? 31 : 32
+  if (odtype === tableBill) return OrderType.tableBill
+  if (odtype === 5 || (isPlain && tableNum)) return OrderType.atTable
+  return odtype === 1 || odtype === 3 ? OrderType.reserved : OrderType.handOver
 }
 
 // ---- What a group buy promises ----

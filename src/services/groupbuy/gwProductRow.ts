@@ -2,7 +2,7 @@ import { getDateTimeStr3, getDBColDate } from '@/core/dates'
 import { numToChinese } from '@/core/money'
 import { getSysImgUrl } from '@/core/pictures'
 import { getDBColInt, getDBColIntDecimal, getDBColStr, getNumListByStr } from '@/core/values'
-import { filled, giftKinds, goodsOrMoney, groupPrice, hasBigPrize, percent } from './gwTerms'
+import { filled, giftKinds, goodsOrMoney, groupPrice, percent } from './gwTerms'
 import {
   dateOrNull,
   defaultPicture,
@@ -16,6 +16,7 @@ import {
   rowsOf,
   switched,
 } from '../rows'
+import { GWType, hasBigPrize } from '../terms'
 
 /** A product of a group buy with one of its periods. */
 export type GWProductRow = ReturnType<typeof productOf>
@@ -138,7 +139,7 @@ function productOf(row: RawRow) {
     productTypeId: productTypeIdList[0] ?? 0,
     productTypeIdList,
     isDrinkProduct: facts.mold === 9,
-    tiktok_index: type === 19 ? 1 : facts.tiktok_index,
+    tiktok_index: type === GWType.coins ? 1 : facts.tiktok_index,
     freeze_money_day: write_off_type === 1 && thawDays > 0 ? thawDays : 14,
     win_date: winDate,
     win_dateStr: getDateTimeStr3(winDate, '/', 101),
@@ -154,7 +155,7 @@ function productOf(row: RawRow) {
     allModelMoney: money(facts.modelMoney + facts.secend_modelMoney),
     bigRedNum: facts.lotteryNum,
     lostNum: totalNum - facts.successNum,
-    gradeCnValue: type === 18 ? numToChinese(gradeValue) : '',
+    gradeCnValue: type === GWType.grades ? numToChinese(gradeValue) : '',
     gradeProductPhotos: gradeType === 2 ? getSysImgUrl(getDBColStr(row.gradeProductPhotos)) : '',
     ...chancesOf(facts),
     ...offerOf(facts, spellGroupPrice, allCouponMoney, getDBColInt(row.free)),
@@ -228,7 +229,7 @@ function chancesOf({ type, totalNum, lotteryNum, successNum, smallRedNum }: Fact
 function mainPrize({ type, big_red_money, big_red_money_b, gradeRedPacket, couponMoney, secend_couponMoney }: Facts): number {
   if (big_red_money > 0) return big_red_money
   if (hasBigPrize(type)) return money(big_red_money + big_red_money_b)
-  return type === 18 ? gradeRedPacket : money(couponMoney + secend_couponMoney)
+  return type === GWType.grades ? gradeRedPacket : money(couponMoney + secend_couponMoney)
 }
 
 // ---- The offer in a few words ----

@@ -1,13 +1,11 @@
 import { accDiv, accMul } from '@/core/money'
 import { money, type RawRow } from '../rows'
+import { GWType } from '../terms'
 
 /** What the products of group buys and the orders in them have in common. */
 
-/** Types whose buyers all get the goods, and one of them the big prize. */
-export const hasBigPrize = (type: number) => [12, 13, 14, 15].includes(type)
-
 /** New users have a price of their own. */
-export const groupPrice = (row: RawRow, type: number) => money(type === 3 ? row.spellGroupPrice : row.spellprice)
+export const groupPrice = (row: RawRow, type: number) => money(type === GWType.forNewUsers ? row.spellGroupPrice : row.spellprice)
 
 export const percent = (part: number, whole: number) => (whole > 0 ? accMul(accDiv(part, whole), 100) : 0)
 /** How full a period is. */

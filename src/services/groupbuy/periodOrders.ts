@@ -2,6 +2,7 @@ import { clsCall } from '@/core/answer'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import { dowithCommonGetGWOrderList } from './gwOrderRow'
 import { type ListBody, rowsOf } from '../rows'
+import { isInstant } from '../terms'
 
 /** What a user (`userId`) has bought in one period (`pid`, `periods`, `sid`) of a product. */
 export const getPeriodOrderList = clsCall('getPeriodOrderList', {
@@ -17,7 +18,7 @@ const drawOrdersOf = (body: ListBody) =>
   dowithCommonGetGWOrderList(body).map(order => {
     const { orderId, type, sid, oid } = order
     // What is drawn at once comes once for each piece that was bought.
-    return { ...order, key: [14, 15].includes(type) ? orderId : [orderId, sid, oid].join() }
+    return { ...order, key: isInstant(type) ? orderId : [orderId, sid, oid].join() }
   })
 export const getDrawOrderList = clsCall('getDrawOrderList', {
   cls: 'product_goodtype',

@@ -32,7 +32,7 @@ const consumptionOf = (row: RawRow) => ({
     [
       'id',
       'business_type', // 1 recharge, 2 purchase, 3 gift, 4 refund, 5 free order.
-      'way', // 72 brought to the member.
+      'way',
       'odtype', // 6 at the cash register.
       'pay',
       'free_order_cnt',

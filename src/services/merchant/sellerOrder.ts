@@ -8,9 +8,8 @@ import { toast } from '@/core/toast'
 import { getDBColInt, getDBColStr, getLimitZeroDecimal, getNumListByStr, getSourceType } from '@/core/values'
 import { getGMOrderType, merged } from '../groupbuy/gwDescribe'
 import { defaultPicture, fields, headPicture, listOf, money, pathsOf, type RawRow } from '../rows'
+import { isWithoutDraw, OrderStatus, OrderType, Way } from '../terms'
 
-/** States of a payment as its shop sees it. The others are the server's own. */
-export const sellerStates = { unpaid: 0, pending: 1, done: 2, refunded: 4, refundFailed: 11, partlyRefunded: 14, expired: -1 } as const
 /** What becomes of goods and prizes. */
 const redeem = { pending: 1, done: 2, late: 3 } as const
 
@@ -42,7 +41,7 @@ export type SellerGoods = ReturnType<typeof goodsOf>
 function goodsOf(row: RawRow) {
   const spellType = getSourceType(getDBColInt(row.spellType))
   // Only packages are handed over piece by piece.
-  const synid = [16, 17].includes(spellType) ? Math.max(1, getDBColInt(row.synid)) : 1
+  const synid = isWithoutDraw(spellType) ? Math.max(1, getDBColInt(row.synid)) : 1
   const goodsNum = getDBColInt(row.goodsNum)
   const prizes = fields(row, ['redmoney', 'redmoneysm', 'shoppingCoinMoney', 'shoppingCoinMoneySm'], money)
   const redeemStatus = getDBColInt(row.redeemStatus)
@@ -89,7 +88,7 @@ const mergedGoods = (rows: SellerGoods[], keyOf: (row: SellerGoods) => unknown[]
 
 function foldGoods(info: unknown, refunds: SellerGoods[], orderStatus: number) {
   const backOf = (row: SellerGoods) =>
-    orderStatus === sellerStates.refundFailed
+    orderStatus === OrderStatus.refundFailed
       ? 0
       : sum(
           refunds.filter(refund => lineOf(refund).join('\n') === lineOf(row).join('\n')),
@@ -262,12 +261,12 @@ interface Counts {
   inValidCnt: number
 }
 function stateOf(sent: number, { allCnt, noHXCnt, hxCnt, inValidCnt }: Counts): number {
-  const { unpaid, pending, done, refunded, refundFailed, partlyRefunded, expired } = sellerStates
+  const { unpaid, paid, done, refunded, refundFailed, partlyRefunded, expired } = OrderStatus
   if ([refunded, partlyRefunded, refundFailed, unpaid].some(state => state === sent)) return sent
-  if (noHXCnt > 0) return pending
+  if (noHXCnt > 0) return paid
   if (hxCnt > 0) return done
   if (inValidCnt > 0 && inValidCnt >= allCnt) return expired
-  return sent === pending && allCnt <= 0 ? done : sent
+  return sent === paid && allCnt <= 0 ? done : sent
 }
 
 function amountsOf(order: RawRow) {
@@ -332,14 +331,14 @@ export function sellerOrderOf(order: RawRow) {
   const orderType = getGMOrderType(facts.odtype, facts.way, facts.payType, facts.tableNum)
 
   const lists = { ...goodsLists, ...prizeLists }
-  if (orderType === 11) {
+  if (orderType === OrderType.handOver) {
     if (lists.goods.length) lists.goodsNoHX = lists.goods.filter(({ noHXCnt }) => noHXCnt > 0)
     lists.goodsHX = dated(lists.goodsHX, 'lastHxDate', ofGoods.hxTimes)
     lists.prizesHX = dated(lists.prizesHX, 'lastHxDate', ofPrizes.hxTimes)
     lists.goodsInvalid = dated(lists.goodsInvalid, 'expiryDate', ofGoods.expiryTimes)
     lists.prizesInvalid = dated(lists.prizesInvalid, 'expiryDate', 0)
   }
-  if (orderType === 22) lists.goods = inRounds(lists.goods)
+  if (orderType === OrderType.tableBill) lists.goods = inRounds(lists.goods)
 
   const payOrderData = {
     ...facts,
@@ -385,8 +384,8 @@ export async function dowithCommonGetSellerOrderInfo(
 ): Promise<SellerOrderDetail | undefined> {
   if (!order) return undefined
   const detail = sellerOrderOf(order)
-  const { payNo: orderId, orderType } = detail.payOrderData
-  if (mode !== 0 || ![31, 32].includes(orderType)) return detail
+  const { payNo: orderId, way } = detail.payOrderData
+  if (mode !== 0 || way !== Way.brought) return detail
   const { data, failure } = await ask(getReceiver, { orderId })
   if (!data) toast(failure?.message || '获取外卖配送信息失败！')
   return { ...detail, payOrderData: { ...detail.payOrderData, ...data } }

@@ -3,6 +3,7 @@ import { getDateTimeStr3 } from '@/core/dates'
 import { getDBColInt, getDBColStr, isNull } from '@/core/values'
 import { getMoneyDetailIcon } from '../wallet/billIcons'
 import { dateOrNull, fields, type ListBody, listOf, money, type RawRow } from '../rows'
+import { atTill, GWType, isDrawnAtOnce, isFullGroup, isSpecialPrice, Way } from '../terms'
 
 /* A shop's money lies in sub-accounts at the payment providers, and in one of the platform's own. Amounts are yuan. */
 
@@ -10,13 +11,17 @@ import { dateOrNull, fields, type ListBody, listOf, money, type RawRow } from '.
 
 /** Where an order was placed: 0 at the shop or online, 1 take-away, 2 at the cash register. */
 function channelOf(odtype: number, way: number) {
-  if (odtype === 6) return { takeOut: 2, channel: '收银机' } as const
-  if (way === 72) return { takeOut: 1, channel: '外卖' } as const
-  return { takeOut: 0, channel: [70, 71].includes(way) ? '到店' : '线上' } as const
+  if (odtype === atTill) return { takeOut: 2, channel: '收银机' } as const
+  if (way === Way.brought) return { takeOut: 1, channel: '外卖' } as const
+  return { takeOut: 0, channel: [Way.packed, Way.eatenIn].includes(way) ? '到店' : '线上' } as const
 }
-const draws = Object.entries({ 满团开奖: [12, 13], 即时开奖: [14, 15, 18, 19], 特价: [8, 9], 优惠套餐: [16] })
+const draws: [name: string, fits: (kind: number) => boolean][] = [
+  ['满团开奖', isFullGroup],
+  ['即时开奖', isDrawnAtOnce],
+  ['特价', isSpecialPrice],
+  ['优惠套餐', kind => kind === GWType.package],
+]
 const payments = Object.entries({ 微信支付: [30, 10, 13, 14, 15, 20, 23, 24, 25, 1], 支付宝支付: [31, 11, 21, 2] })
-const nameIn = (names: [string, number[]][], code: number) => names.find(([, codes]) => codes.includes(code))?.[0] ?? ''
 
 interface Movement {
   channel: string
@@ -49,7 +54,11 @@ const tell: [types: number[], told: (movement: Movement, type: number) => Told][
   [
     [18, 27, 35, 37],
     ({ channel, named, isAtTill, pay }, type) => {
-      const paidBy: Record<number, string> = { 18: '余额支付', 27: nameIn(payments, pay), 35: '购物币支付' }
+      const paidBy: Record<number, string> = {
+        18: '余额支付',
+        27: payments.find(([, codes]) => codes.includes(pay))?.[0] ?? '',
+        35: '购物币支付',
+      }
       return [named(channel + (isAtTill ? '点单' : '订单')), paidBy[type] ?? '', -1]
     },
   ],
@@ -68,7 +77,7 @@ function billRowOf(row: RawRow) {
   const { takeOut, channel } = channelOf(getDBColInt(row.odtype), getDBColInt(row.way))
   const movement: Movement = {
     ...{ channel, isAtTill: takeOut === 2, word, tdesc: texts.tdesc, clearingform },
-    draw: nameIn(draws, getDBColInt(row.spellType)),
+    draw: draws.find(([, fits]) => fits(getDBColInt(row.spellType)))?.[0] ?? '',
     pay: getDBColInt(row.pay),
     named: title => (productName ? `${title}-${productName}` : title),
   }

@@ -2,6 +2,7 @@ import { clsCall, dataOf, restCall, sent, wholeBody } from '@/core/answer'
 import { getDateTimeStr2, getDBColDate } from '@/core/dates'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import { fields, type ListBody, listOf, type RawRow, rowsOf } from '../rows'
+import { GWType } from '../terms'
 
 /** What is handed over: 0 goods, 5 gifts, 2 and 3 prizes of a draw. */
 export interface RedeemItem {
@@ -43,7 +44,7 @@ export type WriteOffRecord = ReturnType<typeof recordOf>
 function recordOf(row: RawRow) {
   const parts = listOf(row.markProductDetail).map(({ productName }) => getDBColStr(productName))
   const productName = getDBColStr(row.productName)
-  const isPackage = getDBColInt(row.spellType) === 16
+  const isPackage = getDBColInt(row.spellType) === GWType.package
   return {
     ...fields(row, ['id', 'hxnum'], getDBColInt),
     orderid: getDBColStr(row.orderid),

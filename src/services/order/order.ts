@@ -3,6 +3,7 @@ import { accAdd } from '@/core/money'
 import { getDBColInt, getDBColIntDecimal, getDBColStr, isNotNull } from '@/core/values'
 import { dowithCommonGetGWOrderList } from '../groupbuy/gwOrderRow'
 import { fields, firstPicture, type ListBody, listOf, money, type RawRow, rowsOf } from '../rows'
+import { OrderStatus, Way } from '../terms'
 
 const texts = [
   'orderId',
@@ -21,7 +22,7 @@ const texts = [
   'create_date',
   'update_date',
   'win_date',
-  'paymodecode', // How it was paid, see core/orderPay.
+  'paymodecode', // How it was paid, see `getOrderPayList`.
   'pay',
   'oug_trade_no',
   'linkman', // Whom it goes to.
@@ -32,7 +33,7 @@ const texts = [
 ] as const
 
 const wholes = [
-  'linkNo', // 11 for a group buy, whose period is `periodsid`, 0 for a direct purchase.
+  'linkNo', // Whether it takes part in the draw of the period `periodsid`.
   'periodsid',
   'spellType',
   'type', // The kind of its group buy, as products number it.
@@ -40,8 +41,8 @@ const wholes = [
   'companyId',
   'userId',
   'receiveUser',
-  'odtype', // 7 is the bill of a table.
-  'way', // 70 takes the goods along, 71 eats in, 72 has them brought.
+  'odtype',
+  'way',
   'wxtype',
   'wxday',
   'combo_num', // How many pieces a package has.
@@ -91,20 +92,6 @@ const amounts = [
   'allamt',
   'allpay',
 ] as const
-
-/** States of an order, and of a payment as a whole. -1 is the client's own: nobody came for it in time. */
-export const orderState = {
-  expired: -1,
-  unpaid: 0,
-  paid: 1,
-  done: 2,
-  cancelled: 3,
-  refunded: 4,
-  underWay: 5, // The shop is preparing it, or its group is not full.
-  shipped: 6,
-  refundFailed: 11,
-  partlyRefunded: 14,
-} as const
 
 /** An order as the order queries answer it. A payment (`payNo`) can cover several. Money is in yuan. */
 export type OrderQueryRow = ReturnType<typeof orderOf>
@@ -253,9 +240,9 @@ const deliverySteps: Record<number, DeliveryTexts> = {
 const ordered: DeliveryTexts = ['01', '下单成功', '已下单，待商家接单...']
 /** Orders that went wrong say so, wherever the rider is. */
 const troubles: Record<number, DeliveryTexts> = {
-  3: ['01', '订单异常', '商家处理中...'],
-  4: ['01', '商家已退款', '商家已退款...'],
-  14: ['01', '商家已退款', '商家已退款...'],
+  [OrderStatus.cancelled]: ['01', '订单异常', '商家处理中...'],
+  [OrderStatus.refunded]: ['01', '商家已退款', '商家已退款...'],
+  [OrderStatus.partlyRefunded]: ['01', '商家已退款', '商家已退款...'],
 }
 
 /** What 0 is the name of the picture, 1 the title, 2 the line below it, 3 a note in brackets. */
@@ -268,8 +255,8 @@ export function getDeliveryStatInfo(what: number, orderState: number, deliverySt
 
 /** The delivery state to show: the shop's own steps are known from the order before the delivery service reports any. */
 export function getTAWStatDefault(way: number, orderState: number, deliveryState: number): number {
-  if (orderState === 2) return 80
-  if (way !== 72 || deliveryState > 0) return deliveryState
-  if (orderState === 6) return 30
-  return orderState === 5 && deliveryState === 0 ? 10 : deliveryState
+  if (orderState === OrderStatus.done) return 80
+  if (way !== Way.brought || deliveryState > 0) return deliveryState
+  if (orderState === OrderStatus.shipped) return 30
+  return orderState === OrderStatus.underWay && deliveryState === 0 ? 10 : deliveryState
 }

@@ -1,11 +1,12 @@
 import { ask } from '@/core/ask'
 import { accAdd, accDiv, accMul, accSub, roundToDecimals } from '@/core/money'
-import { getOrderAmount } from '@/core/orderPay'
+import { getOrderAmount } from './orderPay'
 import { store } from '@/core/store'
 import { getNumListByStr } from '@/core/values'
 import { getMbrInfoSingle, type MemberLevel } from '../member/member'
 import type { ShopMbrCard } from '../member/memberCard'
 import { money } from '../rows'
+import { Way } from '../terms'
 
 // What an order costs, to the cent: with coupons, as a member, and with what take-away adds. All amounts are yuan.
 
@@ -29,7 +30,7 @@ export function getCouponAmount(amount: number, coupons: readonly Coupon[] = [])
   return money(accSub(amount, left))
 }
 
-/** The packing (`bgfee`) and, unless the shop bears it (`fgfee` 1), the way (`wm`) are added to what is brought (way 72). */
+/** The packing (`bgfee`) and, unless the shop bears it (`fgfee` 1), the way (`wm`) are added to what is brought. */
 export const calculateRealAmount = (amount: number, reduction: number, way: number, fgfee: number, bgfee: number, wm: number) =>
   getOrderAmount(reduction > 0 ? Number(accSub(amount, reduction)) : amount, way, bgfee, wm, fgfee, store.sidebar.limitQPDecCnt)
 
@@ -61,7 +62,7 @@ export const getSrcMbrAllPayAmount = (member: Member, amount: number) => {
 
 /** The dishes that a level leaves out, at take-away (1) or at the shop (0). */
 const fullPriced = (level: MemberLevel | null | undefined, way: number) =>
-  level?.dishesList.find(({ dishType }) => dishType === Number(way === 72))?.dishIds ?? []
+  level?.dishesList.find(({ dishType }) => dishType === Number(way === Way.brought))?.dishIds ?? []
 
 /** The goods at the price of a member. It begins with what they cost everybody, so that nothing is taken off twice. */
 export function getSrcMbrPayAmount(member: Member, { way, srcPayAmount, orderList }: MemberOrder): number {

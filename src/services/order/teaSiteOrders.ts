@@ -6,6 +6,7 @@ import type { GWProductRow } from '../groupbuy/gwProductRow'
 import { getGWProductDetail2, type ProductSpecRow } from '../groupbuy/productDetails'
 import { money } from '../rows'
 import type { CompanyRecord } from '../shops/shop'
+import { GWType } from '../terms'
 import { isTeaSitesProduct } from './teaSite'
 
 type Shop = Pick<CompanyRecord, 'id' | 'shopType' | 'coverChargeSwitch' | 'tissueSwitch' | 'tissueNum'>
@@ -44,7 +45,7 @@ export function getTeaSiteOrderItem(product: GWProductRow, number: number, shopT
     ],
     oug_trade_no: '',
     spellTotalNum: totalNum,
-    openid: type === 3 ? store.sidebar.wxPublicOpenId : '',
+    openid: type === GWType.forNewUsers ? store.sidebar.wxPublicOpenId : '',
     wxtype: Number(shopType === 4),
     wxday: product.write_off_day,
     sign: '',

@@ -1,14 +1,11 @@
 import { getDateTimeAddDays, getDateTimeStr2, getDBColDate } from '@/core/dates'
-import { store } from '@/core/store'
 import { getGroupNum } from '@/core/text'
-import { getDBColInt, getSourceType } from '@/core/values'
+import { getDBColInt } from '@/core/values'
 import type { GWGiftInfo } from '@/services/groupbuy/gwGifts'
 import type { GWOrderRow } from '@/services/groupbuy/gwOrderRow'
 import type { OrderQueryRow } from '@/services/order/order'
 import { money } from '@/services/rows'
-
-/** States of one order. -1 is the client's own: nobody came for it in time. */
-export const orderStates = { expired: -1, unpaid: 0, done: 2, refunded: 4 } as const
+import { drawsGoods, givesMoneyBack, inDraw, isDrawn, isForAll, isFullGroup, isInstant, OrderStatus } from '@/services/terms'
 
 const isPast = (begin: Date, days: number, now: Date) => days > 0 && now > getDateTimeAddDays(begin, days)
 
@@ -16,17 +13,17 @@ const isPast = (begin: Date, days: number, now: Date) => days > 0 && now > getDa
 export type CodeOrder = ReturnType<typeof orderOf>
 export function orderOf(row: OrderQueryRow, now = new Date()) {
   const { linkNo, type, ostatus, wxtype, wxday, hxcnt, payamount, coinsAmount, otamount } = row
-  const [isPlain, isDraw] = [[0, 15, 16].includes(linkNo), linkNo === 11]
+  const [isPlain, isDraw] = [[0, 15, 16].includes(linkNo), linkNo === inDraw]
   // Of some draws only the winners get the goods.
-  const winCnt = isDraw && store.sidebar.gwPCntTypeList.includes(getSourceType(row.spellType)) ? row.owcnt : row.anum
+  const winCnt = isDraw && drawsGoods(row.spellType) ? row.owcnt : row.anum
   const orderMultiple = row.combo_num > 0 ? row.combo_num : getDBColInt(row.synid)
   const created = getDBColDate(row.create_date)
   const isLate =
     isPlain &&
     wxtype === 1 &&
     ostatus > 0 &&
-    ostatus !== orderStates.done &&
-    ostatus !== orderStates.refunded &&
+    ostatus !== OrderStatus.done &&
+    ostatus !== OrderStatus.refunded &&
     isPast([4, 6, 10].includes(type) ? created : getDBColDate(row.update_date), wxday, now)
   return {
     ...row,
@@ -38,17 +35,13 @@ export function orderOf(row: OrderQueryRow, now = new Date()) {
     orderMultiple,
     curHaveWOCnt: hxcnt,
     curNoWOCnt: winCnt * Math.max(1, orderMultiple) - hxcnt,
-    orderStatus: isLate ? orderStates.expired : ostatus,
+    orderStatus: isLate ? OrderStatus.expired : ostatus,
     orderFactPayAmount: money(payamount + coinsAmount + otamount),
     curWOTypeOrderId: getGroupNum(row.orderId),
   }
 }
 
 // ---- What a draw has to say to it ----
-
-/** Their buyers get the goods however the draw ends, so they can fetch them before it. */
-const isForAll = (type: number) => [4, 6, 12, 13, 14, 15].includes(type)
-const isDrawn = ({ pstatus }: GWOrderRow) => pstatus >= 2 && pstatus !== 3
 
 export type OrderDraw = ReturnType<typeof drawOf>
 export function drawOf(order: CodeOrder, members: GWOrderRow[], now = new Date()) {
@@ -61,7 +54,7 @@ export function drawOf(order: CodeOrder, members: GWOrderRow[], now = new Date()
       const begin = [4, 6, 12, 13].includes(type) ? create_date : win_date
       return begin !== null && isPast(begin, write_off_day, now)
     })
-  const isOpenPrize = own.some(isDrawn)
+  const isOpenPrize = own.some(({ pstatus }) => isDrawn(pstatus))
   return {
     type,
     members,
@@ -74,7 +67,7 @@ export function drawOf(order: CodeOrder, members: GWOrderRow[], now = new Date()
     orderWinDateStr: own.find(({ win_dateStr }) => win_dateStr)?.win_dateStr ?? '',
     winDate: own.find(({ win_date }) => win_date)?.win_date ?? null,
     orderFactPayAmount: money(order.orderFactPayAmount - (last?.fmoney ?? 0)),
-    orderStatus: isLate && order.orderStatus !== orderStates.refunded ? orderStates.expired : order.orderStatus,
+    orderStatus: isLate && order.orderStatus !== OrderStatus.refunded ? OrderStatus.expired : order.orderStatus,
     /** Neither drawn nor to be had before. */
     isTooEarly: !isOpenPrize && !(order.wxtype === 1 && (isForAll(type) || last?.receiveUser === 1)),
   }
@@ -90,16 +83,16 @@ export function giftStateOf({ hxDays, hxStatus }: GWGiftInfo, order: CodeOrder, 
 
 type Period = Record<'type' | 'bigRedNum' | 'big_red_money' | 'successNum' | 'lostNum' | 'allCouponMoney', number>
 export function ruleOf({ type, bigRedNum, big_red_money, successNum, lostNum, allCouponMoney }: Period): string {
-  if (type === 4 || type === 6) return `满团后${bigRedNum}人抽中大奖,退购物费(需支付0.1元),其余人正常购物。`
-  if (type === 12 || type === 13) return `满团后${bigRedNum}人抽得大红包￥${big_red_money}`
-  if (type === 14 || type === 15) return `即时开奖，${bigRedNum}人抽得大红包￥${big_red_money}`
+  if (givesMoneyBack(type)) return `满团后${bigRedNum}人抽中大奖,退购物费(需支付0.1元),其余人正常购物。`
+  if (isFullGroup(type)) return `满团后${bigRedNum}人抽得大红包￥${big_red_money}`
+  if (isInstant(type)) return `即时开奖，${bigRedNum}人抽得大红包￥${big_red_money}`
   return `${successNum}人抽中大奖,${lostNum}人${lostNum > 1 ? '各' : ''}得￥${allCouponMoney}`
 }
 
 /** What a member of the period has won. */
 export function resultOf({ type, isrd, win, allRedCouponMoney }: Pick<GWOrderRow, 'type' | 'isrd' | 'win' | 'allRedCouponMoney'>): string {
-  if (type === 4 || type === 6) return win === 1 ? (isrd === 3 ? '大奖1份' : '正常购物1个') : ''
+  if (givesMoneyBack(type)) return win === 1 ? (isrd === 3 ? '大奖1份' : '正常购物1个') : ''
   const won = `${allRedCouponMoney}元`
-  if (type === 12 || type === 13) return isrd === 3 ? (win === 1 ? '大奖1份' : '') : won
+  if (isFullGroup(type)) return isrd === 3 ? (win === 1 ? '大奖1份' : '') : won
   return win === 1 ? '商品1个' : won
 }

@@ -1,15 +1,9 @@
 import { getDateTimeStr2 } from '@/core/dates'
 import { accSub } from '@/core/money'
-import { store } from '@/core/store'
 import { getFullTableNo } from '@/core/tables'
 import { levelShare } from '@/services/order/orderMoney'
-import {
-  mergeOrderGiftList,
-  type SellerGoods,
-  type SellerOrder,
-  type SellerOrderDetail,
-  sellerStates,
-} from '@/services/merchant/sellerOrder'
+import { mergeOrderGiftList, type SellerGoods, type SellerOrder, type SellerOrderDetail } from '@/services/merchant/sellerOrder'
+import { eatingWay, isWithoutDraw, OrderStatus, OrderType } from '@/services/terms'
 
 type Of<Names extends keyof SellerOrder> = Pick<SellerOrder, Names>
 
@@ -28,7 +22,7 @@ export const expiryTime = ({ lastExpireDate, goodsInvalid, goodEPTimes, prizeEPT
 
 /** How far the draws of a line are. What is sold without one has nothing to say. */
 export function drawText({ spellType, periodsCnt, redPacketAmount, gwCoinAmount }: SellerGoods): string {
-  if (store.sidebar.gwDirectBuyTypeList.includes(spellType)) return ''
+  if (isWithoutDraw(spellType)) return ''
   if (periodsCnt <= 0) return '待开奖'
   const won = [redPacketAmount > 0 && `红包￥${redPacketAmount}`, gwCoinAmount > 0 && `购物币￥${gwCoinAmount}`]
   return [`已开奖${periodsCnt}期`, ...won].filter(Boolean).join('')
@@ -65,7 +59,6 @@ export function prizesWon({ payOrderData, spellGradeList, prizeRealList }: Selle
     .join('+')
 }
 
-export const eatingWay = (way: number) => ({ 70: '打包', 71: '堂食', 72: '外卖' })[way] ?? ''
 export function tableText({ tableNum, few }: Of<'tableNum' | 'few'>): string {
   const parts = [getFullTableNo(tableNum), few > 0 && `${few}人`].filter(Boolean)
   return parts.length ? `(${parts.join()})` : ''
@@ -77,7 +70,7 @@ export const giftText = ({ goodsFreeGift }: SellerOrderDetail) =>
 
 /** Why a merchant who is allowed to has nothing to hand over. */
 export function settledText({ orderStatus, hxCnt, inValidCnt }: Of<'orderStatus' | 'hxCnt' | 'inValidCnt'>): string {
-  const { done, expired, partlyRefunded, unpaid } = sellerStates
+  const { done, expired, partlyRefunded, unpaid } = OrderStatus
   const isPart = orderStatus === partlyRefunded
   if ((orderStatus === done || isPart) && hxCnt > 0) return '已核销'
   if ((orderStatus === expired || isPart) && inValidCnt > 0) return '已过期'
@@ -100,7 +93,7 @@ export function factsOf(detail: SellerOrderDetail): [name: string, value: string
     ['抽中奖品', prizesWon(detail)],
     ['就餐方式', eatingWay(order.way)],
     ['桌号人数', tableText(order)],
-    ['取餐时间', order.orderType === 12 && order.deliverytime],
+    ['取餐时间', order.orderType === OrderType.reserved && order.deliverytime],
     ['赠品', giftText(detail)],
   ]
   return facts.filter(([, value]) => value !== '' && value !== false).map(([name, value]) => [name, String(value)])

@@ -15,13 +15,12 @@ import { getCurrentTableNo, setCurrentTableNo } from '@/core/tables'
 import { money } from '@/services/rows'
 import type { CompanyRecord } from '@/services/shops/shop'
 import { reBuyTmpTeaSiteFilter } from '@/services/order/teaSite'
+import { GWType, inDraw, isWithoutDraw, Way } from '@/services/terms'
 import type { GWPayOrderData, GWSubOrder } from './order'
-
-const takeAway = 72
 
 /** The same once more, as it lies in the cart. */
 export function cartOrderOf(order: GWSubOrder, { companyId, way, bgfee, fgfee }: GWPayOrderData, table_num: string): ShopCarOrder {
-  const { curUserId: userId, userInfo, gwDirectBuyTypeList, wxPublicOpenId } = store.sidebar
+  const { curUserId: userId, userInfo, wxPublicOpenId } = store.sidebar
   const detail = order.detail.map(line => ({
     product_id: Number(line.product_id),
     detail_id: Number(line.detail_id) || 0,
@@ -46,7 +45,7 @@ export function cartOrderOf(order: GWSubOrder, { companyId, way, bgfee, fgfee }:
     isSel: true,
   }))
   const [first] = detail
-  const linkNo = gwDirectBuyTypeList.includes(order.spellType) ? 0 : 11
+  const linkNo = isWithoutDraw(order.spellType) ? 0 : inDraw
   const whole = {
     linkNo,
     spellType: order.spellType,
@@ -60,7 +59,7 @@ export function cartOrderOf(order: GWSubOrder, { companyId, way, bgfee, fgfee }:
     detail,
     oug_trade_no: '',
     spellTotalNum: order.totalNum,
-    openid: order.spellType === 3 ? wxPublicOpenId : '',
+    openid: order.spellType === GWType.forNewUsers ? wxPublicOpenId : '',
     wxtype: order.wxtype,
     wxday: order.wxday,
     synid: order.combo_num > 1 ? String(order.combo_num) : '',
@@ -68,7 +67,7 @@ export function cartOrderOf(order: GWSubOrder, { companyId, way, bgfee, fgfee }:
     table_num,
     mark: order.mark,
     gidMID: [first.product_id, first.gid, linkNo, order.spellType, first.specidMID].join('-'),
-    ...(way === takeAway ? { way: String(takeAway), bgfee, fgfee, exfee: 0 } : { way: order.way }),
+    ...(way === Way.brought ? { way: String(way), bgfee, fgfee, exfee: 0 } : { way: order.way }),
   }
   return { ...whole, sign: orderSign(whole) }
 }
@@ -76,7 +75,7 @@ export function cartOrderOf(order: GWSubOrder, { companyId, way, bgfee, fgfee }:
 /** Puts the same into the cart, or opens the product if it was only one. Who still sits at the table can order there again. */
 export async function toBuyAgain(order: GWPayOrderData, shop: CompanyRecord | undefined) {
   const { companyId, companyName, way } = order
-  const kind = Number(way === takeAway)
+  const kind = Number(way === Way.brought)
   const table = getCurrentTableNo(companyId)
   const isAtTable = table !== '' && [table, `${table}桌`].includes(order.table_num)
   if (isAtTable) {
@@ -98,7 +97,7 @@ function copyNewOrder(order: GWPayOrderData, shop: CompanyRecord | undefined, ta
     order.orderList.filter(({ detail }) => detail.length),
     shop ?? null,
   )
-  const taw = Number(way === takeAway)
+  const taw = Number(way === Way.brought)
   kept.teaSiteOrders.remove()
   if (!wanted.length) return
   if (wanted.length > 1) {
@@ -110,6 +109,6 @@ function copyNewOrder(order: GWPayOrderData, shop: CompanyRecord | undefined, ta
   }
 
   const [{ linkNo, gid, detail, spellType, totalNum }] = wanted
-  const product = linkNo === 11 ? { gid } : { pid: detail[0].product_id, tp: spellType, ...(totalNum > 0 && { num: totalNum }) }
+  const product = linkNo === inDraw ? { gid } : { pid: detail[0].product_id, tp: spellType, ...(totalNum > 0 && { num: totalNum }) }
   return gotoGWProductDetailPage({ payNo }, '/pintuan', { ...product, srct: 1, suid, ...(taw && { taw }), tbn: table }, true)
 }

@@ -9,7 +9,7 @@ import { getStrLen2 } from '@/core/text'
 import * as AppCommon from '@/services/AppCommon'
 import type { OrderChange } from '@/services/order/orderChanges'
 import type { ShipAddressRow } from '@/services/account/shipAddresses'
-import { orderState as state } from '@/services/order/order'
+import { OrderStatus as state, Way } from '@/services/terms'
 import type { GWPayOrderData } from './order'
 
 /** What the buyer still writes onto his paid order: where it goes, the code that the shop scans, that he has it. */
@@ -25,8 +25,8 @@ export function useChanges({ ask }: Visit, order: () => GWPayOrderData, load: ()
   const addresses = shallowRef<ShipAddressRow[]>([])
   async function getAddress() {
     const { way, wxtype } = order()
-    if (way !== 72 && wxtype === 1) return
-    const wanted = { userId: store.sidebar.curUserId, way: way === 72 ? 0 : 1 }
+    if (way !== Way.brought && wxtype === 1) return
+    const wanted = { userId: store.sidebar.curUserId, way: way === Way.brought ? 0 : 1 }
     const { data, failure } = await ask(AppCommon.getAddrList, wanted)
     if (failure) toastFailure(failure, '获取收货地址信息失败！')
     else addresses.value = data
@@ -41,7 +41,7 @@ export function useChanges({ ask }: Visit, order: () => GWPayOrderData, load: ()
   async function takeAddress(deliveryId: number) {
     const { deliveryId: before, orderStatus, way, wxtype } = order()
     if (deliveryId <= 0 || deliveryId === before || orderStatus !== state.paid) return
-    const { failure } = await save({ deliveryId, way: way === 72 || wxtype === 0 ? way : 70 })
+    const { failure } = await save({ deliveryId, way: way === Way.brought || wxtype === 0 ? way : Way.packed })
     if (failure) return toastFailure(failure, '订单信息提交失败！请重试')
     changed('orders')
     await load()
@@ -54,7 +54,7 @@ export function useChanges({ ask }: Visit, order: () => GWPayOrderData, load: ()
   async function makeCode() {
     const { payNo, mark, companyId, userId, wxtype, way, woQRCodeImgUrl } = order()
     const { curUserId, Url } = store.sidebar
-    if (woQRCodeImgUrl || wxtype !== 1 || way === 72 || userId !== curUserId) return
+    if (woQRCodeImgUrl || wxtype !== 1 || way === Way.brought || userId !== curUserId) return
     const ermcontent = `${Url}#/?mutag=17&pno=${payNo}&mark=${mark}&cid=${companyId}`
     const { data, failure } = await ask(AppCommon.createORCodeImg, { userId, ermcontent, w: 300, h: 300 })
     if (failure) return toastFailure(failure, '核销二维码生成失败！')
@@ -66,7 +66,7 @@ export function useChanges({ ask }: Visit, order: () => GWPayOrderData, load: ()
 
   async function confirmReceived() {
     const { curUserId, userInfo } = store.sidebar
-    const { failure } = await save({ status: 2, update_by: getStrLen2(`${curUserId}[${userInfo?.contact ?? ''}]`, 120) })
+    const { failure } = await save({ status: state.done, update_by: getStrLen2(`${curUserId}[${userInfo?.contact ?? ''}]`, 120) })
     if (failure) return toastFailure(failure, '订单信息提交失败！请重试')
     changed('orders')
     await load()

@@ -9,8 +9,9 @@ import { isInnerSys, store } from '@/core/store'
 import { getCurrentTableNo, setTableNoOrder } from '@/core/tables'
 import * as AppCommon from '@/services/AppCommon'
 import type { GWGiftInfo } from '@/services/groupbuy/gwGifts'
-import { type OrderQueryRow, orderState as state } from '@/services/order/order'
+import type { OrderQueryRow } from '@/services/order/order'
 import type { WriteOffRecord } from '@/services/merchant/writeOff'
+import { OrderStatus as state, OrderType } from '@/services/terms'
 import { foldOrder, type GWPayOrderData, isDrawPending, type Loaded } from './order'
 import { noDraws } from './prizes'
 
@@ -71,7 +72,7 @@ export function useOrder(payNo: string, { onPending, onLoaded, onUnpaid }: Answe
         continue
       }
       const { rows } = answer.data
-      const isUnpaid = rows.at(-1)?.ostatus === 0
+      const isUnpaid = rows.at(-1)?.ostatus === state.unpaid
       const now = foldOrder(answer.data, viewerId)
       const isPending = now?.userId === viewerId && now.orderList.some(isDrawPending)
       if (!isReload && left > 0 && (isUnpaid || isPending)) {
@@ -99,7 +100,7 @@ export function useOrder(payNo: string, { onPending, onLoaded, onUnpaid }: Answe
     checkDelShopCarInfo(companyId, payNo)
     const table = getCurrentTableNo(companyId)
     const limit = isInnerSys() ? 10 : 120
-    const isHere = orderType === 21 && table !== '' && [table, `${table}桌`].includes(table_num)
+    const isHere = orderType === OrderType.atTable && table !== '' && [table, `${table}桌`].includes(table_num)
     if (isHere && getTimesByDateTime(createDate, new Date(), 2) < limit) setTableNoOrder(companyId, table, payNo, few, createDate)
   }
 

@@ -1,13 +1,20 @@
 import { getDateTimeAddDays, getDateTimeStr2, getDateTimeStr3, getDBColDate } from '@/core/dates'
-import { checkIsRealOpenPrize, getIsCanWriteOff } from '@/core/drawState'
-import { getCashOrderPayDescribe, getOrderAmount, getOrderPayAmountDescribe, getOrderPayDescribe, getOrderPayList } from '@/core/orderPay'
+import { checkIsRealOpenPrize, getIsCanWriteOff } from '@/services/groupbuy/drawState'
+import {
+  getCashOrderPayDescribe,
+  getOrderAmount,
+  getOrderPayAmountDescribe,
+  getOrderPayDescribe,
+  getOrderPayList,
+} from '@/services/order/orderPay'
 import { getSysImgUrl } from '@/core/pictures'
 import { store } from '@/core/store'
 import { getGroupNum } from '@/core/text'
 import { getDBColInt, getSourceType } from '@/core/values'
 import { getCobinNumSpellGradeList, getGMOrderType } from '@/services/groupbuy/gwDescribe'
-import { type FreeGift, getTAWStatDefault, type OrderLineRow, type OrderQueryRow, orderState as state } from '@/services/order/order'
+import { type FreeGift, getTAWStatDefault, type OrderLineRow, type OrderQueryRow } from '@/services/order/order'
 import { dateOrNull, firstPicture, money } from '@/services/rows'
+import { drawsGoods, GWPeriodStatus, GWType, inDraw, isDrawnAtOnce, OrderStatus as state, OrderType, Pickup, Way } from '@/services/terms'
 import { type Draws, foldPrizes, prizesOf } from './prizes'
 
 /** Everything that was loaded of a payment. `lines` and `draws` come a moment after the orders. */
@@ -22,18 +29,17 @@ const sum = <Item>(items: Item[], amountOf: (item: Item) => number) => money(ite
 // ---- One order ----
 
 const everyDay = 180
-const isCounted = (type: number) => store.sidebar.gwPCntTypeList.includes(type)
 
 /** Until when the shop hands it over. Where a draw decides who gets the goods, the days begin with it. */
 function windowOf({ linkNo, wxday, win_date, create_date }: OrderQueryRow, type: number) {
   const [bought, won] = [getDBColDate(create_date), dateOrNull(win_date)]
-  const fromDraw = linkNo === 11 ? isCounted(type) : ![4, 6, 16].includes(type)
+  const fromDraw = linkNo === inDraw ? drawsGoods(type) : ![4, 6, 16].includes(type)
   return getDateTimeAddDays((fromDraw && won) || bought, wxday || everyDay)
 }
 
 /** How much of it there is, in pieces of a package. Only what was won is there where a draw gives the goods. */
 function countsOf(row: OrderQueryRow, type: number, ostatus: number) {
-  const pieces = (row.linkNo === 11 && isCounted(type) ? row.owcnt : row.anum) * Math.max(1, getDBColInt(row.synid))
+  const pieces = (row.linkNo === inDraw && drawsGoods(type) ? row.owcnt : row.anum) * Math.max(1, getDBColInt(row.synid))
   const left = pieces - row.hxcnt - (ostatus === state.refundFailed ? 0 : row.refundNum)
   const isExpired = ostatus === state.expired
   return {
@@ -97,11 +103,13 @@ function subOrderOf(row: OrderQueryRow, { lines, draws }: Loaded, now: Date) {
   }
 }
 
-const isInstantDraw = (type: number) => [14, 15, 18, 19].includes(type)
-const takesPart = ({ linkNo, freeOrderCnt }: OrderQueryRow) => linkNo === 11 && freeOrderCnt <= 0
+const takesPart = ({ linkNo, freeOrderCnt }: OrderQueryRow) => linkNo === inDraw && freeOrderCnt <= 0
 /** Drawn with the purchase, and the result is not there yet: that takes a moment. */
 export const isDrawPending = (order: GWSubOrder) =>
-  takesPart(order) && isInstantDraw(order.spellType) && [0, 5].includes(order.pstatus) && !order.isOpenPrize
+  takesPart(order) &&
+  isDrawnAtOnce(order.spellType) &&
+  [GWPeriodStatus.open, GWPeriodStatus.drawing].includes(order.pstatus) &&
+  !order.isOpenPrize
 
 /** What nobody came for in time, the newest first. */
 function expired(orders: GWSubOrder[]) {
@@ -124,13 +132,13 @@ export function stateOf(orders: Pick<GWSubOrder, 'ostatus' | 'way'>[]): number {
   if (all(state.expired)) return state.expired
   if (any(state.partlyRefunded)) return state.partlyRefunded
   for (const common of [state.shipped, state.refundFailed, state.refunded, state.done]) if (all(common)) return common
-  if (all(state.underWay) && orders.every(({ way }) => way === 72)) return state.underWay
+  if (all(state.underWay) && orders.every(({ way }) => way === Way.brought)) return state.underWay
   return any(state.cancelled) ? state.cancelled : state.paid
 }
 
 /** The placeholder of a table that was not chosen is none. */
 function tableOf({ table_num, way }: OrderQueryRow): string {
-  if (!table_num || table_num === '0' || table_num === store.sidebar.curSelTabNo || way === 72) return ''
+  if (!table_num || table_num === '0' || table_num === store.sidebar.curSelTabNo || way === Way.brought) return ''
   return table_num.includes('桌') ? table_num : `${table_num}桌`
 }
 
@@ -169,12 +177,12 @@ function amountsOf(orders: GWSubOrder[]) {
   }
 }
 
-/** When it is to be there. `deliveryflag` 3 is a time that the buyer has chosen. */
+/** When it is to be there. The buyer can have chosen a time. */
 function timesOf(first: GWSubOrder, orderType: number) {
   const at = (time: string) => getDateTimeStr3(dateOrNull(time), '-', 104)
-  const booked = first.deliveryflag === 3 ? first.deliverytime : ''
+  const booked = first.deliveryflag === Pickup.reserved ? first.deliverytime : ''
   // A parcel has this kind of order, too, and nobody sits down to it.
-  const isAtOnce = orderType === 12 && first.deliveryflag === 1 && first.wxtype === 1
+  const isAtOnce = orderType === OrderType.reserved && first.deliveryflag === Pickup.now && first.wxtype === 1
   return { tawSendTimeStr: at(first.expectedArriveTime), deliverytimeStr: booked || (isAtOnce ? first.create_dateStr : '') }
 }
 
@@ -182,7 +190,7 @@ export type GWPayOrderData = NonNullable<ReturnType<typeof foldOrder>>
 
 /** What its buyer sees of a payment. Orders that are not paid are left out; without a paid one there is nothing to see. */
 export function foldOrder(loaded: Loaded, viewerId: number, now = new Date()) {
-  const rows = loaded.rows.filter(({ ostatus }) => ostatus !== 0)
+  const rows = loaded.rows.filter(({ ostatus }) => ostatus !== state.unpaid)
   if (!rows.length) return undefined
   const batchOf = ({ odtype, way, create_date }: OrderQueryRow) => [odtype, way, create_date].join()
   const orderList: GWSubOrder[] = rows.map((row, at) => ({
@@ -190,8 +198,8 @@ export function foldOrder(loaded: Loaded, viewerId: number, now = new Date()) {
     isTitle: at === 0 || batchOf(row) !== batchOf(rows[at - 1]),
   }))
   const [first] = orderList
-  const ofDraws = orderList.filter(({ linkNo }) => linkNo === 11)
-  const toFetch = orderList.filter(({ spellType }) => spellType !== 19)
+  const ofDraws = orderList.filter(({ linkNo }) => linkNo === inDraw)
+  const toFetch = orderList.filter(({ spellType }) => spellType !== GWType.coins)
   const prizes = prizesOf(orderList)
 
   const orderNoWOCnt = sum(toFetch, order => order.orderNoWOCnt)
@@ -257,7 +265,7 @@ export function foldOrder(loaded: Loaded, viewerId: number, now = new Date()) {
 
     isOpenPrize: orderList.some(({ isOpenPrize }) => isOpenPrize),
     /** Something of it is drawn once its period is full. */
-    isFullGWPrize: ofDraws.some(order => takesPart(order) && !isInstantDraw(order.spellType)),
+    isFullGWPrize: ofDraws.some(order => takesPart(order) && !isDrawnAtOnce(order.spellType)),
     ...prizes,
     orderList,
   }

@@ -1,4 +1,4 @@
-import { checkIsRealOpenPrize } from '@/core/drawState'
+import { checkIsRealOpenPrize } from '@/services/groupbuy/drawState'
 import { numToChinese } from '@/core/money'
 import {
   getOrderGWType,
@@ -10,6 +10,7 @@ import {
 } from '@/services/groupbuy/gwDescribe'
 import type { OrderDraw } from '@/services/groupbuy/orderDraws'
 import { money } from '@/services/rows'
+import { GWType, isDrawnAtOnce } from '@/services/terms'
 
 /** The places that a payment has in draws. Some prizes are fetched in the shop: so many wait there, so many are handed out. */
 export interface Draws {
@@ -20,7 +21,6 @@ export interface Draws {
 export const noDraws: Draws = { remainAwardCount: 0, usedAwardCount: 0, list: [] }
 
 const sum = (amounts: number[]) => money(amounts.reduce((total, amount) => total + amount, 0))
-const isInstant = (type: number) => [14, 15, 18, 19].includes(type)
 
 // ---- One place ----
 
@@ -49,19 +49,19 @@ function resultOf(draw: OrderDraw) {
   const { spellType, isbc, orderId } = draw
   const kind = kindOf(draw)
   // An instant draw is over before its period is.
-  const pstatus = isInstant(spellType) && ![2, 3, 4, 5].includes(draw.pstatus) ? draw.issp : draw.pstatus
+  const pstatus = isDrawnAtOnce(spellType) && ![2, 3, 4, 5].includes(draw.pstatus) ? draw.issp : draw.pstatus
   const prizes = isListed(draw) ? draw.prizes : []
   const amount = isListed(draw) ? sum(prizes.map(prize => prize.money)) : money(draw.redmoney + draw.redmoneysm)
   const isPaidOut = draw.isrdsm === 2 || [2, 3].includes(draw.isrd) || prizes.some(prize => prize.money > 0 || Boolean(prize.productName))
   const isOpen = checkIsRealOpenPrize(spellType, 11, 0, pstatus, isPaidOut ? 2 : draw.isrdsm, isbc, amount, draw.grade)
 
-  const isTold = isOpen && ([2, 4, 5].includes(pstatus) || (isInstant(spellType) && isPaidOut))
+  const isTold = isOpen && ([2, 4, 5].includes(pstatus) || (isDrawnAtOnce(spellType) && isPaidOut))
   const listed: PeriodPrize[] = isTold
     ? prizes.map(({ type, money: gradeRedPacket, ...goods }) => ({ ...noGoods, ...goods, sprizeType: type, gradeRedPacket }))
     : []
-  const grade = isOpen && spellType === 18 ? gradeOf(draw, amount) : null
+  const grade = isOpen && spellType === GWType.grades ? gradeOf(draw, amount) : null
   const plain: PeriodPrize = { ...noGoods, sprizeType: Number(kind === 3), gradeRedPacket: amount }
-  const prizeDetailList = isListed(draw) || !isOpen || spellType === 18 ? listed : [plain]
+  const prizeDetailList = isListed(draw) || !isOpen || spellType === GWType.grades ? listed : [plain]
 
   /** Drawn, but what it has brought isn't written down yet. */
   function isMissing(): boolean {
@@ -99,7 +99,7 @@ function packetsOf({ kind, isListed, amount, spellType, isbc, isByHand, prizeDet
     orderAllCouponMoney,
   })
   const packets =
-    isListed && spellType !== 18
+    isListed && spellType !== GWType.grades
       ? prizeDetailList.map(({ sprizeType, gradeRedPacket }) => packet(sprizeType === 1 ? 3 : 1, gradeRedPacket))
       : [packet(kind, amount)]
   return packets.filter(({ orderAllCouponMoney }) => orderAllCouponMoney > 0)
@@ -161,7 +161,7 @@ export function prizesOf(orderList: Folded[]) {
     prizeData: getOrderGWType({ orderList }, packets, gradesOf(open), getUniqueOrderGWPrizeList(open.flatMap(goodsOf))),
     orderAllCouponMoney: won(1),
     orderAllGWBMoney: won(3),
-    mulitiSGWAllCnt: open.filter(({ spellType }) => spellType === 18).length,
+    mulitiSGWAllCnt: open.filter(({ spellType }) => spellType === GWType.grades).length,
     /** The shop hands the big prize out. */
     periods_switch: Number(packets.some(({ isByHand }) => isByHand)),
     openPrizeCnt: open.length,

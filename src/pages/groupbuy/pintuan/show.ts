@@ -3,7 +3,7 @@ import type { DrawnPrizes } from '@/components/draws/prizeWords'
 import { usePop } from '@/components/pops/pop'
 import { store } from '@/core/store'
 import { getCobinNumSpellGradeList } from '@/services/groupbuy/gwDescribe'
-import { orderState as state } from '@/services/order/order'
+import { OrderStatus as state } from '@/services/terms'
 import type { GWPayOrderData } from './order'
 import { hasWon, unseenPrizes } from './prizes'
 

@@ -1,6 +1,5 @@
-import { store } from '@/core/store'
 import { getGWSIDPrizeListDescribe, getUniqueGWSIDPrizeList, type SpellGrade } from '@/services/groupbuy/gwDescribe'
-import { orderState as state } from '@/services/order/order'
+import { drawsGoods, GWPeriodStatus, GWType, inDraw, OrderStatus as state, Pickup, tableBill, Way } from '@/services/terms'
 import type { GWPayOrderData, GWSubOrder } from './order'
 import type { GWResultGroup } from './prizes'
 
@@ -24,9 +23,9 @@ export function getPOWriteOffStatus(order: GWPayOrderData): string {
 /** Orders that are handed over without a code. Coins and coupons for a yuan are nothing to eat. */
 export function getAutoWOStatDescribe(order: GWPayOrderData): string {
   const { deliveryflag, companyName, way, odtype } = order
-  const isRealOrder = order.orderList.every(({ spellType }) => spellType !== 19)
-  if (deliveryflag === 3) return isRealOrder ? `您已预约成功。请届时凭手机尾号，准时到${companyName}取货` : '您已预约成功。'
-  const next = way !== 71 ? '，打包处理中' : odtype === 7 ? '' : '，坐等开吃'
+  const isRealOrder = order.orderList.every(({ spellType }) => spellType !== GWType.coins)
+  if (deliveryflag === Pickup.reserved) return isRealOrder ? `您已预约成功。请届时凭手机尾号，准时到${companyName}取货` : '您已预约成功。'
+  const next = way !== Way.eatenIn ? '，打包处理中' : odtype === tableBill ? '' : '，坐等开吃'
   return `${companyName}下单成功${isRealOrder ? next : ''}`
 }
 
@@ -39,13 +38,13 @@ export function orderTitle({ orderStatus, wxtype, isCanWriteOff, orderList }: GW
     [state.done]: '已完成',
     [state.expired]: '已过期',
   }
-  const isDrawn = orderList.some(({ linkNo }) => linkNo === 11)
+  const isDrawn = orderList.some(({ linkNo }) => linkNo === inDraw)
   if (orderStatus !== state.paid || (isDrawn && !isCanWriteOff)) return titles[orderStatus] ?? '下单成功'
   return wxtype === 1 ? '下单成功，门店核销后取货' : '待发货'
 }
 
 export function refundText({ orderStatus, refundAmount, isRefundFail, realPayAmount }: GWPayOrderData): string {
-  const isRefunded = [state.refunded, state.partlyRefunded, state.refundFailed].includes(orderStatus as 4 | 14 | 11)
+  const isRefunded = [state.refunded, state.partlyRefunded, state.refundFailed].includes(orderStatus)
   if (!isRefunded && refundAmount <= 0) return ''
   if (refundAmount <= 0) return '退款中'
   const words = isRefundFail ? '退款失败' : orderStatus === state.refunded ? '全部退款' : '部分退款'
@@ -53,9 +52,6 @@ export function refundText({ orderStatus, refundAmount, isRefundFail, realPayAmo
 }
 
 // ---- At the table ----
-
-const eatTypes: Record<number, string> = { 70: '打包', 71: '堂食', 72: '外卖' }
-export const getEatType = (way: number) => eatTypes[way] ?? ''
 
 /** (A3桌,2人) */
 export function getTableInfo({ table_num, few }: Pick<GWPayOrderData, 'table_num' | 'few'>): string {
@@ -72,12 +68,12 @@ export function getTableNoPCnt({ table_num, few }: Pick<GWPayOrderData, 'table_n
 
 export function getHaveOpenPrizeDescribe({ list }: GWResultGroup, { spellType, orderAllCouponMoney }: GWSubOrder): string {
   const periods = new Set(list.map(({ sid }) => sid)).size
-  const hasNothing = store.sidebar.gwPCntTypeList.includes(spellType) && orderAllCouponMoney <= 0
+  const hasNothing = drawsGoods(spellType) && orderAllCouponMoney <= 0
   return `已开奖${periods ? `${periods}期` : ''}${hasNothing ? ' 未抽中商品' : ''}`
 }
 
 export function getNoOpenPrizeDescribe({ list }: GWResultGroup, { sidDataList }: GWSubOrder): string {
-  if (list.some(({ pstatus }) => pstatus === 3)) return '因未达到开奖人数,此期开奖已解散'
+  if (list.some(({ pstatus }) => pstatus === GWPeriodStatus.dissolved)) return '因未达到开奖人数,此期开奖已解散'
   return sidDataList.some(({ isOpenPrize }) => isOpenPrize) ? '其余待开奖' : '待开奖'
 }
 
@@ -92,6 +88,6 @@ export const getGWPrdTagName = (...kinds: number[]) => kinds.map(kind => moneyNa
 export function getMSPGStatDescribe({ ostatus, way }: GWSubOrder, { gradeType, gradeHXstat }: SpellGrade, wrQRCodeTag: number): string {
   if (gradeType !== 2) return ''
   if (ostatus === state.expired) return '已失效'
-  if (way === 72) return ''
+  if (way === Way.brought) return ''
   return gradeHXstat === 1 ? '已核销领取' : wrQRCodeTag === 0 ? '待核销领取' : ''
 }

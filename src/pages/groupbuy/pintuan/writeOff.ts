@@ -5,19 +5,19 @@ import { store } from '@/core/store'
 import { getStrLen2 } from '@/core/text'
 import * as AppCommon from '@/services/AppCommon'
 import type { RedeemItem } from '@/services/merchant/writeOff'
-import { orderState as state } from '@/services/order/order'
+import { OrderStatus as state, Pickup } from '@/services/terms'
 import type { GWPayOrderData } from './order'
 
 /** Whether the order is handed over without a code, by its buyer's visit alone. What goes to a table or is booked for later is not. */
 export function isHandedOverNow(order: GWPayOrderData): boolean {
   const { userId, wxtype, wrQRCodeTag, isCanWriteOff, orderStatus, table_num, deliveryflag } = order
-  const isHere = (table_num === '' || deliveryflag !== 1) && deliveryflag !== 3
+  const isHere = (table_num === '' || deliveryflag !== Pickup.now) && deliveryflag !== Pickup.reserved
   return userId === store.sidebar.curUserId && wxtype === 1 && wrQRCodeTag === 1 && isCanWriteOff && orderStatus === state.paid && isHere
 }
 
 /** All that is left of it, goods and what came free. */
 export function itemsOf({ orderList, giftList, deliveryflag, odtype }: GWPayOrderData): RedeemItem[] {
-  const isPrint = deliveryflag === 3 || odtype === 1 || odtype === 3 ? -1 : 0
+  const isPrint = deliveryflag === Pickup.reserved || odtype === 1 || odtype === 3 ? -1 : 0
   const goods = orderList.map(({ orderId, orderNoWOCnt: redeemQuantity }) => ({ redeemQuantity, orderId, itemType: 0, isPrint }))
   const gifts = giftList.map(({ id: giftId, orderId, giftNum, verNum }) => {
     const redeemQuantity = giftNum - verNum

@@ -5,6 +5,7 @@ import { isInnerSys, store } from '@/core/store'
 import { toast } from '@/core/toast'
 import { getDBColInt } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
+import { GWType, isInstant } from '@/services/terms'
 import type { GWProductInfo, ProductPage } from './page'
 import type { BranchShopInfo } from './shop'
 
@@ -39,7 +40,7 @@ export interface GWMemberHead {
 
 /** Where the draw waits for buyers. Who is in an instant one, or in one that is over, is no invitation. */
 const showsMembers = ({ mainPType, type, sid, cnt, endDateStr, pstatus }: GWProductInfo) =>
-  mainPType === 0 && type !== 14 && type !== 15 && sid > 0 && cnt > 0 && endDateStr !== '' && pstatus === 0
+  mainPType === 0 && !isInstant(type) && sid > 0 && cnt > 0 && endDateStr !== '' && pstatus === 0
 
 async function getGWOrderDetail(page: ProductPage, product: GWProductInfo) {
   if (!showsMembers(product)) return
@@ -68,7 +69,7 @@ async function getCommander(page: ProductPage, { mbId }: GWProductInfo) {
 
 /** How the draw works: of what is used at the shop, and of what is sent. What has no draw can give coins. */
 const ruleKindOf = ({ mainPType, type, write_off_type }: GWProductInfo) =>
-  mainPType === 0 ? (write_off_type === 1 ? 21 : 4) : type === 5 ? 14 : undefined
+  mainPType === 0 ? (write_off_type === 1 ? 21 : 4) : type === GWType.bonus ? 14 : undefined
 
 /** The texts are kept for a while: who asks for them before they are wanted shows them at once. */
 const getRuleList = () =>
@@ -94,7 +95,7 @@ function getRemainPayDays() {
 
 /** A special offer of a shop is for everybody once. */
 async function checkGWProductSPUserLimit(page: ProductPage, { type, write_off_type, sid }: GWProductInfo) {
-  if (page.curUserId <= 0 || type !== 8 || write_off_type !== 1) return
+  if (page.curUserId <= 0 || type !== GWType.specialAtShop || write_off_type !== 1) return
   const { failure } = await page.visit.ask(AppCommon.checkGWProductSPUserLimit, { sid })
   page.isSellOut = failure?.refused ?? false
 }

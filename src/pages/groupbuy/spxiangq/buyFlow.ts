@@ -1,5 +1,6 @@
 import { ask } from '@/core/ask'
 import * as AppCommon from '@/services/AppCommon'
+import { GWType } from '@/services/terms'
 import type { GWProductInfo } from './page'
 
 const byType: Record<number, number> = { 12: 30, 13: 38, 14: 40, 15: 39, 18: 42 }
@@ -9,7 +10,7 @@ export function placementOf({ takeOut, type, write_off_type, earnestMark }: GWPr
   if (takeOut === 1) return 41
   if (type in byType) return byType[type]
   if (write_off_type === 1) return 28
-  return type === 5 ? 15 : earnestMark === 1 ? 17 : 16
+  return type === GWType.bonus ? 15 : earnestMark === 1 ? 17 : 16
 }
 
 /** Opens the explanation, where there is one. */

@@ -5,6 +5,7 @@ import { toast } from '@/core/toast'
 import { getNumListByStr } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 import { listOf, money } from '@/services/rows'
+import { GWType } from '@/services/terms'
 import { lineToChange } from './cart'
 import type { ProductPage } from './page'
 import {
@@ -53,7 +54,7 @@ export function useChoice(page: ProductPage) {
   const buyAmount = computed(() => accMul(unitPrice.value, buyNum.value))
   const isSingleLimit = computed(() => {
     const { type, receiveUser, pay_max_num } = page.proDataInfo ?? {}
-    return type === 3 || type === 19 || receiveUser === 1 || pay_max_num === 1
+    return type === GWType.forNewUsers || type === GWType.coins || receiveUser === 1 || pay_max_num === 1
   })
 
   async function getGWProductDetail() {

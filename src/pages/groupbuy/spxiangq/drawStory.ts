@@ -2,6 +2,7 @@ import { numToChinese } from '@/core/money'
 import { getDBColInt, getDBColIntDecimal, getDBColStr } from '@/core/values'
 import { getGWDescribe, plainText, type TextPart } from '@/services/groupbuy/gwDescribe'
 import type { SpellGradeRow } from '@/services/groupbuy/productDetails'
+import { GWType, isDrawnAtOnce, isForAll, isInstant, isSpecialPrice } from '@/services/terms'
 import type { GWProductInfo } from './page'
 
 /** A draw that has several prizes: out of `totalNum` buyers, so many win each of them. */
@@ -41,42 +42,40 @@ const gradeLines = ({ totalNum, grades }: GradedDraw) =>
       : line(name, strong(prize), `（${winners}人）`),
   )
 
-const isInstant = (type: number) => [14, 15, 18].includes(type)
-const isPurchaseOfCoins = (type: number) => type === 19
-
 /** Whether the draw waits for buyers. */
-export const hasProgress = ({ type }: GWProductInfo) => !isInstant(type) && !isPurchaseOfCoins(type)
+export const hasProgress = ({ type }: GWProductInfo) => !isDrawnAtOnce(type)
 
 /** What stands above the rest: when it is drawn. */
 export function drawLead(product: GWProductInfo): TextPart[] {
   if (hasProgress(product)) return line('满', strong(product.totalNum), '人即自动开奖')
-  return isInstant(product.type) ? line('消费送抽奖，即时开奖，人人有奖') : []
+  return product.type === GWType.coins ? [] : line('消费送抽奖，即时开奖，人人有奖')
 }
 
-const winnersOf = ({ type, lotteryNum, successNum }: GWProductInfo) => ([4, 6, 12, 13, 14, 15, 19].includes(type) ? lotteryNum : successNum)
+const winnersOf = ({ type, lotteryNum, successNum }: GWProductInfo) => (isForAll(type) || type === GWType.coins ? lotteryNum : successNum)
 
 /** What can be won, line by line. */
 export function drawLines(product: GWProductInfo, gradedDraw: GradedDraw): TextPart[][] {
   const { type, totalNum, spellGroupPrice } = product
-  if (type === 18) return gradeLines(gradedDraw)
+  if (type === GWType.grades) return gradeLines(gradedDraw)
   const told = (kind: Parameters<typeof getGWDescribe>[0]) => plainText(getGWDescribe(kind, product))
   // Where the goods are the prize there is no amount, and "0元" would promise nothing.
   const prize = (kind: 0 | 10) => strong(told(kind).replace(/^(?:最少)?0(?![\d.]).*/, ''))
   const favour = extraFavour(product)
-  const promise = isPurchaseOfCoins(type)
-    ? line(`${spellGroupPrice}元兑`, strong(told(20) + told(21)), `，转发视频赠送参与${told(22)}抽奖，人人有奖`)
-    : line(
-        `${isInstant(type) ? `每${totalNum}人` : '人人有奖，'}必有${winnersOf(product)}人抽得大奖`,
-        prize(0),
-        `${shareFirst}，其余为小奖`,
-        prize(10),
-      )
+  const promise =
+    type === GWType.coins
+      ? line(`${spellGroupPrice}元兑`, strong(told(20) + told(21)), `，转发视频赠送参与${told(22)}抽奖，人人有奖`)
+      : line(
+          `${isInstant(type) ? `每${totalNum}人` : '人人有奖，'}必有${winnersOf(product)}人抽得大奖`,
+          prize(0),
+          `${shareFirst}，其余为小奖`,
+          prize(10),
+        )
   return favour ? [promise, line(favour)] : [promise]
 }
 
 function extraFavour({ type, success_money_switch, success_couponid_switch, lottery_couponid_switch }: GWProductInfo): string {
   const favours = [
-    [0, 4, 8, 9].includes(type) && success_money_switch === 1 && '小红包',
+    ([0, 4].includes(type) || isSpecialPrice(type)) && success_money_switch === 1 && '小红包',
     (success_couponid_switch === 1 || lottery_couponid_switch === 1) && '优惠券',
   ].filter(Boolean)
   return favours.length ? `另有机会获得赠送的${favours.join('和')}` : ''

@@ -1,3 +1,4 @@
+import { givesMoneyBack, GWType, isFullGroup, isInstant, isSpecialPrice } from '@/services/terms'
 import type { Entry } from './entry'
 import type { GWProductInfo } from './page'
 
@@ -6,7 +7,7 @@ export function giftOf(product: GWProductInfo, { loginType, lottery }: Pick<Entr
   const { mainPType, gift_id, gift_name, pgift_id, pgift_name, linkNoGiftTag, type, earnestMark, receiveUser } = product
   if (mainPType !== 0) return
   if (linkNoGiftTag > 0) return gift_id > 0 ? { gid: gift_id, name: gift_name } : undefined
-  const isPlainOffer = earnestMark !== 1 && receiveUser !== 1 && ![3, 8, 9].includes(type)
+  const isPlainOffer = earnestMark !== 1 && receiveUser !== 1 && type !== GWType.forNewUsers && !isSpecialPrice(type)
   return pgift_id > 0 && isPlainOffer && loginType !== 2 && lottery === 0 ? { gid: pgift_id, name: pgift_name } : undefined
 }
 
@@ -20,12 +21,12 @@ interface Payment {
 /** What of the red packets can be had at once, and what later. */
 export function firstPayments(product: GWProductInfo): Payment[] {
   const { type, model, modelMoney, couponMoney, secend_modelMoney, secend_couponMoney, allCouponMoney, freeze_money_day } = product
-  if ([4, 6, 14, 15, 19].includes(type)) return []
+  if (givesMoneyBack(type) || isInstant(type) || type === GWType.coins) return []
   const later = (rest: number) => (rest > 0 ? `余数约${freeze_money_day}天到账` : undefined)
   const drawn = { title: '抽中红包首次提现', amount: `${modelMoney}元`, rest: later(secend_modelMoney) }
   const notDrawn = { title: '未抽中红包首次提现', amount: `${couponMoney}元`, rest: later(secend_couponMoney) }
   const everybody = { ...notDrawn, title: '红包首次提现' }
-  const isPacketShown = ![12, 13, 18].includes(type)
+  const isPacketShown = !isFullGroup(type) && type !== GWType.grades
 
   const split = model !== 1 ? [] : modelMoney === couponMoney ? (isPacketShown ? [] : [everybody]) : [drawn, notDrawn]
   if (!isPacketShown || allCouponMoney <= 0) return split

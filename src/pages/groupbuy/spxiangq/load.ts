@@ -11,6 +11,7 @@ import { store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
 import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
 import { money } from '@/services/rows'
+import { givesMoneyBack, GWType, isWithoutDraw } from '@/services/terms'
 import { type Entry, entryOf, readEntry, withPath } from './entry'
 import { type GWProductInfo, later, type ProductPage } from './page'
 import { isPeriodNamed, isProductNamed, queryPeriods } from './periods'
@@ -188,10 +189,9 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
 }
 
 /** Types without a draw. */
-const mainPTypeOf = ({ type }: GWProductRow) => ([5, 16, 17].includes(type) ? 1 : 0)
+const mainPTypeOf = ({ type }: GWProductRow) => (type === GWType.bonus || isWithoutDraw(type) ? 1 : 0)
 
 function productOf(row: GWProductRow): GWProductInfo {
-  const isForAll = row.type === 4 || row.type === 6
-  const lostSmallRatio = isForAll && row.lostSmallRatio <= 0 ? money(100 - row.lostBigRatio) : row.lostSmallRatio
+  const lostSmallRatio = givesMoneyBack(row.type) && row.lostSmallRatio <= 0 ? money(100 - row.lostBigRatio) : row.lostSmallRatio
   return { ...row, mainPType: mainPTypeOf(row), lostSmallRatio }
 }

@@ -2,6 +2,7 @@ import { specidMIDOf } from '@/core/carts'
 import { accMul } from '@/core/money'
 import { orderSign } from '@/core/signing'
 import type { ShopCarOrder, SMOrderDetail, SMOrderInfo } from '@/core/store'
+import { inDraw, Pickup, Way } from '@/services/terms'
 import type { BranchShopInfo } from './shop'
 import type { Choice } from './choice'
 import type { GWProductInfo, ProductPage } from './page'
@@ -40,8 +41,8 @@ function lineOf(product: GWProductInfo, { selSpec, mustSelList, unitPrice, buyNu
 
 /** How the goods come to the buyer. */
 function wayOf({ selTAWType, curTableNo }: Circumstances, { write_off_type }: GWProductInfo, shop: BranchShopInfo) {
-  if (selTAWType === 1) return { way: '72', bgfee: shop.packingCharges, fgfee: shop.coverCostUse }
-  return { way: curTableNo || write_off_type === 1 || shop.shopType === 4 ? '71' : 0 }
+  if (selTAWType === 1) return { way: String(Way.brought), bgfee: shop.packingCharges, fgfee: shop.coverCostUse }
+  return { way: curTableNo || write_off_type === 1 || shop.shopType === 4 ? String(Way.eatenIn) : Way.sent }
 }
 
 /** The order of what is chosen. It is nobody's until it is `completed`. */
@@ -55,7 +56,7 @@ export function orderOf(
   const isGroupBuy = page.sellMode !== 1
   const line = lineOf(product, chosen)
   return {
-    linkNo: isGroupBuy ? 11 : 0,
+    linkNo: isGroupBuy ? inDraw : 0,
     spellType: getSpellType(product),
     amount: line.amount,
     companyId: product.companyId,
@@ -63,7 +64,7 @@ export function orderOf(
     shareuserId: 0,
     mobile: '',
     deliveryId: page.selTAWType === 1 ? deliveryId : 0,
-    deliveryflag: 1,
+    deliveryflag: Pickup.now,
     detail: [isGroupBuy ? { ...line, periods: product.sid } : line],
     oug_trade_no: '',
     spellTotalNum: product.totalNum,

@@ -4,6 +4,7 @@ import { useVisit } from '@/components/frame/visit'
 import { store } from '@/core/store'
 import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
 import type { GWCommentRow } from '@/services/order/reviews'
+import { isSpecialPrice } from '@/services/terms'
 import type { GWMemberHead } from './around'
 import { readEntry } from './entry'
 import type { BranchShopInfo } from './shop'
@@ -44,7 +45,7 @@ export function useProductPage() {
 export type ProductPage = ReturnType<typeof useProductPage>
 
 export const isCanOpenShopCar = ({ proDataInfo }: ProductPage) =>
-  store.sidebar.isOpenShopCar && proDataInfo?.tiktok_index !== 1 && ![8, 9].includes(proDataInfo?.type ?? 0)
+  store.sidebar.isOpenShopCar && proDataInfo?.tiktok_index !== 1 && !isSpecialPrice(proDataInfo?.type ?? 0)
 
 export const later = (page: ProductPage, milliseconds: number) =>
   page.visit.whileShown(new Promise<void>(done => setTimeout(done, milliseconds)))

@@ -1,4 +1,5 @@
 import { getGWDescribe, plainText } from '@/services/groupbuy/gwDescribe'
+import { givesMoneyBack, GWType, hasBigPrize } from '@/services/terms'
 import type { GWProductInfo } from './page'
 
 /** The prize that lies over the pictures of a product. */
@@ -31,15 +32,14 @@ function shopCard(product: GWProductInfo): PrizeCard | undefined {
 export function prizeCardOf(product: GWProductInfo): PrizeCard | undefined {
   const { mainPType, write_off_type, type, model, mark, allModelMoney, allCouponMoney } = product
   const isSent = write_off_type === 0
-  const isForAll = type === 4 || type === 6
   if (mainPType === 1) return
-  if (isSent && model === 1 && !isForAll && allModelMoney > 0) return packet(allModelMoney)
-  if (type === 18) return product.gradeValue > 0 ? gradeCard(product) : undefined
-  if (type >= 12 && type <= 15) {
+  if (isSent && model === 1 && !givesMoneyBack(type) && allModelMoney > 0) return packet(allModelMoney)
+  if (type === GWType.grades) return product.gradeValue > 0 ? gradeCard(product) : undefined
+  if (hasBigPrize(type)) {
     if (allCouponMoney <= 0) return
     return mark === 0 ? packet(allCouponMoney) : mark === 3 ? coins(allCouponMoney) : undefined
   }
-  if (type === 19) return
-  if (isSent) return !isForAll && allCouponMoney > 0 ? packet(allCouponMoney) : undefined
-  return isForAll ? { kind: 'meal', title: '霸王餐' } : shopCard(product)
+  if (type === GWType.coins) return
+  if (isSent) return !givesMoneyBack(type) && allCouponMoney > 0 ? packet(allCouponMoney) : undefined
+  return givesMoneyBack(type) ? { kind: 'meal', title: '霸王餐' } : shopCard(product)
 }

@@ -16,6 +16,7 @@ import { getDBColInt, getDBColStr } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 import type { SavedOrder } from '@/services/order/newOrders'
 import { money } from '@/services/rows'
+import { GWType, isWithoutDraw } from '@/services/terms'
 import { addMyShopCarInfo } from './cart'
 import type { Choice } from './choice'
 import type { useProductLoad } from './load'
@@ -53,7 +54,7 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     if (!AppCommon.checkNetWorkStat()) return
     if (!page.proDataInfo) return toast('数据加载中......')
     opSpecPopType.value = purpose
-    page.sellMode = Number(store.sidebar.gwDirectBuyTypeList.includes(page.proDataInfo.type))
+    page.sellMode = Number(isWithoutDraw(page.proDataInfo.type))
     if (!isLoggedIn()) {
       kept.srcSMOrder.write(waiting({ purpose }))
       return dowithUnLogin(purpose)
@@ -111,7 +112,7 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     const sharer = page.curShareUserId || AppCommon.getKnownSharer()
     const shareuserId = sharer === userId ? 0 : sharer
     // That somebody is new is known by his WeChat.
-    return { userId, shareuserId, mobile: userInfo?.mobile ?? '', openid: type === 3 ? wxPublicOpenId : '' }
+    return { userId, shareuserId, mobile: userInfo?.mobile ?? '', openid: type === GWType.forNewUsers ? wxPublicOpenId : '' }
   }
 
   function isMinimumReached(minPrice: number): boolean {

@@ -5,6 +5,7 @@ import { getSysImgUrl } from '@/core/pictures'
 import { store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
 import type { OrderLineRow, OrderQueryRow } from '@/services/order/order'
+import { OrderStatus, Way } from '@/services/terms'
 
 export interface TakeAwayOrder {
   payNo: string
@@ -19,18 +20,20 @@ function isRecent({ create_date }: OrderQueryRow) {
   return getDBColDate(create_date) > new Date(now.getFullYear(), now.getMonth(), now.getDate() - 1)
 }
 
+const { expired, paid, done, cancelled, refunded, underWay, shipped, partlyRefunded } = OrderStatus
+
 /** One state for a payment with several orders: the first that applies. */
 const states: [state: number, applies: (states: number[], orders: Pick<OrderQueryRow, 'way'>[]) => boolean][] = [
-  [-1, states => states.every(state => state === -1)],
-  [6, states => states.every(state => state === 6)],
-  [5, (states, orders) => states.every(state => state === 5) && orders.every(({ way }) => way === 72)],
-  [4, states => states.every(state => [4, 14].includes(state))],
-  [2, states => states.every(state => state === 2)],
-  [3, states => states.includes(3)],
+  [expired, states => states.every(state => state === expired)],
+  [shipped, states => states.every(state => state === shipped)],
+  [underWay, (states, orders) => states.every(state => state === underWay) && orders.every(({ way }) => way === Way.brought)],
+  [refunded, states => states.every(state => [refunded, partlyRefunded].includes(state))],
+  [done, states => states.every(state => state === done)],
+  [cancelled, states => states.includes(cancelled)],
 ]
 export function foldedState(orders: Pick<OrderQueryRow, 'ostatus' | 'way'>[]): number {
   const each = orders.map(({ ostatus }) => ostatus)
-  return states.find(([, applies]) => applies(each, orders))?.[0] ?? 1
+  return states.find(([, applies]) => applies(each, orders))?.[0] ?? paid
 }
 
 function photoOf({ photos, productPhotos }: OrderLineRow): string {
@@ -47,7 +50,13 @@ export function useTakeAwayOrder() {
   let timer: ReturnType<typeof setInterval> | undefined
 
   async function getWMOrderDataInfo() {
-    const ofUser = { sField: 'create_date', sOrder: 'desc', way: 72, userId: store.sidebar.curUserId, ostatus: '1,5,6' }
+    const ofUser = {
+      sField: 'create_date',
+      sOrder: 'desc',
+      way: Way.brought,
+      userId: store.sidebar.curUserId,
+      ostatus: [paid, underWay, shipped].join(),
+    }
     const newest = await ordersBy(ofUser)
     if (!newest.data) return
     const first = newest.data.at(0)

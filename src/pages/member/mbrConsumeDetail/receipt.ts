@@ -3,6 +3,7 @@ import { store } from '@/core/store'
 import type { MemberConsumeRecord } from '@/services/member/memberRecords'
 import { levelShare } from '@/services/order/orderMoney'
 import { money } from '@/services/rows'
+import { atTill, Way } from '@/services/terms'
 
 type Of<Names extends keyof MemberConsumeRecord> = Pick<MemberConsumeRecord, Names>
 
@@ -18,7 +19,7 @@ const refund = 4
 
 /** 会员消费-到店 消费 */
 export function consumptionTitle({ business_type, way, odtype }: Of<'business_type' | 'way' | 'odtype'>): string {
-  const place = way === 72 ? '外卖' : odtype === 6 ? '收银机' : '到店'
+  const place = way === Way.brought ? '外卖' : odtype === atTill ? '收银机' : '到店'
   return `会员消费-${place} ${kinds[business_type]?.[0] ?? ''}`
 }
 

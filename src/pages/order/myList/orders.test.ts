@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
 import { allOrders } from '@/components/ordering/orderCards'
-import { orderState } from '@/services/order/order'
+import { OrderStatus } from '@/services/terms'
 import { store } from '@/core/store'
 import { filterOf, queryOrders } from './orders'
 
-const { unpaid, paid, shipped, done } = orderState
+const { unpaid, paid, shipped, done } = OrderStatus
 test.each([
   [allOrders, '', {}],
   [unpaid, '72', { ostatus: '0', way: '72' }],

@@ -3,9 +3,10 @@ import { ask, toastFailure } from '@/core/ask'
 import type { Outcome, WantedPage } from '@/core/outcome'
 import { store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
-import { type OrderQueryRow, orderState } from '@/services/order/order'
+import type { OrderQueryRow } from '@/services/order/order'
+import { OrderStatus, Way } from '@/services/terms'
 
-const { unpaid, paid, shipped, done } = orderState
+const { unpaid, paid, shipped, done } = OrderStatus
 
 export const tabs = [
   { value: allOrders, text: '全部' },
@@ -16,9 +17,9 @@ export const tabs = [
 ]
 export const kinds = [
   { value: '', text: '全部' },
-  { value: '70,71', text: '到店订单' },
-  { value: '72', text: '外卖订单' },
-  { value: '0', text: '线上订单' },
+  { value: [Way.packed, Way.eatenIn].join(), text: '到店订单' },
+  { value: String(Way.brought), text: '外卖订单' },
+  { value: String(Way.sent), text: '线上订单' },
 ]
 const [, atShop, ...elsewhere] = kinds.map(({ value }) => value)
 
@@ -29,7 +30,7 @@ export function filterOf(tab: number, way: string) {
     return { ostatus: '1,6,5,14', way: atShop, ostatus1: '6,5', way1: elsewhere.join() }
   }
   const ostatus = { [unpaid]: '0', [paid]: '1', [done]: '2,4' }[tab]
-  return { ostatus, way: way || ([paid, done].includes(tab as 1) ? '70,71,72,0' : undefined) }
+  return { ostatus, way: way || ([paid, done].includes(tab) ? [atShop, ...elsewhere].join() : undefined) }
 }
 
 /** `reviewed` names those of its orders that the buyer has written about. */

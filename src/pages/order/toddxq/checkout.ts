@@ -9,7 +9,8 @@ import { money } from '@/services/rows'
 import type { ShipAddressRow } from '@/services/account/shipAddresses'
 import type { CompanyRecord } from '@/services/shops/shop'
 import { accSub } from '@/core/money'
-import { type CheckoutOrder, type PayGroup, pickup, sumOf, tableBill, way } from './group'
+import { Pickup, tableBill, Way } from '@/services/terms'
+import { type CheckoutOrder, type PayGroup, sumOf } from './group'
 
 /**
  * All that is paid together, with what the buyer chooses for it. Its parts (load, choices, submit, payment) work on this one record.
@@ -54,7 +55,7 @@ export function useCheckout() {
   })
 
   const isTableBill = computed(() => order.group?.odtype === tableBill)
-  const isBrought = computed(() => order.way === way.brought)
+  const isBrought = computed(() => order.way === Way.brought)
 
   // ---- Amounts ----
 
@@ -90,7 +91,7 @@ export function useCheckout() {
     isBrought,
     /** Where the buyer says when he comes. */
     hasPickup: computed(() => Boolean(order.group?.isAtShop) && !isBrought.value && !isTableBill.value),
-    isReserved: computed(() => order.deliveryflag === pickup.reserved),
+    isReserved: computed(() => order.deliveryflag === Pickup.reserved),
     fees,
     goods,
     chosenCoupons,

@@ -1,18 +1,13 @@
 import { accAdd, accMul } from '@/core/money'
 import type { OrderLineRow, OrderQueryRow } from '@/services/order/order'
 import { money } from '@/services/rows'
+import { GWType, inDraw, isWithoutDraw, OrderStatus, Pickup, Way } from '@/services/terms'
 
-/** How the goods reach the buyer. */
-export const way = { sent: 0, packed: 70, eatenIn: 71, brought: 72 } as const
 /** Between these a guest chooses. */
 export const ways = [
-  { value: way.eatenIn, text: '店内堂食' },
-  { value: way.packed, text: '打包带走' },
+  { value: Way.eatenIn, text: '店内堂食' },
+  { value: Way.packed, text: '打包带走' },
 ]
-/** When an order is collected at the shop. */
-export const pickup = { fixed: 0, now: 1, someDay: 2, reserved: 3, writtenOff: 4 } as const
-/** The bill of a table, to which dishes are added until it is paid. */
-export const tableBill = 7
 
 export interface CheckoutLine extends OrderLineRow {
   photo: string
@@ -25,34 +20,31 @@ export interface CheckoutOrder extends OrderQueryRow {
 /** What is paid together, as it was ordered. */
 export type PayGroup = NonNullable<ReturnType<typeof payGroupOf>>
 
-/** Types that take part in no draw. */
-export const withoutDraw = [16, 17]
-
 /** One payment has one table, one way and one promoter, whatever its orders say. `noTable` stands where a table is still to be chosen. */
 export function payGroupOf(rows: readonly OrderQueryRow[], noTable: string) {
-  const unpaid = rows.filter(({ status }) => status === 0)
+  const unpaid = rows.filter(({ status }) => status === OrderStatus.unpaid)
   const [first] = unpaid
   if (!first) return undefined
   const tables = rows.map(({ table_num }) => table_num).filter(Boolean)
   const tableNo = tables.find(table => table !== noTable) ?? ''
   const isAtShop = first.wxtype === 1
-  const isReserved = first.deliveryflag === pickup.fixed && first.deliverytime !== ''
+  const isReserved = first.deliveryflag === Pickup.fixed && first.deliverytime !== ''
   return {
     payNo: first.payNo,
     companyId: first.companyId,
     isAtShop,
     odtype: first.odtype,
-    way: isAtShop && !first.way ? way.eatenIn : first.way,
-    deliveryflag: isAtShop && !tableNo ? pickup.writtenOff : isReserved ? pickup.fixed : pickup.now,
-    deliverytime: [pickup.fixed, pickup.reserved].includes(first.deliveryflag as 0) ? first.deliverytime : '',
+    way: isAtShop && !first.way ? Way.eatenIn : first.way,
+    deliveryflag: isAtShop && !tableNo ? Pickup.writtenOff : isReserved ? Pickup.fixed : Pickup.now,
+    deliverytime: [Pickup.fixed, Pickup.reserved].includes(first.deliveryflag) ? first.deliverytime : '',
     tableNo,
     mustChooseTable: tables.includes(noTable),
     diners: first.few,
     deliveryId: first.deliveryId,
     sourceId: rows.find(({ sourceId }) => sourceId)?.sourceId ?? '',
     /** Nobody can choose between now and later for these. */
-    isFixed: rows.some(({ mark }) => mark === 1) || unpaid.some(({ spellType }) => spellType === 16),
-    hasDraw: unpaid.some(({ linkNo, spellType }) => linkNo === 11 && !withoutDraw.includes(spellType)),
+    isFixed: rows.some(({ mark }) => mark === 1) || unpaid.some(({ spellType }) => spellType === GWType.package),
+    hasDraw: unpaid.some(({ linkNo, spellType }) => linkNo === inDraw && !isWithoutDraw(spellType)),
     fgfee: first.fgfee,
     exfee: first.exfee,
     createDate: first.create_date,

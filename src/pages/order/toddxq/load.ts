@@ -12,7 +12,8 @@ import type { OrderLineRow } from '@/services/order/order'
 import { firstPicture, pathsOf } from '@/services/rows'
 import type { Checkout } from './checkout'
 import { isUsable, suggestedCoupon } from '@/components/ordering/couponRules'
-import { type CheckoutLine, payGroupOf, tableBill, way, withDetail } from './group'
+import { tableBill, Way } from '@/services/terms'
+import { type CheckoutLine, payGroupOf, withDetail } from './group'
 
 export interface Entry {
   payNo: string
@@ -86,7 +87,7 @@ export function useCheckoutLoad({ order, goods, isBrought, isTableBill }: Checko
     whole = payNo
   }
 
-  const isSentSomewhere = (given: number) => given === way.sent || given === way.brought
+  const isSentSomewhere = (given: number) => given === Way.sent || given === Way.brought
 
   /** The page was kept, or its link passed on, and somebody else is logged in. */
   async function leaveForeign() {

@@ -1,24 +1,25 @@
 import { expect, test } from 'vitest'
 import { orderOf } from '@/services/order/order'
 import { couponFault, isUsable, suggestedCoupon } from '@/components/ordering/couponRules'
-import { payGroupOf, pickup, roundsOf, way } from './group'
+import { Pickup, Way } from '@/services/terms'
+import { payGroupOf, roundsOf } from './group'
 import { pickupDays } from './pickupTimes'
 
 const row = (change: object = {}) => orderOf({ orderId: 'D1', payNo: 'P1', wxtype: 1, way: 71, table_num: '5', amount: 10, ...change })
 const noTable = '-1'
 
 test.each([
-  ['a table', [row()], { way: way.eatenIn, deliveryflag: pickup.now, tableNo: '5', mustChooseTable: false }],
-  ['no way: eaten at the shop', [row({ way: 0 })], { way: way.eatenIn }],
-  ['no table: written off', [row({ table_num: '' })], { deliveryflag: pickup.writtenOff, tableNo: '' }],
+  ['a table', [row()], { way: Way.eatenIn, deliveryflag: Pickup.now, tableNo: '5', mustChooseTable: false }],
+  ['no way: eaten at the shop', [row({ way: 0 })], { way: Way.eatenIn }],
+  ['no table: written off', [row({ table_num: '' })], { deliveryflag: Pickup.writtenOff, tableNo: '' }],
   ['a table still to be chosen', [row({ table_num: noTable })], { tableNo: '', mustChooseTable: true }],
-  ['a time that stands', [row({ deliveryflag: 0, deliverytime: '2026-05-06 18:30:00' })], { deliveryflag: pickup.fixed }],
+  ['a time that stands', [row({ deliveryflag: 0, deliverytime: '2026-05-06 18:30:00' })], { deliveryflag: Pickup.fixed }],
   [
     'a time that can change',
     [row({ deliveryflag: 3, deliverytime: '2026-05-06 18:30:00' })],
-    { deliveryflag: pickup.now, deliverytime: '2026-05-06 18:30:00' },
+    { deliveryflag: Pickup.now, deliverytime: '2026-05-06 18:30:00' },
   ],
-  ['sent goods', [row({ wxtype: 0, way: 0, deliveryId: 9, table_num: '' })], { way: way.sent, deliveryflag: pickup.now, deliveryId: 9 }],
+  ['sent goods', [row({ wxtype: 0, way: 0, deliveryId: 9, table_num: '' })], { way: Way.sent, deliveryflag: Pickup.now, deliveryId: 9 }],
   ['one of two paid', [row({ status: 1, sourceId: 'abc' }), row({ orderId: 'D2' })], { sourceId: 'abc', orders: [{ orderId: 'D2' }] }],
 ])('what is paid together: %s', (_, rows, group) => expect(payGroupOf(rows, noTable)).toMatchObject(group))
 test('nothing is left to pay', () => expect(payGroupOf([row({ status: 1 })], noTable)).toBeUndefined())

@@ -11,8 +11,8 @@ import { toast } from '@/core/toast'
 import * as AppCommon from '@/services/AppCommon'
 import type { OrderChange } from '@/services/order/orderChanges'
 import { money } from '@/services/rows'
+import { Pickup, tableBill, Way } from '@/services/terms'
 import type { Checkout } from './checkout'
-import { pickup, tableBill, way } from './group'
 
 /** What the buyer pays with, as the payment pop reports it before it takes the money. */
 export interface ChosenPayment {
@@ -40,10 +40,10 @@ export function useSubmit(checkout: Checkout, chooseAddress: () => unknown) {
     const { group, shop, tableNo, diners } = order
     if (!AppCommon.checkYSValidShop(shop?.ysMerchantApplyStatus ?? 0)) return '该店铺尚未完成分账签约，无法下单支付！'
     if (group!.mustChooseTable && !tableNo) return '请选择桌号！'
-    if (group!.mustChooseTable && diners <= 0 && shop?.peopleSwitch === 1 && order.way === way.eatenIn) return '请选择人数！'
+    if (group!.mustChooseTable && diners <= 0 && shop?.peopleSwitch === 1 && order.way === Way.eatenIn) return '请选择人数！'
     if (isBrought.value && order.deliveryId <= 0) return '请选择收货地址！'
     if (isBrought.value && !order.fee) return '配送费获取异常，暂不能支付！'
-    if (order.deliveryflag === pickup.reserved && !order.deliverytime) return '请选择预约时间！'
+    if (order.deliveryflag === Pickup.reserved && !order.deliverytime) return '请选择预约时间！'
   }
 
   // ---- What is written onto the orders ----
@@ -53,17 +53,19 @@ export function useSubmit(checkout: Checkout, chooseAddress: () => unknown) {
   function changes(): OrderChange[] {
     const { shop, tableNo, deliveryflag, fee } = order
     const isWrittenOffByShop = shop?.scanCodeSwitch === 1 && shop.verifySwitch === 0
-    const wrQRCodeTag = tableNo ? isWrittenOffByShop && deliveryflag !== pickup.someDay : [1, 3].includes(deliveryflag)
+    const wrQRCodeTag = tableNo
+      ? isWrittenOffByShop && deliveryflag !== Pickup.someDay
+      : [Pickup.now, Pickup.reserved].includes(deliveryflag)
     const { bgfee, wm } = checkout.fees.value
     const common = {
       deliveryId: order.deliveryId,
       damount: checkout.memberGoods.value,
       few: order.diners,
       wrQRCodeTag: Number(wrQRCodeTag),
-      odtype: isTableBill.value ? tableBill : deliveryflag === pickup.writtenOff ? 2 : 1,
+      odtype: isTableBill.value ? tableBill : deliveryflag === Pickup.writtenOff ? 2 : 1,
       deliveryflag,
       table_num: isBrought.value ? '' : tableNo,
-      ...(deliveryflag === pickup.reserved && { deliverytime: order.deliverytime }),
+      ...(deliveryflag === Pickup.reserved && { deliverytime: order.deliverytime }),
       ...(isBrought.value && { bgfee, exfee: wm, subfg: fee?.subfg, subfee: fee?.subfee }),
       ...(!isTableBill.value && { way: order.way }),
       ...(fee && { priceToken: fee.priceToken }),
@@ -115,9 +117,7 @@ export function useSubmit(checkout: Checkout, chooseAddress: () => unknown) {
       toastFailure(failure, '验证订单信息失败！')
       return false
     }
-    const isLost = rows.some(
-      ({ odtype, deliveryId, way: how }) => odtype !== tableBill && !deliveryId && [way.sent, way.brought].includes(how as 0),
-    )
+    const isLost = rows.some(({ odtype, deliveryId, way }) => odtype !== tableBill && !deliveryId && [Way.sent, Way.brought].includes(way))
     if (isLost && (await agreed('请选择收货地址！'))) chooseAddress()
     return !isLost
   }

@@ -2,6 +2,7 @@ import { handleGroupType } from '@/components/frame/screenHelpers'
 import { store } from '@/core/store'
 import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
 import type { ShopProductType } from '@/services/shops/shopMenu'
+import { isSpecialPrice } from '@/services/terms'
 
 /** A part of the menu. */
 export interface ShopGoodsCategory extends ShopProductType {
@@ -35,4 +36,4 @@ export const getFilteredGoods = ({ gwDataList }: ShopGoodsCategory, tab: HeaderT
 
 /** What is shared first, and special offers, are bought one by one. */
 export const isForCart = ({ tiktok_index, type }: GWProductRow) =>
-  store.sidebar.isOpenShopCar && tiktok_index !== 1 && ![8, 9].includes(type)
+  store.sidebar.isOpenShopCar && tiktok_index !== 1 && !isSpecialPrice(type)

@@ -1,6 +1,7 @@
-import { accAdd, accSub } from './money'
-import { store } from './store'
-import { getDBColDecimal, getDBColInt, myTrim } from './values'
+import { accAdd, accSub } from '@/core/money'
+import { store } from '@/core/store'
+import { getDBColDecimal, getDBColInt, myTrim } from '@/core/values'
+import { Way } from '../terms'
 
 /** What was paid by one means. */
 export interface OrderPayItem {
@@ -64,9 +65,9 @@ export const getCashOrderPayDescribe = (payTypes: (number | string)[]) =>
   payTypes.map(type => registerPayments[Number(type)]).find(Boolean) ?? ''
 export const isCashPayed = (payTypes: (number | string)[]) => getCashOrderPayDescribe(payTypes) !== ''
 
-/** With what take-away (way 72) adds: the packing, and the delivery unless the shop bears it (`fgfee`). */
+/** With what it costs to have it brought: the packing, and the delivery unless the shop bears it (`fgfee`). */
 export function getOrderAmount(amount: number, way: number, bgfee: number, exfee: number, fgfee: number, decimals: number): number {
-  const fees = getDBColInt(way) === 72 ? accAdd(bgfee, getDBColInt(fgfee) === 0 ? exfee : 0) : 0
+  const fees = getDBColInt(way) === Way.brought ? accAdd(bgfee, getDBColInt(fgfee) === 0 ? exfee : 0) : 0
   return getDBColDecimal(accAdd(amount, fees), decimals)
 }
 

@@ -1,20 +1,16 @@
-import { isNotNull } from './values'
+import { isNotNull } from '@/core/values'
+import { drawsGoods, GWType, inDraw, isDrawn, isDrawnAtOnce } from '../terms'
 
-// `type` is the group-buy type, `linkNo` 11 for a group buy and 0 for a direct purchase, `periodState` that of the period:
-// 0 open, 1 invalid, 2 and 4 drawn, 3 dissolved, 5 being drawn.
-
-const isDrawn = (periodState: number) => periodState >= 2 && periodState !== 3
-/** Drawn with every purchase. */
-const isInstant = (type: number) => [14, 15, 18, 19].includes(type)
-/** Only the draw decides who gets the goods. */
-const drawsGoods = (type: number) => [0, 8, 9].includes(type)
+// `type` is the kind of the group buy, `linkNo` says whether the purchase takes part in its draw, `periodState` how far that is.
 
 export const getIsRealOpenPrize = (type: number, linkNo: number, periodState: number) =>
-  linkNo === 0 || isDrawn(periodState) || (linkNo === 11 && isInstant(type))
+  linkNo === 0 || isDrawn(periodState) || (linkNo === inDraw && isDrawnAtOnce(type))
 
 /** With `byLinkNo` a group buy also counts as drawn when its goods don't depend on the draw. */
 export const getIsOpenPrize = (type: number, linkNo: number, periodState: number, _unused: unknown, byLinkNo: boolean) =>
-  byLinkNo ? linkNo === 0 || isDrawn(periodState) || (linkNo === 11 && !drawsGoods(type)) : getIsRealOpenPrize(type, linkNo, periodState)
+  byLinkNo
+    ? linkNo === 0 || isDrawn(periodState) || (linkNo === inDraw && !drawsGoods(type))
+    : getIsRealOpenPrize(type, linkNo, periodState)
 
 /** Whether the result is there: an instant draw takes a moment, and shows by what it brought. */
 export const checkIsRealOpenPrize = (
@@ -30,12 +26,12 @@ export const checkIsRealOpenPrize = (
   linkNo === 0 ||
   freeOrderCnt > 0 ||
   isDrawn(periodState) ||
-  (isInstant(type) && (isrdsm === 2 || isbc === 1 || redAmount > 0 || isNotNull(prizeAttachInfo))) ||
+  (isDrawnAtOnce(type) && (isrdsm === 2 || isbc === 1 || redAmount > 0 || isNotNull(prizeAttachInfo))) ||
   ([10, 11].includes(type) && isrdsm === 1)
 
 /** The group is full and its draw is due: asking again soon will show it. */
 export const checkSecondRefreshGWData = (type: number, linkNo: number, periodState: number, totalNum: number, joinedCnt: number) =>
-  linkNo === 11 && !getIsRealOpenPrize(type, linkNo, periodState) && totalNum > 0 && joinedCnt >= totalNum
+  linkNo === inDraw && !getIsRealOpenPrize(type, linkNo, periodState) && totalNum > 0 && joinedCnt >= totalNum
 
 export const getIsCanWriteOff = (type: number, linkNo: number, periodState: number) =>
-  linkNo === 0 || (type !== 19 && (!drawsGoods(type) || isDrawn(periodState)))
+  linkNo === 0 || (type !== GWType.coins && (!drawsGoods(type) || isDrawn(periodState)))

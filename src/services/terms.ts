@@ -1,0 +1,75 @@
+import { gwDirectBuyTypeList, gwPCntTypeList } from '@/core/store/vocabulary'
+
+/** What the server writes as numbers, in words: for the screens and for the local server alike. */
+
+// ---- Orders ----
+
+/** `way`: how the buyer gets the goods. */
+export const Way = { sent: 0, packed: 70, eatenIn: 71, brought: 72 }
+const eatingWays: Record<number, string> = { [Way.packed]: '打包', [Way.eatenIn]: '堂食', [Way.brought]: '外卖' }
+export const eatingWay = (way: number) => eatingWays[way] ?? ''
+
+/** `deliveryflag`: when an order is collected at the shop. */
+export const Pickup = { fixed: 0, now: 1, someDay: 2, reserved: 3, writtenOff: 4 }
+
+/** `odtype` of what is rung up at the shop's cash register. */
+export const atTill = 6
+/** `odtype` of the bill of a table, to which dishes are added until it is paid. */
+export const tableBill = 7
+
+/** What the shop has to do for it, see `getGMOrderType`. */
+export const OrderType = { handOver: 11, reserved: 12, atTable: 21, tableBill: 22 }
+
+/** `linkNo` of a purchase that takes part in a draw. */
+export const inDraw = 11
+
+/** `ostatus`, and the state of a payment as a whole. The server knows all but the first: nobody came for it in time. */
+export const OrderStatus = {
+  expired: -1,
+  unpaid: 0,
+  paid: 1,
+  done: 2,
+  cancelled: 3,
+  refunded: 4,
+  underWay: 5, // The shop is preparing it, or its group is not full.
+  shipped: 6,
+  refundFailed: 11,
+  partlyRefunded: 14,
+}
+
+// ---- Periods of group buys ----
+
+/** `pstatus`. 4 is drawn, too. */
+export const GWPeriodStatus = { open: 0, invalid: 1, drawn: 2, dissolved: 3, drawing: 5 }
+export const isDrawn = (pstatus: number) => pstatus >= GWPeriodStatus.drawn && pstatus !== GWPeriodStatus.dissolved
+
+// ---- Kinds of group buys: `type` of a product, `spellType` of an order ----
+
+export const GWType = { forNewUsers: 3, bonus: 5, specialAtShop: 8, package: 16, direct: 17, grades: 18, coins: 19 }
+
+const among =
+  (...kinds: number[]) =>
+  (kind: number) =>
+    kinds.includes(kind)
+
+// Most kinds have two numbers, by whether the goods are fetched in the shop or sent.
+
+/** All buyers get the goods, and the winners their money back. */
+export const givesMoneyBack = among(4, 6)
+/** The winners get the goods at a special price. */
+export const isSpecialPrice = among(8, 9)
+/** All buyers get the goods, and a prize once their group is full. */
+export const isFullGroup = among(12, 13)
+/** All buyers get the goods, and a prize with them. */
+export const isInstant = among(14, 15)
+
+/** Some win a big prize, the others a small one. */
+export const hasBigPrize = (kind: number) => isFullGroup(kind) || isInstant(kind)
+/** The draw is about prizes alone. */
+export const isForAll = (kind: number) => givesMoneyBack(kind) || hasBigPrize(kind)
+/** Only the draw decides who gets the goods. */
+export const drawsGoods = among(...gwPCntTypeList)
+/** Each buyer knows what he has won as soon as he has paid. */
+export const isDrawnAtOnce = (kind: number) => isInstant(kind) || kind === GWType.grades || kind === GWType.coins
+/** There is nothing to win. */
+export const isWithoutDraw = among(...gwDirectBuyTypeList)
