@@ -8,7 +8,7 @@ import { sendPicture } from './system/pictureFiles'
 import { clsProtocol, restProtocol } from './protocols'
 import { bodyOf, filtersIn, wishesOf } from './request'
 import { send } from './send'
-import { channelOf, checkRight, counterOf, sessionOf } from './sessions'
+import { channelOf, checkRight, counterOf, rightsOf, sessionOf } from './sessions'
 import type { State } from './state'
 import { versionDescription } from './system/system'
 import { written } from './written'
@@ -45,12 +45,14 @@ export function createLocalServer(env: Record<string, string>, state: State = cr
       const { operation, params } = protocol.find(path, sent, req.method)
       const body = await bodyOf(req)
       const session = sessionOf(state, req.headers)
+      const [userId, counter] = [session?.userId ?? 0, counterOf(state, req.headers)]
       const asked = {
         params: { ...filtersIn(body), ...params },
         body,
-        userId: session?.userId ?? 0,
+        userId,
         channel: channelOf(req.headers),
-        counter: counterOf(state, req.headers),
+        counter,
+        rights: rightsOf(userId, counter, state),
         rows: wishes.rows ?? 0,
         hasProviders: 'providers' in wishes,
         isDrawing: 'drawing' in wishes,

@@ -1,4 +1,5 @@
 import type { Role } from '@/core/requestClient'
+import type { Right } from './rows/staff'
 import type { State } from './state'
 
 /** What a handler sees of a request. */
@@ -16,6 +17,8 @@ export interface Asked {
   channel: Role
   /** The shop that a merchant has logged in to on the same phone: what a user does there he does from behind its counter. */
   counter?: number
+  /** What his rank lets him do there, where he is one of its staff. The merchant himself may do all. */
+  rights?: readonly Right[]
   /** How many rows a list is to pretend to have, 0 for its own. */
   rows: number
   /** WeChat and Alipay take part, played by a test. */
@@ -33,6 +36,8 @@ export interface Operation {
   owner?: string
   /** The parameter, or the field of the record that was sent, that names a shop: only who has a right there gets an answer. */
   shop?: string
+  /** What the rank of the shop's staff has to allow. */
+  right?: Right
   /** Gives the `data` of the answer. */
   answer: (asked: Asked, state: State) => unknown
 }

@@ -22,12 +22,15 @@ import { pointsMallOperations } from './member/pointsMall'
 import { productOperations } from './groupbuy/product'
 import { promoterOperations } from './commander/promoters'
 import { rankingOperations } from './home/rankings'
+import { refundOperations } from './merchant/refunds'
 import { reviewOperations } from './order/reviews'
 import { riderOperations } from './order/riders'
 import { sharingOperations } from './groupbuy/sharing'
 import { sellerOrderOperations } from './merchant/sellerOrders'
+import { shopRecordOperations } from './merchant/shopRecords'
 import { shopOperations } from './shops/shop'
 import { shopListOperations } from './shops/shopLists'
+import { staffOperations } from './merchant/staff'
 import { systemOperations } from './system/system'
 import { uploadOperations } from './system/upload'
 import { walletOperations } from './wallet/wallet'
@@ -75,6 +78,9 @@ const operations = joined([
   walletOperations,
   writeOffOperations,
   sellerOrderOperations,
+  staffOperations,
+  shopRecordOperations,
+  refundOperations,
 ])
 const restOperations = operations
   .filter(([key]) => key.includes(' '))

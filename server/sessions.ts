@@ -40,6 +40,14 @@ export function counterOf({ tokens, accounts }: State, headers: Headers): number
   return accounts.find(({ id }) => id === session?.userId)?.companyId
 }
 
+/** Those of the shop's staff who is logged in there. Nobody's are missing: he is the merchant himself. */
+export function rightsOf(userId: number, counter: number | undefined, { users, staff, ranks }: State): Asked['rights'] {
+  const mobile = users.find(({ id }) => id === userId)?.mobile
+  const person = staff.findLast(({ companyId, staffPhone }) => companyId === counter && staffPhone === mobile)
+  if (!person) return undefined
+  return person.invalid ? [] : (ranks.find(({ id }) => id === person.staffRankId)?.rights ?? [])
+}
+
 /** Several rows can be sent at once. */
 function shopsIn({ params, body }: Asked, name: string): unknown[] {
   const rows = [body].flat() as (Record<string, unknown> | null)[]
@@ -48,10 +56,11 @@ function shopsIn({ params, body }: Asked, name: string): unknown[] {
 }
 
 /** A guest calls himself 0. */
-export function checkRight({ role, owner, shop }: Operation, asked: Asked, session?: Session) {
+export function checkRight({ role, owner, shop, right }: Operation, asked: Asked, session?: Session) {
   const needed = role || ((shop || (owner && !owner.endsWith('?'))) && 'personal')
   if (needed && session?.role !== needed) refuse('登录已过期', 401)
   const named = owner && asked.params[owner.replace('?', '')]
   if (named && named !== '0') onlyFor(named, asked)
   if (shop) shopsIn(asked, shop).forEach(companyId => onlyAtCounter(companyId, asked))
+  if (right && asked.rights && !asked.rights.includes(right)) refuse('您的职级没有此权限，请联系店铺管理员')
 }

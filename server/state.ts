@@ -2,6 +2,7 @@ import type { DrawResultRow } from '@/services/groupbuy/groupBuy'
 import { sampleAddresses } from './data/addresses'
 import { sampleCommanders } from './data/commanders'
 import { sampleCoupons } from './data/coupons'
+import { samplePapers } from './data/papers'
 import { sampleSpecs } from './data/specs'
 import { type ProductRow, sampleTrade } from './data/products'
 import { sampleReviews } from './data/reviews'
@@ -10,10 +11,11 @@ import { samplePromoted, samplePromoters } from './data/promoters'
 import { sampleRewards } from './data/rewards'
 import { sampleMembers } from './data/members'
 import { banners, ruleTexts, samplePagePops, systemParameters } from './data/system'
+import { sampleRanks, sampleStaff } from './data/staff'
 import { sampleAccounts, sampleUsers } from './data/users'
 import type { LedgerEntry } from './rows/ledger'
 import type { PeriodOrder, GiftRow } from './rows/places'
-import type { OrderRow, WriteOffRow } from './rows/orders'
+import type { OrderRow, RefundRow, WriteOffRow } from './rows/orders'
 import type { PreparedPayment } from './rows/payments'
 import type { Lottery } from './rows/lotteries'
 import type { Session } from './rows/session'
@@ -25,7 +27,7 @@ export type State = ReturnType<typeof sampleState>
 
 /** The sample data before anybody has done anything. */
 export function sampleState(now: Date) {
-  const [trade, users] = [sampleTrade(now), sampleUsers()]
+  const [trade, users, accounts] = [sampleTrade(now), sampleUsers(), sampleAccounts()]
   return {
     ...trade,
     specs: sampleSpecs(trade.products, trade.shops),
@@ -48,7 +50,11 @@ export function sampleState(now: Date) {
     addresses: sampleAddresses(),
     reviews: sampleReviews(trade.products, users, now),
     commanders: sampleCommanders(),
-    accounts: sampleAccounts(),
+    accounts,
+    /** What shops have told the platform of themselves. */
+    papers: samplePapers(trade.shops, accounts),
+    ranks: sampleRanks(),
+    staff: sampleStaff(users),
     ...structuredClone({ systemParameters, ruleTexts, banners }),
     pagePops: samplePagePops(trade.products),
     /** Sessions by the value of their token. */
@@ -62,6 +68,8 @@ export function sampleState(now: Date) {
     /** What was handed over to customers, newest first, and how many of the gifts of a payment were. */
     writeOffs: [] as WriteOffRow[],
     giftsHanded: new Map<string, number>(),
+    /** What shops have paid back, newest first. */
+    refunds: [] as RefundRow[],
     members: sampleMembers(now),
     /** Money that came into a user's purse or left it, newest first. The same in shopping coins, and in what members have stored at a shop. */
     purse: [] as LedgerEntry[],

@@ -1,4 +1,4 @@
-import { createHash, randomInt, randomUUID } from 'node:crypto'
+import { randomInt, randomUUID } from 'node:crypto'
 import { newcomer, type UserRow } from '../data/users'
 import { book } from '../wallet/ledger'
 import { type Operations, refuse, Whole } from '../operation'
@@ -26,7 +26,7 @@ function sendCode(mobile: string, { codes }: State) {
 }
 
 /** Only the last code counts, once, for a while and for a few tries. */
-function useCode(mobile: string, code: string, { codes }: State) {
+export function useCode(mobile: string, code: string, { codes }: State) {
   const last = codes.get(mobile)
   if (!last?.code || last.until < Date.now() || last.tries >= triesPerCode) return refuse('验证码已失效，请重新获取')
   if (last.code !== code) {
@@ -59,7 +59,6 @@ function unionidOf(code: string, { usedCodes }: State): string {
 }
 
 const loggedIn = ({ id, mobile }: UserRow, state: State) => ({ tokenInfo: issueToken(state, 'personal', id), user: { id, mobile } })
-const digest = (text: string) => createHash('md5').update(text).digest('hex')
 
 export const loginOperations: Operations = {
   'main_user/sendCode': {
@@ -84,14 +83,17 @@ export const loginOperations: Operations = {
     answer({ body, channel }, state) {
       const { username, password } = body as { username: string; password: string }
       const account = state.accounts.find(row => row.role === channel && row.username === username)
-      if (!account || digest(account.password) !== password) return refuse('账号或密码错误')
+      if (!account || account.password !== password) return refuse('账号或密码错误')
       const { id, companyId, mobile } = account
       const company = state.shops.find(shop => shop.id === companyId)
+      const { leadingTel, wxWithdrawClientUserId, alipayWithdrawClientUserId } = {
+        ...state.papers.find(papers => papers.companyId === companyId),
+      }
       const tokenInfo = issueToken(state, account.role, id)
       const data = {
         tokenInfo,
         user: { id, mobile, username, companyId },
-        company: company && { ...company, leadingTel: mobile, alipayWithdrawClientUserId: '', wxWithdrawClientUserId: '' },
+        company: company && { ...company, leadingTel, wxWithdrawClientUserId, alipayWithdrawClientUserId },
       }
       return new Whole({ data }, account.role === 'merchant' ? cookieOf(tokenInfo) : {})
     },

@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import { samplePicture } from '../system/pictures'
 
 const consumer = (id: number, contact: string, mobile: string, face: string, tone = 'rose') => ({
@@ -53,10 +54,20 @@ export const sampleGuests = (): UserRow[] => {
   ]
 }
 
+const account = (id: number, role: 'merchant' | 'platform', username: string, companyId: number) => ({
+  id,
+  role,
+  username,
+  /** Only its digest is known, as with a real server. */
+  password: createHash('md5').update(`${username}123`).digest('hex'),
+  companyId,
+  mobile: `1380013${id}`,
+})
+export type AccountRow = ReturnType<typeof account>
 /** Who works behind the counter: merchants manage their shop, operators the platform. */
 export const sampleAccounts = () => [
-  { id: 7001, role: 'merchant' as const, username: 'xiangkou', password: 'xiangkou123', companyId: 101, mobile: '13800137001' },
-  { id: 7002, role: 'merchant' as const, username: 'banshan', password: 'banshan123', companyId: 102, mobile: '13800137002' },
-  { id: 7003, role: 'merchant' as const, username: 'xiguan', password: 'xiguan123', companyId: 115, mobile: '13800137003' },
-  { id: 9001, role: 'platform' as const, username: 'platform', password: 'platform123', companyId: -7, mobile: '13800139001' },
+  account(7001, 'merchant', 'xiangkou', 101),
+  account(7002, 'merchant', 'banshan', 102),
+  account(7003, 'merchant', 'xiguan', 115),
+  account(9001, 'platform', 'platform', -7),
 ]

@@ -106,6 +106,7 @@ function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
   )
   const paid = sum(orders, ({ payamount, coinsAmount, otamount }) => payamount + coinsAmount + otamount)
   const fees = sum(orders, ({ way, bgfee, exfee, fgfee }) => (way === Way.brought ? bgfee + (fgfee ? 0 : exfee) : 0))
+  const refunds = state.refunds.filter(refund => refund.payNo === first.payNo)
   const { payNo, companyId, userId, wxtype, odtype, way, few, deliveryflag, deliverytime, create_date: createDate } = first
   return {
     ...{ payNo, companyId, userId, wxtype, odtype, way, few, deliveryflag, deliverytime, createDate },
@@ -127,7 +128,17 @@ function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
     goodsInfo: { ...grouped(goods), lotterys: [] },
     prizeInfo: grouped(orders.flatMap(order => prizeRows(order, state, now))),
     giftInfo: { pendingWriteOffList: giftsOf(orders, state).map(gift => ({ ...gift, giftNum: gift.giftQuantity })) },
-    refundInfoList: [],
+    refundTime: refunds[0]?.createDate,
+    refundInfoList: refunds.map(({ orderId, num }) => {
+      const {
+        product_id: productId,
+        productName: name,
+        attributeOne,
+        lblname,
+        price,
+      } = orders.find(order => order.orderId === orderId)!.lines[0]
+      return { orderId, productId, name, price, attributeOne: [attributeOne, lblname].filter(Boolean).join('/'), goodsNum: num }
+    }),
   }
 }
 

@@ -31,7 +31,7 @@ export const lastDayOf = ({ create_date, wxday }: OrderRow) => new Date(new Date
 type Item = Partial<RedeemItem> & { orderId: string; hxcnt?: number }
 
 function goodsOf(order: OrderRow, count: number, state: State, now: Date) {
-  const pieces = piecesOf(order, state)
+  const pieces = piecesOf(order, state) - order.refundNum
   if (!pieces) refuse(periodOf(order.periodsid, state).pstatus === GWPeriodStatus.open ? '订单未开奖，不能核销' : '未抽中商品，不能核销')
   if (order.hxcnt + count > pieces) refuse(order.hxcnt >= pieces ? '订单已核销' : '核销数量超出待核销数量')
   return {

@@ -64,3 +64,13 @@ export interface WriteOffRow {
   create_date: string
   create_by: string
 }
+
+/** What a shop has paid back of an order. */
+export interface RefundRow {
+  payNo: string
+  orderId: string
+  /** In pieces, as they are handed over. */
+  num: number
+  amount: number
+  createDate: string
+}

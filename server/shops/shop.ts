@@ -48,7 +48,13 @@ function shops(asked: Asked, state: State) {
     ...shop,
     ifAttention: Number(state.follows.has(`${asked.userId}-${shop.id}`)),
     goods: goodsOf(shop, state),
+    ...(shop.id === asked.counter && phonesOf(shop, state)),
   }))
+}
+/** Where the shop is sent its codes. */
+function phonesOf({ id }: ShopRow, { papers }: State) {
+  const { leadingTel, refundPhone } = papers.find(({ companyId }) => companyId === id)!
+  return { leadingTel, refundPhone }
 }
 const charges = tableCharges.map(([name]) => name)
 const goodsOf = (shop: ShopRow, { products }: State): ProductRow[] =>

@@ -173,6 +173,17 @@ const person = ([tone, face]: string[]) =>
     `<g clip-path="url(#round)">${ground(240, 240, tones[tone])}${thing(face, 120, 146, 210)}</g>`,
   )
 
+/** A paper with a title and what stands on it, line by line. */
+const paper = ([title, ...lines]: string[]) =>
+  svg(
+    856,
+    540,
+    ground(856, 540, tones.stone),
+    rect(28, 28, 800, 484, '#fff', 'rx="20"'),
+    words(title, 68, 104, 40, '#1C1914', 700),
+    ...lines.map((line, at) => words(line, 68, 170 + at * 52, 28, '#595248')),
+  )
+
 const compositions = {
   /** tone, dish, two to four ingredients */
   product: (parts: string[]) => served(480, 480, parts),
@@ -198,6 +209,8 @@ const compositions = {
   link: ([page]: string[], site: string) => codeOf(page, site),
   /** the same, or nothing, then as for a guide */
   poster,
+  /** its title, then what it says: "姓名：王芳" */
+  paper,
 }
 
 /** The picture of an address like `product/mint~bubble-tea~lemon`, for the site at `site`. */

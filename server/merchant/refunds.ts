@@ -1,0 +1,71 @@
+import type { RefundRequest } from '@/services/merchant/sellerOrders'
+import { OrderStatus } from '@/services/terms'
+import { useCode } from '../account/login'
+import { onlyAtCounter, type Operations, refuse } from '../operation'
+import { moveStock } from '../order/orders'
+import type { OrderRow } from '../rows/orders'
+import type { Purse } from '../rows/ledger'
+import type { State } from '../state'
+import { timeText } from '../time'
+import { book, cents } from '../wallet/ledger'
+import { papersOf } from './shopRecords'
+import { piecesBought } from './writeOff'
+
+/** By the main means of a payment. All others are WeChat and Alipay. */
+const purses: Record<string, Purse> = { 5: 'purse', 6: 'coins', 56: 'stored' }
+
+/** Takes so many pieces back, and pays for each what was paid for it. The last one brings what rounding has left. */
+function giveBack(order: OrderRow, num: number, state: State, now: Date) {
+  const { userId, companyId, payNo, orderId, refundNum } = order
+  const pieces = piecesBought(order)
+  const shareOf = (yuan: number) => {
+    const until = (count: number) => Math.round((cents(yuan) * count) / pieces)
+    return (until(refundNum + num) - until(refundNum)) / 100
+  }
+  const parts = [
+    [purses[order.pay] ?? 'outside', shareOf(order.payamount)],
+    ['coins', shareOf(order.coinsAmount)],
+    ['purse', shareOf(order.otamount)],
+  ] as const
+  const entry = { userId, remark: order.lines[0].productName, partner_trade_no: payNo }
+  for (const [purse, money] of parts.filter(([, money]) => money > 0)) {
+    const kind = purse === 'coins' ? { type: 36 } : { type: 32, ...(purse === 'stored' && { companyId }) }
+    book(purse, { ...entry, ...kind, money }, state, now)
+  }
+
+  const amount = parts.reduce((sum, [, money]) => sum + cents(money), 0) / 100
+  state.refunds.unshift({ payNo, orderId, num, amount, createDate: timeText(now) })
+  const portions = num / Math.max(1, Number(order.synid) || 1)
+  moveStock({ ...order, lines: order.lines.map(line => ({ ...line, number: Math.floor(portions) })) }, 1, state)
+  Object.assign(order, { refundNum: refundNum + num, refundAmount: (cents(order.refundAmount) + cents(amount)) / 100 })
+  const isOver = order.refundNum + order.hxcnt >= pieces
+  Object.assign(order, isOver && (order.hxcnt ? { status: 2, ostatus: OrderStatus.done } : { ostatus: OrderStatus.refunded }), {
+    update_date: timeText(now),
+  })
+}
+
+export const refundOperations: Operations = {
+  'POST app/pay/refund': {
+    role: 'personal',
+    right: 'refund',
+    answer(asked, state) {
+      const { payNo, verifyCode, detailReqVoList: wanted } = asked.body as RefundRequest
+      const orders = state.orders.filter(order => order.payNo === payNo && order.status !== 0)
+      if (!orders.length) refuse('订单不存在')
+      onlyAtCounter(orders[0].companyId, asked)
+      if (!wanted?.length) refuse('退款商品数量不能为0！')
+      if (new Set(wanted.map(({ orderId }) => orderId)).size < wanted.length) refuse('退款商品重复')
+      const backs = wanted.map(({ orderId, num }) => {
+        const order = orders.find(other => other.orderId === orderId) ?? refuse('订单不存在')
+        if (order.periodsid) refuse('抽奖商品不支持退款')
+        if (!Number.isInteger(num) || num < 1) refuse('退款商品数量有误')
+        if (num > piecesBought(order) - order.hxcnt - order.refundNum) refuse('退款数量超出可退数量')
+        return { order, num }
+      })
+      const { refundPhone, leadingTel } = papersOf(orders[0].companyId, state)
+      useCode(refundPhone || leadingTel, verifyCode, state)
+      const now = new Date()
+      for (const { order, num } of backs) giveBack(order, num, state, now)
+    },
+  },
+}

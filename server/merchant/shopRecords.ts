@@ -1,0 +1,143 @@
+import { useCode } from '../account/login'
+import type { PapersRow } from '../data/papers'
+import type { ShopRow } from '../data/shops'
+import { type Asked, onlyAtCounter, type Operation, type Operations, refuse } from '../operation'
+import type { State } from '../state'
+
+const shopOf = (id: unknown, { shops }: State) => shops.find(shop => shop.id === Number(id)) ?? refuse('店铺不存在')
+export const papersOf = (id: unknown, { papers }: State) => papers.find(({ companyId }) => companyId === Number(id)) ?? refuse('店铺不存在')
+
+/** What the merchant sees of it in two records, the second one with what was reviewed. */
+const picked = <Row extends object, Name extends keyof Row>(row: Row, names: readonly Name[]) =>
+  Object.fromEntries(names.map(name => [name, row[name]])) as Pick<Row, Name>
+
+/** On the shop front for everybody to see. */
+const shown = [
+  'companyLogo',
+  'companyName',
+  'businessTime',
+  'province',
+  'city',
+  'area',
+  'companySite',
+  'companyPhone',
+  'lable',
+  'lable2',
+  'companyProfile',
+] as const satisfies (keyof ShopRow)[]
+const own = ['leading', 'shop_qrcode', 'wxWithdrawClientUserId', 'alipayWithdrawClientUserId'] as const satisfies (keyof PapersRow)[]
+const fixed = [
+  'leadingTel',
+  'refundPhone',
+  'setupTime',
+  'typeids',
+  'chainType',
+  'chainPid',
+  'remark',
+] as const satisfies (keyof PapersRow)[]
+export const places = ['shop_sign_url', 'business_place_url', 'cashier_desktop_url', 'other'] as const satisfies (keyof PapersRow)[]
+export const reviewed = ['license', 'hygienic_license', 'cardPositive', 'cardBack'] as const satisfies (keyof PapersRow)[]
+
+function companyRow(id: unknown, state: State) {
+  const [shop, papers] = [shopOf(id, state), papersOf(id, state)]
+  return {
+    id: shop.id,
+    state: shop.state,
+    ...picked(shop, shown),
+    lable1: '',
+    photos: shop.companyPhotos,
+    ...picked(papers, [...own, ...fixed]),
+  }
+}
+const detailRow = (id: unknown, state: State) => {
+  const papers = papersOf(id, state)
+  return { id: papers.companyId, companyId: papers.companyId, ...picked(papers, ['code', 'subjectType', ...reviewed, ...places]) }
+}
+
+/** What a record says of the fields that it may change. One that it leaves out stays. */
+const changesIn = <Name extends string>(record: unknown, names: readonly Name[]) => {
+  const given = Object.entries(record as Record<string, unknown>).filter(([name]) => (names as readonly string[]).includes(name))
+  return Object.fromEntries(given.map(([name, value]) => [name, String(value ?? '')])) as Partial<Record<Name, string>>
+}
+
+/** These go out in the name of the merchant's account. */
+function checkAccount({ params: { username, password, id } }: Asked, { accounts }: State) {
+  const account = accounts.find(account => account.username === username && account.password === password)
+  if (account?.companyId !== Number(id)) refuse('账号或密码错误')
+}
+const inName: Omit<Operation, 'answer'> = {
+  shop: 'id',
+  right: 'manage',
+  signed: ['userId', 'username', 'password', 'appId', 'timestamp'],
+}
+
+export const shopRecordOperations: Operations = {
+  'main_companyMsg/companyMsgList': {
+    shop: 'id',
+    answer: ({ params: { id } }, state) => ({
+      companyMsg: [companyRow(id, state)],
+      companyMsgInfo: [detailRow(id, state)],
+      guserlist: state.accounts
+        .filter(({ companyId }) => companyId === Number(id))
+        .map(account => picked(account, ['id', 'username', 'password'])),
+    }),
+  },
+  'main_companyMsgInfo/companyMsgInfoList': {
+    shop: 'companyId',
+    signed: ['companyId', 'appId', 'timestamp'],
+    answer: ({ params }, state) => [detailRow(params.companyId, state)],
+  },
+  'main_companyMsg/updateCompanyMsg': {
+    ...inName,
+    answer(asked, state) {
+      const { id } = asked.params
+      checkAccount(asked, state)
+      const { photos: companyPhotos, ...changes } = changesIn(asked.body, [...shown, 'photos'])
+      if (changes.companyName?.trim() === '') refuse('商家名称不能为空！')
+      Object.assign(shopOf(id, state), changes, companyPhotos !== undefined && { companyPhotos })
+      Object.assign(papersOf(id, state), changesIn(asked.body, own))
+      return { dataModel: companyRow(id, state) }
+    },
+  },
+  'main_companyMsgInfo/updateCompanyInfo': {
+    ...inName,
+    answer(asked, state) {
+      const { id } = asked.params
+      checkAccount(asked, state)
+      Object.assign(papersOf(id, state), changesIn(asked.body, places))
+      return { dataModel: detailRow(id, state) }
+    },
+  },
+  // The papers themselves change with an application for payments, which is reviewed as well.
+  'POST companyMsgInfo/update': {
+    shop: 'companyId',
+    right: 'manage',
+    answer({ body }, state) {
+      Object.assign(papersOf((body as PapersRow).companyId, state), changesIn(body, [...reviewed, ...places]))
+    },
+  },
+  'POST companyMsg/updateRefundPhone': {
+    shop: 'companyId',
+    right: 'manage',
+    answer({ body }, state) {
+      const { companyId, leadingTel, code, refundPhone } = body as Record<string, string>
+      const papers = papersOf(companyId, state)
+      if (papers.leadingTel !== leadingTel) refuse('商户绑定手机号不正确！')
+      if (!/^1[3-9]\d{9}$/.test(refundPhone)) refuse('退款手机号不正确！')
+      useCode(leadingTel, code, state)
+      papers.refundPhone = refundPhone
+    },
+  },
+  'main_guser/saveGuser': {
+    role: 'personal',
+    right: 'manage',
+    signed: ['username', 'ypassword', 'newpassword', 'appId', 'timestamp'],
+    answer(asked, { accounts }) {
+      const { username, ypassword, newpassword = '' } = asked.params
+      const account = accounts.find(account => account.username === username && account.password === ypassword) ?? refuse('原密码不正确')
+      onlyAtCounter(account.companyId, asked)
+      if (!/^[\da-f]{32}$/.test(newpassword)) refuse('新密码不正确')
+      account.password = newpassword
+    },
+  },
+}

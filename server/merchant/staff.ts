@@ -1,0 +1,92 @@
+import { platformId } from '../data/shops'
+import { type Asked, onlyAtCounter, type Operations, refuse } from '../operation'
+import type { RankRow, StaffRow } from '../rows/staff'
+import type { State } from '../state'
+
+/** Ranks that a shop can give: the platform's and its own. */
+const ranksOf = ({ counter }: Asked, { ranks }: State) =>
+  ranks.filter(({ companyId }) => [platformId, counter].includes(companyId)).toSorted((a, b) => a.sort - b.sort)
+const staffOf = ({ counter }: Asked, { staff }: State) => staff.filter(({ companyId, invalid }) => companyId === counter && !invalid)
+
+const nextId = (rows: { id: number }[]) => Math.max(0, ...rows.map(({ id }) => id)) + 1
+/** What is left of a rank for the client. */
+const rankRow = ({ rights: _, ...rank }: RankRow) => rank
+
+function checkStaff({ id, staffName, staffPhone, staffRankId }: StaffRow, asked: Asked, state: State) {
+  if (!staffName?.trim()) refuse('请填写员工姓名')
+  if (!/^1[3-9]\d{9}$/.test(staffPhone)) refuse('手机号不正确！')
+  if (!ranksOf(asked, state).some(rank => rank.id === staffRankId)) refuse('职级不存在')
+  if (staffOf(asked, state).some(other => other.id !== id && other.staffPhone === staffPhone)) refuse('该手机号已是本店员工')
+}
+const checkRank = ({ rankName, sort }: RankRow) => {
+  if (!rankName?.trim()) refuse('请填写职级')
+  if (!Number.isInteger(sort)) refuse('序号不正确')
+}
+
+export const staffOperations: Operations = {
+  'GET shopStaff/queryList': {
+    shop: 'companyId',
+    answer(asked, state) {
+      const { keyword = '' } = asked.params
+      const found = staffOf(asked, state).filter(({ staffName, staffPhone }) => `${staffName},${staffPhone}`.includes(keyword.trim()))
+      return ranksOf(asked, state)
+        .map(({ id, rankName }) => ({ id, rankName, list: found.filter(({ staffRankId }) => staffRankId === id) }))
+        .filter(({ list }) => list.length)
+    },
+  },
+  'GET shopStaff/queryById': {
+    role: 'personal',
+    answer: (asked, state) => staffOf(asked, state).find(({ id }) => String(id) === asked.params.id),
+  },
+  'POST shopStaff/insert': {
+    shop: 'companyId',
+    right: 'manage',
+    answer(asked, state) {
+      const person = asked.body as StaffRow
+      checkStaff(person, asked, state)
+      state.staff.push({ ...person, id: nextId(state.staff), invalid: 0 })
+    },
+  },
+  // To dismiss somebody takes no more than his id.
+  'POST shopStaff/update': {
+    role: 'personal',
+    right: 'manage',
+    answer(asked, state) {
+      const { companyId: _, ...change } = asked.body as StaffRow
+      const person = staffOf(asked, state).find(({ id }) => id === change.id) ?? refuse('员工不存在')
+      const changed = { ...person, ...change }
+      if (!changed.invalid) checkStaff(changed, asked, state)
+      Object.assign(person, changed)
+    },
+  },
+
+  'GET shopRank/queryList': { shop: 'companyId', answer: (asked, state) => ranksOf(asked, state).map(rankRow) },
+  'GET shopRank/queryById': {
+    role: 'personal',
+    answer(asked, state) {
+      const rank = ranksOf(asked, state).find(({ id }) => String(id) === asked.params.id)
+      return rank && rankRow(rank)
+    },
+  },
+  // What a rank allows is the platform's to say. Those that a shop names itself hand over.
+  'POST shopRank/insert': {
+    shop: 'companyId',
+    right: 'manage',
+    answer({ body }, { ranks }) {
+      const { companyId, rankName, sort } = body as RankRow
+      checkRank(body as RankRow)
+      ranks.push({ id: nextId(ranks), companyId, rankName, sort, rights: [] })
+    },
+  },
+  'POST shopRank/update': {
+    shop: 'companyId',
+    right: 'manage',
+    answer(asked, { ranks }) {
+      const { id, rankName, sort } = asked.body as RankRow
+      checkRank(asked.body as RankRow)
+      const rank = ranks.find(rank => rank.id === id) ?? refuse('职级不存在')
+      onlyAtCounter(rank.companyId, asked)
+      Object.assign(rank, { rankName, sort })
+    },
+  },
+}
