@@ -58,6 +58,32 @@ test('a draw that takes too long is given up, and shows once it is over', async 
   await show(page).getByText('恭喜您抽中').waitFor()
 })
 
+test('who does not want to watch the wheel sees his order meanwhile, and his win when it is there', async () => {
+  const app = await openAsBuyer()
+  const { page } = app
+  await order(page, tea)
+  await during(app, 'drawing', async () => {
+    await pay(page, '余额支付')
+    await show(page).getByText('等待开奖结果').waitFor()
+    await page.goBack()
+    await show(page).waitFor({ state: 'hidden' })
+    await page.getByText('待核销 x 1').waitFor()
+  })
+  await show(page).getByText('恭喜您抽中').waitFor()
+})
+
+test('whoever has paid hears soon that the server keeps silent, and need not wait for it', async () => {
+  const { page } = await openAsBuyer()
+  const paid = { payNo: 'P1', orderId: 'D1', userId: 1028846, ostatus: 1, wxtype: 1, anum: 1 }
+  let isSilent = true
+  await page.route(/action=QueryOnlyOrder_new/, route => (isSilent ? undefined : route.fulfill({ json: { rspCode: 0, data: [paid] } })))
+  await openRoute(page, '/pintuan?pno=P1')
+  await page.getByText('服务器还没有答复').waitFor({ timeout: 12_000 })
+  isSilent = false
+  await button(page, '点击重试').tap()
+  await page.getByText('待核销 x 1').waitFor()
+})
+
 test('a period that fills while its buyer looks on is drawn before his eyes', async () => {
   const [{ page }, { page: other }] = [await openAsBuyer(), await openAsBuyer(undefined, friend)]
   await buy(page, noodles)

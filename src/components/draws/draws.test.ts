@@ -36,6 +36,7 @@ const grade = { gradeType: 2, productName: '草莓', cnt: 1 } as SpellGrade & { 
 test.each([
   ['a big packet', { redMoneyAmount: 8.8 }, ['恭喜您抽中大额现金红包', '￥8.8', '马上提现']],
   ['a small packet', { activeIdx: 1, redMoneyAmount: 8.8 }, ['恭喜您抽中现金红包', '￥8.8', '马上提现']],
+  ['a big packet that the shop pays out', { redMoneyAmount: 88, isByHand: true }, ['恭喜您抽中大额现金红包', '￥88', '开心收下']],
   ['coins', { activeIdx: 1, gwbMoneyAmount: 3 }, ['恭喜您抽中禾木集购物币', '3枚', '开心收下']],
   ['goods', { activeIdx: 4, prizePacketList: [packet] }, ['恭喜您抽中免单实物奖', '保温杯x2', '开心收下']],
   ['several kinds', { activeIdx: 2, redMoneyAmount: 1, spellGradeList: [grade] }, ['恭喜您抽中连环组合大奖', '￥1 草莓x1', '开心收下']],

@@ -7,8 +7,17 @@ export interface DrawnPrizes {
   gwbMoneyAmount: number
   spellGradeList: (SpellGrade & { cnt: number })[]
   prizePacketList: readonly PrizePacketEntry[]
+  /** The shop itself pays the big prize out: it is not in the wallet. */
+  isByHand: boolean
 }
-export const nothing: DrawnPrizes = { activeIdx: 0, redMoneyAmount: 0, gwbMoneyAmount: 0, spellGradeList: [], prizePacketList: [] }
+export const nothing: DrawnPrizes = {
+  activeIdx: 0,
+  redMoneyAmount: 0,
+  gwbMoneyAmount: 0,
+  spellGradeList: [],
+  prizePacketList: [],
+  isByHand: false,
+}
 
 type Kind = 'money' | 'coins' | 'goods'
 export interface WonLine {
@@ -22,10 +31,11 @@ const alone: Record<Kind, { title: string; arrival: string; note: string; button
   coins: { title: '禾木集购物币', arrival: '购物币自动到账钱包', note: '可用于下次点餐抵扣', button: '开心收下' },
   goods: { title: '免单实物奖', arrival: '', note: '凭本次订单号出示给店员核销即可提货', button: '开心收下' },
 }
+const byHand = { arrival: '请到门店找服务员领取', note: '大奖由门店核对后手动发放', button: '开心收下' }
 const together: Record<Kind, string> = { money: '红包可提现', coins: '购物币可抵扣', goods: '实物凭单领取' }
 
 /** What the card says of it. */
-export function cardOf({ activeIdx, redMoneyAmount, gwbMoneyAmount, spellGradeList, prizePacketList }: DrawnPrizes) {
+export function cardOf({ activeIdx, redMoneyAmount, gwbMoneyAmount, spellGradeList, prizePacketList, isByHand }: DrawnPrizes) {
   const goods = [
     ...spellGradeList.filter(({ gradeType }) => gradeType === 2).map(({ productName, cnt }) => `${productName}x${cnt}`),
     ...prizePacketList.map(({ productName, prizeCount }) => `${productName}x${prizeCount}`),
@@ -46,5 +56,6 @@ export function cardOf({ activeIdx, redMoneyAmount, gwbMoneyAmount, spellGradeLi
     arrival: only ? only.arrival : kinds.map(kind => together[kind]).join('.'),
     note: only?.note ?? '',
     button: only?.button ?? '开心收下',
+    ...(isByHand && byHand),
   }
 }

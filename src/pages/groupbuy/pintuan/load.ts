@@ -19,22 +19,23 @@ const pause = (ms: number) => new Promise(done => setTimeout(done, ms))
 const all = { size: 500, index: 1 }
 /** An instant draw takes a moment, and so does a payment that was made outside. */
 const tries = 4
+const moment = 2000
 const followEvery = 5000
+/** Whoever has just paid is told sooner than any request is given up. */
+const patience = 8000
 
 /** The gifts of one order, which the shop hands over by a code of their own. */
 export type OrderGift = GWGiftInfo & { orderId: string; userId: number; ostatus: number }
 
 interface Answers {
-  /** The draw of the user's own order is still going on. */
-  onPending(): void
-  /** The order is there, or there anew. */
-  onLoaded(order: GWPayOrderData): void
+  /** The order is there, or there anew. `isSettled`: what its draws have brought will not be known better in the next moments. */
+  onLoaded(order: GWPayOrderData, isSettled: boolean): void
   /** Nothing of it is paid. */
   onUnpaid(): void
 }
 
 /** A payment as it is now: it is loaded, and then followed for as long as its user looks at it and something of it can still change. */
-export function useOrder(payNo: string, { onPending, onLoaded, onUnpaid }: Answers) {
+export function useOrder(payNo: string, { onLoaded, onUnpaid }: Answers) {
   const { ask } = useVisit()
   const viewerId = store.sidebar.curUserId
   const loaded = shallowRef<Loaded>()
@@ -57,42 +58,56 @@ export function useOrder(payNo: string, { onPending, onLoaded, onUnpaid }: Answe
 
   let loading: Promise<void> | undefined
   /** Asked for twice at a time it loads once. */
-  const load = () => (loading ??= loadOnce().finally(() => (loading = undefined)))
+  function load(): Promise<void> {
+    const own: Promise<void> = (loading ??= loadOnce(() => loading === own).finally(() => loading === own && (loading = undefined)))
+    return own
+  }
+  /** The user waits no longer for an answer that doesn't come. */
+  function retry() {
+    loading = undefined
+    return load()
+  }
 
-  async function loadOnce() {
+  async function loadOnce(isWanted: () => boolean) {
     failure.value = undefined
     const isReload = loaded.value !== undefined
+    const tell = () => isWanted() && !isReload && (failure.value = { message: '服务器还没有答复，仍在获取您的订单', refused: false })
+    const timer = setTimeout(tell, patience)
+    const began = Date.now()
     for (let left = tries; ; left--) {
-      const answer = await askForOrder()
-      if (answer.failure) {
-        // Whoever sees the order already is asked again by and by.
-        if (isReload) return
-        if (left > 1) await pause(1000)
-        else return void (failure.value = answer.failure)
+      const { data, failure: fault } = await askForOrder()
+      if (!isWanted()) return
+      // Whoever sees the order already is asked again by and by.
+      if (fault && isReload) return
+      if (fault && left > 1 && Date.now() - began < patience) {
+        await pause(1000)
         continue
       }
-      const { rows } = answer.data
-      const isUnpaid = rows.at(-1)?.ostatus === state.unpaid
-      const now = foldOrder(answer.data, viewerId)
-      const isPending = now?.userId === viewerId && now.orderList.some(isDrawPending)
-      if (!isReload && left > 0 && (isUnpaid || isPending)) {
-        if (isPending) onPending()
-        await pause(2000)
-        continue
-      }
-      return arrive(answer.data, now)
+      clearTimeout(timer)
+      if (fault) return void (failure.value = fault)
+      const isUnpaid = data.rows.at(-1)?.ostatus === state.unpaid
+      if (isReload || left <= 0 || !isUnpaid) return arrive(data)
+      await pause(moment)
     }
   }
 
-  function arrive(data: Loaded, now: GWPayOrderData | undefined) {
+  /** How many more looks an order gets whose draws have not brought all that they will. */
+  let looks = tries
+  const isUnsettled = ({ userId, orderList, refreshCnt }: GWPayOrderData) =>
+    userId === viewerId && (refreshCnt > 0 || orderList.some(isDrawPending))
+
+  function arrive(data: Loaded) {
     if (!data.rows.length) return void (failure.value = { message: '获取订单信息为空！', refused: true })
+    const now = foldOrder(data, viewerId)
     if (!now) return onUnpaid()
+    failure.value = undefined
     const isFirst = !loaded.value
     loaded.value = data
     if (isFirst) remember(now)
     void loadGifts(now)
     void loadRecords()
-    onLoaded(now)
+    if (!isUnsettled(now)) looks = tries
+    onLoaded(now, looks === 0 || !isUnsettled(now))
   }
 
   /** What was ordered leaves the cart; who sits at a table can go on ordering there. */
@@ -131,8 +146,8 @@ export function useOrder(payNo: string, { onPending, onLoaded, onUnpaid }: Answe
 
   /** While the draw is being shown nothing changes behind it. */
   const isHeld = ref(false)
-  const canChange = computed(() => [state.paid, state.underWay, state.shipped].includes(order.value?.orderStatus as 1 | 5 | 6))
-  const isFollowing = computed(() => canChange.value && isShown() && isSeen.value && !isHeld.value)
+  const canChange = computed(() => order.value && (!order.value.isOver || order.value.isDrawAwaited || order.value.refreshCnt > 0))
+  const isFollowing = computed(() => Boolean(canChange.value) && isShown() && isSeen.value && !isHeld.value)
 
   /** What the shop, the rider and the draw change. */
   const markOf = (rows: OrderQueryRow[]) =>
@@ -140,18 +155,27 @@ export function useOrder(payNo: string, { onPending, onLoaded, onUnpaid }: Answe
       rows.map(row => [row.orderId, row.status, row.ostatus, row.pstatus, row.hxcnt, row.isrdsm, row.deliveryStatus, row.refundNum]),
     )
   let known = ''
-  /** Whether the server has answered. */
+  /** Whether the server has answered, and knows all. */
   async function follow(): Promise<boolean> {
     const { data } = await ask(AppCommon.getOrderList, { payNo }, { size: 100, index: 1 })
     const mark = data?.length ? markOf(data) : known
-    if (mark !== (known || markOf(loaded.value!.rows)) && isFollowing.value) {
+    const isMissing = order.value!.refreshCnt > 0
+    if ((isMissing || mark !== (known || markOf(loaded.value!.rows))) && isFollowing.value) {
       const before = loaded.value
       await load()
       if (loaded.value === before) return false
       changed('orders')
     }
     known = mark
-    return Boolean(data)
+    return Boolean(data) && !isMissing
+  }
+  /** What a draw has brought is there in a moment, or it takes long. */
+  async function lookSoon() {
+    await pause(moment)
+    const before = loaded.value
+    looks--
+    await load()
+    if (loaded.value === before && looks === 0) onLoaded(order.value!, true)
   }
 
   let round = 0
@@ -159,6 +183,10 @@ export function useOrder(payNo: string, { onPending, onLoaded, onUnpaid }: Answe
     const own = ++round
     let wait = followEvery
     while (isOn && own === round) {
+      if (looks > 0 && isUnsettled(order.value!)) {
+        await lookSoon()
+        continue
+      }
       // A server that can't be reached is asked less and less often.
       wait = (await follow()) ? followEvery : Math.min(wait * 2, 60_000)
       await pause(wait)
@@ -177,5 +205,5 @@ export function useOrder(payNo: string, { onPending, onLoaded, onUnpaid }: Answe
     changed('orders')
   }
 
-  return { order, loaded, failure, gifts, records, isHeld, load, markSeen }
+  return { order, failure, gifts, records, isHeld, load, retry, markSeen }
 }

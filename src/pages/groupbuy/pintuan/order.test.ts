@@ -3,7 +3,7 @@ import { store } from '@/core/store'
 import { orderOf } from '@/services/order/order'
 import { drawOf } from '@/services/groupbuy/orderDraws'
 import { foldOrder, isDrawPending, type Loaded, stateOf } from './order'
-import { hasWon, unseenPrizes } from './prizes'
+import { hasWon, prizesOfPlaces } from './prizes'
 
 const now = new Date('2026-12-20 12:00:00')
 const bought = '2026-12-19 12:00:00'
@@ -57,6 +57,24 @@ test.each<[string, object, number, number]>([
   ['goods of a draw are there once they are won', { spellType: 0, anum: 3, owcnt: 1 }, 1, 1],
   ['nobody came in time', { create_date: '2026-11-01 12:00:00', wxday: 7 }, 0, -1],
 ])('%s', (_, changes, left, state) => expect(fold([changes])).toMatchObject({ orderNoWOCnt: left, orderStatus: state }))
+
+const handed = { orderId: 'A', hxcnt: 2, ostatus: 2 }
+test.each<[string, object[], number, boolean]>([
+  ['one part is fetched, the other paid back', [handed, { orderId: 'B', ostatus: 4, refundAmount: 9 }], 2, true],
+  [
+    'one part is paid back, for the other nobody came',
+    [
+      { ostatus: 4, refundAmount: 9 },
+      { create_date: '2026-11-01 12:00:00', wxday: 7 },
+    ],
+    -1,
+    true,
+  ],
+  ['one part is fetched, the other waits', [handed, { orderId: 'B' }], 1, false],
+  ['one part is fetched, about the other a draw decides', [handed, { orderId: 'B', spellType: 8, pstatus: 0 }], 1, false],
+  ['a part of an order is paid back, the rest fetched', [{ ostatus: 14, refundNum: 1, hxcnt: 1 }], 14, true],
+  ['and the rest is still to be fetched', [{ ostatus: 14, refundNum: 1 }], 14, false],
+])('%s', (_, rows, orderStatus, isOver) => expect(fold(rows)).toMatchObject({ orderStatus, isOver }))
 
 test('who came too late is told what he has lost, the newest first', () => {
   const late = { wxday: 1 }
@@ -120,8 +138,18 @@ test('only what is drawn and not seen yet is shown, and marked as seen afterward
   const order = fold([{}], [{ oid: 1, checked: 1, redmoneysm: 5 }, { oid: 2 }, { oid: 3, pstatus: 0, isrdsm: 0 }])
   expect([order.ncGWOIds, order.checked]).toEqual([[2], 0])
   // The second place has won nothing: what the first one won is old news.
-  expect([hasWon(order), hasWon(unseenPrizes(order.orderList))]).toEqual([true, false])
+  expect([hasWon(order), hasWon(prizesOfPlaces(order.orderList, order.ncGWOIds))]).toEqual([true, false])
 })
+
+const drawnNow = { win_date: '2026-12-20 11:59:00' }
+const listed = { oid: 1, winMark: 5 }
+test.each<[string, object, object, number[], number]>([
+  ['a prize that is announced waits until it is written down', drawnNow, listed, [], 1],
+  ['and then it is news', drawnNow, { ...listed, prizeRecordList: [{ type: 0, money: 2 }] }, [1], 0],
+  ['what was paid out without a sum is worth another look', drawnNow, { oid: 1 }, [1], 1],
+  ['but not long after the draw', { win_date: '2026-12-20 11:00:00' }, listed, [1], 0],
+  ['where goods are drawn, no money means none', { ...drawnNow, spellType: 8 }, { oid: 1, spellType: 8 }, [1], 0],
+])('%s', (_, row, result, ncGWOIds, refreshCnt) => expect(fold([row], [result])).toMatchObject({ ncGWOIds, refreshCnt }))
 
 test('a draw of several grades tells each of them', () => {
   const spellGrade = { gradeValue: 2, gradeType: 2, productName: '草莓', isHx: 0 }

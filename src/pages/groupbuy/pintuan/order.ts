@@ -45,7 +45,7 @@ function countsOf(row: OrderQueryRow, type: number, ostatus: number) {
   return {
     orderWOCnt: pieces,
     orderHaveWOCnt: row.hxcnt,
-    orderNoWOCnt: isExpired || ostatus === state.done ? 0 : left,
+    orderNoWOCnt: isExpired || ostatus === state.done || ostatus === state.refunded ? 0 : left,
     orderInvalidCnt: isExpired ? left : 0,
   }
 }
@@ -99,7 +99,7 @@ function subOrderOf(row: OrderQueryRow, { lines, draws }: Loaded, now: Date) {
     ),
     isCanWriteOff: getIsCanWriteOff(type, row.linkNo, row.pstatus),
     detail,
-    ...foldPrizes(row, draws.list),
+    ...foldPrizes({ ...row, won: dateOrNull(row.win_date) ?? getDBColDate(row.create_date) }, draws.list, now),
   }
 }
 
@@ -110,6 +110,10 @@ export const isDrawPending = (order: GWSubOrder) =>
   isDrawnAtOnce(order.spellType) &&
   [GWPeriodStatus.open, GWPeriodStatus.drawing].includes(order.pstatus) &&
   !order.isOpenPrize
+
+/** The draw will say whether there is anything to fetch. */
+const isUndecided = ({ linkNo, spellType, ostatus, isOpenPrize }: GWSubOrder) =>
+  linkNo === inDraw && drawsGoods(spellType) && ostatus === state.paid && !isOpenPrize
 
 /** What nobody came for in time, the newest first. */
 function expired(orders: GWSubOrder[]) {
@@ -206,13 +210,15 @@ export function foldOrder(loaded: Loaded, viewerId: number, now = new Date()) {
   const orderHaveWOCnt = sum(toFetch, order => order.orderHaveWOCnt)
   const { remainAwardCount, usedAwardCount } = loaded.draws
   const amounts = amountsOf(orderList)
-  /** Nothing is left to be fetched, although no order says that it is done. */
+  const common = stateOf(orderList)
+  const isNothingLeft = orderNoWOCnt + remainAwardCount <= 0 && !toFetch.some(isUndecided)
+  /** Its orders have ended in different ways, or no state says that all was handed over. */
   function ended() {
-    if (loaded.draws.list.length === 0 || orderNoWOCnt + remainAwardCount > 0) return state.paid
-    if (orderHaveWOCnt + usedAwardCount > 0) return state.done
+    if (!isNothingLeft) return state.paid
+    if (orderHaveWOCnt + usedAwardCount > 0 || toFetch.some(({ ostatus }) => ostatus === state.done)) return state.done
+    if (toFetch.some(({ ostatus }) => ostatus === state.expired)) return state.expired
     return amounts.refundAmount > 0 ? state.refunded : state.paid
   }
-  const common = stateOf(orderList)
   const orderStatus = common === state.paid ? ended() : common
   const orderType = getGMOrderType(first.odtype, first.way, 0, first.table_num)
   const latest = orderList.reduce((last, order) => (order.dtWOEnd > last.dtWOEnd ? order : last))
@@ -252,6 +258,10 @@ export function foldOrder(loaded: Loaded, viewerId: number, now = new Date()) {
     isRefundFail: orderList.some(({ ostatus }) => ostatus === state.refundFailed),
 
     orderStatus,
+    /** Nobody has to do anything any more for it to be complete. */
+    isOver:
+      [state.done, state.expired, state.refunded, state.cancelled].includes(orderStatus) ||
+      (orderStatus === state.partlyRefunded && isNothingLeft),
     orderAllBuyCnt: sum(orderList, ({ anum }) => anum),
     orderNoWOCnt,
     orderHaveWOCnt,
@@ -264,6 +274,7 @@ export function foldOrder(loaded: Loaded, viewerId: number, now = new Date()) {
     invalidList: expired(orderList),
 
     isOpenPrize: orderList.some(({ isOpenPrize }) => isOpenPrize),
+    isDrawAwaited: orderList.some(order => order.isDrawAwaited && order.ostatus !== state.refunded && order.ostatus !== state.cancelled),
     /** Something of it is drawn once its period is full. */
     isFullGWPrize: ofDraws.some(order => takesPart(order) && !isDrawnAtOnce(order.spellType)),
     ...prizes,

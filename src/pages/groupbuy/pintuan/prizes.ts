@@ -10,7 +10,7 @@ import {
 } from '@/services/groupbuy/gwDescribe'
 import type { OrderDraw } from '@/services/groupbuy/orderDraws'
 import { money } from '@/services/rows'
-import { GWType, isDrawnAtOnce } from '@/services/terms'
+import { drawsGoods, GWPeriodStatus, GWType, isDrawnAtOnce } from '@/services/terms'
 
 /** The places that a payment has in draws. Some prizes are fetched in the shop: so many wait there, so many are handed out. */
 export interface Draws {
@@ -45,7 +45,7 @@ function gradeOf(draw: OrderDraw, amount: number) {
 }
 
 export type GWPeriodResult = ReturnType<typeof resultOf>
-function resultOf(draw: OrderDraw) {
+function resultOf(draw: OrderDraw, isRecent: boolean) {
   const { spellType, isbc, orderId } = draw
   const kind = kindOf(draw)
   // An instant draw is over before its period is.
@@ -63,12 +63,10 @@ function resultOf(draw: OrderDraw) {
   const plain: PeriodPrize = { ...noGoods, sprizeType: Number(kind === 3), gradeRedPacket: amount }
   const prizeDetailList = isListed(draw) || !isOpen || spellType === GWType.grades ? listed : [plain]
 
-  /** Drawn, but what it has brought isn't written down yet. */
-  function isMissing(): boolean {
-    if (![2, 4].includes(pstatus)) return false
-    if (grade) return grade.gradeType === 2 ? !grade.productName : !grade.gradeRedPacket
-    return isListed(draw) ? !listed.length : isPaidOut && amount === 0
-  }
+  const isUnseen = isOpen && draw.checked === 0
+  const isPromised = grade !== null || isListed(draw)
+  const isWrittenDown = grade ? (grade.gradeType === 2 ? grade.productName !== '' : grade.gradeRedPacket > 0) : listed.length > 0
+  const isAwaited = isRecent && isUnseen && [2, 4].includes(pstatus)
   return {
     orderId,
     oid: draw.oid,
@@ -79,8 +77,11 @@ function resultOf(draw: OrderDraw) {
     isbc: Number(isbc === 1),
     isByHand: isbc === 1 && draw.periodsSwitch > 0,
     isOpen,
-    isUnseen: isOpen && draw.checked === 0,
-    isMissing: isOpen && draw.checked === 0 && isMissing(),
+    isUnseen,
+    /** It has won something that isn't written down yet. */
+    isMissing: isAwaited && isPromised && !isWrittenDown,
+    /** Paid out, and nobody says how much: that can still come, and it can have been nothing. Where goods are drawn it was nothing. */
+    isInDoubt: isAwaited && !isPromised && isPaidOut && amount === 0 && !drawsGoods(spellType),
     kind,
     isListed: isListed(draw),
     amount: isOpen ? amount : 0,
@@ -133,14 +134,21 @@ function commonKind(prizes: PeriodPrize[]): number {
   return all(0) ? 1 : all(1) ? 3 : 99
 }
 
-/** What the draws have brought an order. */
-export function foldPrizes({ orderId, isbc }: { orderId: string; isbc: number }, draws: OrderDraw[]) {
-  const results = draws.filter(draw => draw.orderId === orderId).map(resultOf)
+/** A prize is written down soon after its draw, or never. */
+const soon = 10 * 60_000
+const isSoonAfter = (won: Date, now: Date) => Math.abs(now.getTime() - won.getTime()) < soon
+
+/** What the draws have brought an order, the last of them at the time `won`. */
+export function foldPrizes({ orderId, isbc, won }: { orderId: string; isbc: number; won: Date }, draws: OrderDraw[], now: Date) {
+  const isRecent = isSoonAfter(won, now)
+  const results = draws.filter(draw => draw.orderId === orderId).map(draw => resultOf(draw, isRecent))
   const [open, waiting] = [results.filter(({ isOpen }) => isOpen), results.filter(({ isOpen }) => !isOpen)]
   const groups = [groupOf(true, open), groupOf(false, waiting)].filter(({ list }) => list.length)
   return {
     sidDataList: groups.length ? groups : [groupOf(false, [])],
     orderPrizeCnt: open.length,
+    /** A draw is still to come: neither dissolved nor void. */
+    isDrawAwaited: waiting.some(({ pstatus }) => pstatus !== GWPeriodStatus.invalid && pstatus !== GWPeriodStatus.dissolved),
     orderAllCouponMoney: sum(open.map(({ amount }) => amount)),
     isbc: Number(isbc === 1 || results.some(result => result.isbc === 1)),
     prizeType: commonKind(open.flatMap(({ prizeDetailList }) => prizeDetailList)),
@@ -166,19 +174,20 @@ export function prizesOf(orderList: Folded[]) {
     periods_switch: Number(packets.some(({ isByHand }) => isByHand)),
     openPrizeCnt: open.length,
     noRBagOrderIdList: results.filter(({ isOpen }) => !isOpen).map(({ oid }) => oid),
-    ncGWOIds: unseen.map(({ oid }) => oid),
-    refreshCnt: unseen.filter(({ isMissing }) => isMissing).length,
+    ncGWOIds: unseen.filter(({ isMissing }) => !isMissing).map(({ oid }) => oid),
+    /** Drawn, and worth another look at what it has brought. */
+    refreshCnt: unseen.filter(({ isMissing, isInDoubt }) => isMissing || isInDoubt).length,
     /** 1 once the buyer has seen all that is drawn. */
     checked: Number(open.length > 0 && !unseen.length),
   }
 }
 
-/** What the buyer has not seen yet: earlier prizes are no news. */
-export function unseenPrizes(orderList: Folded[]) {
-  const fresh = (group: GWResultGroup) =>
+/** What some places alone have brought: earlier prizes are no news. */
+export function prizesOfPlaces(orderList: Folded[], ids: readonly number[]) {
+  const fresh = ({ isOpenPrize, list }: GWResultGroup) =>
     groupOf(
-      group.isOpenPrize,
-      group.list.filter(({ isUnseen }) => isUnseen),
+      isOpenPrize,
+      list.filter(({ oid }) => ids.includes(oid)),
     )
   const orders = orderList.map(order => ({ ...order, sidDataList: order.sidDataList.map(fresh) }))
   return prizesOf(orders.filter(({ sidDataList }) => sidDataList.some(({ list }) => list.length)))

@@ -1,13 +1,13 @@
-import { watch } from 'vue'
+import { ref, watch } from 'vue'
 import type { DrawnPrizes } from '@/components/draws/prizeWords'
-import { usePop } from '@/components/pops/pop'
+import { usePop, whenNothingIsOpen } from '@/components/pops/pop'
 import { store } from '@/core/store'
 import { getCobinNumSpellGradeList } from '@/services/groupbuy/gwDescribe'
 import { OrderStatus as state } from '@/services/terms'
-import type { GWPayOrderData } from './order'
-import { hasWon, unseenPrizes } from './prizes'
+import { type GWPayOrderData, isDrawPending } from './order'
+import { hasWon, prizesOfPlaces } from './prizes'
 
-function resultOf({ prizeData, orderAllCouponMoney, orderAllGWBMoney }: ReturnType<typeof unseenPrizes>): DrawnPrizes {
+function resultOf({ prizeData, orderAllCouponMoney, orderAllGWBMoney, periods_switch }: ReturnType<typeof prizesOfPlaces>): DrawnPrizes {
   const { curTypeID, spellGradeList, prizePacketList } = prizeData
   return {
     activeIdx: curTypeID,
@@ -15,6 +15,7 @@ function resultOf({ prizeData, orderAllCouponMoney, orderAllGWBMoney }: ReturnTy
     gwbMoneyAmount: orderAllGWBMoney,
     spellGradeList: getCobinNumSpellGradeList(spellGradeList, 0),
     prizePacketList,
+    isByHand: periods_switch === 1,
   }
 }
 
@@ -27,34 +28,54 @@ interface Stage {
 /** Shows the buyer what his draws have brought, each result once. */
 export function useDrawShow({ hold, markSeen }: Stage) {
   const { Pop, ready, isOpen } = usePop(() => import('@/components/draws/GwResultSFX.vue'))
-  watch(isOpen, hold)
-  let fresh: number[] = []
+  /** The wheel turns until there is a result. */
+  const isTurning = ref(false)
+  watch([isOpen, isTurning], () => hold(isOpen.value && !isTurning.value))
+  watch(isOpen, isOn => isOn || (isTurning.value = false))
+
+  let turning: Promise<unknown> | undefined
+  /** Whoever has closed it is not shown it again before there is a result. */
+  function turn() {
+    if (turning) return
+    isTurning.value = true
+    turning = ready().then(wheel => wheel?.showComponentPop2())
+  }
+
+  /** What has been on the wheel, and what is on it now. */
   const shown = new Set<number>()
-  let waiting: Promise<unknown> | undefined
+  let current: number[] = []
 
-  /** His draw is still going on: the wheel turns meanwhile. */
-  function wait() {
-    waiting ??= ready().then(wheel => wheel?.showComponentPop2())
-  }
+  /** The order is there anew. `isSettled`: what its draws have brought will not be known better in the next moments. */
+  async function show({ orderList, ncGWOIds, userId, orderStatus }: GWPayOrderData, isSettled: boolean) {
+    if (userId !== store.sidebar.curUserId) return
+    if (!isSettled) return void (orderList.some(isDrawPending) && turn())
+    const wasTurning = isTurning.value
+    const fresh = ncGWOIds.filter(id => !shown.has(id))
+    // The server has not heard that he knows them.
+    if (fresh.length < ncGWOIds.length && !isOpen.value) markSeen(ncGWOIds.filter(id => shown.has(id)))
+    if (!fresh.length) return void (wasTurning && stop(wheel => wheel?.onTimeoutNoPrize()))
 
-  async function show({ orderList, ncGWOIds, userId, orderStatus }: GWPayOrderData) {
-    const isDue = userId === store.sidebar.curUserId && orderStatus !== state.refunded && orderStatus !== state.expired
-    fresh = isDue ? ncGWOIds.filter(id => !shown.has(id)) : []
-    const won = unseenPrizes(orderList)
-    const isWin = fresh.length > 0 && hasWon(won)
-    const wasWaiting = waiting
-    if (!wasWaiting && !fresh.length) return
     for (const id of fresh) shown.add(id)
+    const won = prizesOfPlaces(orderList, fresh)
+    const isOver = orderStatus === state.refunded || orderStatus === state.expired
     // There is nothing to celebrate, and the page says how it ended.
-    if (!wasWaiting && !isWin) return markSeen(fresh)
-
-    waiting = undefined
-    await wasWaiting
-    const wheel = await ready()
-    if (!wasWaiting) return wheel?.showComponentPop(resultOf(won))
-    if (isWin) return wheel?.onPrizeDataReceived(resultOf(won))
-    await wheel?.onTimeoutNoPrize()
+    if (isOver || !hasWon(won)) {
+      markSeen(fresh)
+      return void (wasTurning && stop(wheel => wheel?.closeComponentPop(0)))
+    }
+    current = fresh
+    if (await stop(wheel => wheel?.onPrizeDataReceived(resultOf(won)))) return
+    await whenNothingIsOpen()
+    await (await ready())?.showComponentPop(resultOf(won))
+  }
+  /** The wheel has turned long enough. Answers whether it still did: its user can have closed it. */
+  async function stop(end: (wheel: Awaited<ReturnType<typeof ready>>) => unknown): Promise<boolean> {
+    await turning
+    if (!isTurning.value) return false
+    isTurning.value = false
+    end(await ready())
+    return true
   }
 
-  return { Pop, isOpen, wait, show, onSeen: () => markSeen(fresh) }
+  return { Pop, isOpen, isTurning, show, onSeen: () => markSeen(current) }
 }
