@@ -39,6 +39,10 @@ interface Cost {
   /** What everybody pays, and what a member pays with his stored value. */
   due: number
   asMember: number
+  /** What coupons and a free order have taken off, and what share is left to a member, in thousandths. */
+  byCoupons: number
+  byFreeOrder: number
+  share: number
 }
 
 export function costOf(orders: OrderRow[], freeOrderId: number, asked: Asked, state: State): Cost {
@@ -63,7 +67,7 @@ export function costOf(orders: OrderRow[], freeOrderId: number, asked: Asked, st
   const excluded = level?.dishesList.find(({ dishType }) => dishType === Number(first.way === Way.brought))?.dishIds ?? []
   const priceOf = ({ product_id, amount }: (typeof lines)[number]) => cents(amount) * (excluded.includes(product_id) ? 1000 : share)
   const asMember = payable === goods + fees && !free ? Math.round(sum(lines.map(priceOf)) / 1000) + fees : shareOf(due, share)
-  return { goods, due, asMember }
+  return { goods, due, asMember, byCoupons: goods + fees - payable, byFreeOrder: payable - due, share }
 }
 
 // ---- The check before a payment ----

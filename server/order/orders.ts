@@ -167,7 +167,14 @@ const changeable = [
   'wrQRCodeTag',
 ] as const
 
-function change({ anum, status, ...changes }: OrderChange, order: OrderRow, now: Date) {
+/** Writes down where a paid order goes. */
+export function keepReceiver(order: OrderRow, { addresses }: State) {
+  const chosen = addresses.find(({ id }) => id === order.deliveryId)
+  if (chosen)
+    Object.assign(order, { linkman: chosen.name, tele: chosen.mobile, addr: `${chosen.area.replaceAll(',', '')} ${chosen.address}` })
+}
+
+function change({ anum, status, ...changes }: OrderChange, order: OrderRow, state: State, now: Date) {
   if (status === 2) {
     if (order.status === 0) refuse('订单未支付')
     return Object.assign(order, { status, ostatus: OrderStatus.done, update_date: timeText(now) })
@@ -180,6 +187,7 @@ function change({ anum, status, ...changes }: OrderChange, order: OrderRow, now:
   if (!open.some(name => changes[name] !== undefined)) refuse('订单已支付，不能修改')
   const given = open.filter(name => changes[name] !== undefined).map(name => [name, changes[name]])
   Object.assign(order, Object.fromEntries(given), { update_date: timeText(now) })
+  if (order.status !== 0) keepReceiver(order, state)
   // How many eat is known late: what is charged by heads is counted then.
   const [line] = order.lines
   if (anum && order.linkNo === 0) Object.assign(line, { number: anum, amount: (cents(line.price) * anum) / 100 })
@@ -194,7 +202,7 @@ export function named({ orderId, payNo = '' }: { orderId?: string; payNo?: strin
 function changeAll(changes: OrderChange[], asked: Asked, state: State) {
   for (const changed of changes) {
     const orders = named(changed, asked, state)
-    for (const order of orders) change(changed, order, new Date())
+    for (const order of orders) change(changed, order, state, new Date())
     // The last change before a payment says what it is going to be.
     if (changed.m2 === undefined) continue
     for (const order of orders) order.isflag = changed.isflag ?? 0

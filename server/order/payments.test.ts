@@ -19,7 +19,7 @@ import type { OrderRow } from '../rows/orders'
 import { createState } from '../history'
 
 const me = 1028846
-const [hotpot, beef, lunchBox] = [3001, 3003, 3029]
+const [hotpot, beef, lunchBox, walnuts] = [3001, 3003, 3029, 3064]
 let state: State
 beforeEach(() => {
   state = createState()
@@ -75,10 +75,20 @@ test('nothing is handed over for money that is not there', () => {
   expect([bought.status, bought.payamount]).toEqual([0, 0])
 })
 
+test('an order keeps where it goes, whatever becomes of the address book, until its buyer sends it elsewhere', () => {
+  const bought = order(walnuts, 1, { way: 0, wxtype: 0, deliveryId: 503 })
+  pay('balance', priceOf(bought, productOf(walnuts).spellprice))
+  state.addresses = state.addresses.filter(({ id }) => id !== 503)
+  expect(bought).toMatchObject({ linkman: '林小鹿', addr: expect.stringContaining('清华信息港') })
+  ask('product_order/UpdateOrdersNew', [{ orderId: bought.orderId, deliveryId: 504, way: 0 }])
+  expect(bought.addr).toContain('西海明珠')
+})
+
 test('a member pays his own price from what he has stored at this shop', () => {
   const bought = order(beef, 2)
   pay('mbr', priceOf(bought, 104.4))
   expect([bought.payamount, has('stored', 101)]).toEqual([104.4, 30000 - 10440])
+  expect(bought).toMatchObject({ memberDiscountAmount: 11.6, memberDiscountRate: 90, couponAmount: 0 })
 })
 
 test('what is paid outside counts once the provider says so; what comes too late goes back to the payer', () => {

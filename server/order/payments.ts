@@ -9,7 +9,7 @@ import { rewardBuyer, rewardMember } from '../merchant/memberProgramme'
 import { cardAt } from '../member/members'
 import { type Asked, onlyFor, type Operations, Refusal, refuse, Whole } from '../operation'
 import { costOf } from './orderCost'
-import { named } from './orders'
+import { keepReceiver, named } from './orders'
 import { confirm, release } from '../groupbuy/periods'
 import { rewardPromoter } from '../commander/promoters'
 import type { State } from '../state'
@@ -31,11 +31,13 @@ function orderDue(request: PrePayRequest, asked: Asked, state: State): Due {
   const { payNo = '', payTag, freeOrderId } = request
   const orders = named({ payNo }, asked, state).filter(({ status }) => status === 0)
   if (!orders.length) refuse('订单已支付')
-  const { due, asMember } = costOf(orders, freeOrderId ?? 0, asked, state)
+  const cost = costOf(orders, freeOrderId ?? 0, asked, state)
+  const { due, asMember } = cost
   const total = cents(request.payAmount) + cents(request.otherPayAmount ?? 0)
   if (total !== (payTag === purses.stored.tag && due > 0 ? asMember : due)) refuse('支付金额有误，请重新提交订单')
   const grant = () => {
     noteMeans(request, orders)
+    noteSavings(cost, payTag === purses.stored.tag, orders)
     for (const order of orders) hand(order, state)
     rewardPromoter(orders[0], state)
     thankInviter(orders[0], state)
@@ -71,8 +73,22 @@ function noteMeans(request: PrePayRequest, orders: OrderRow[]) {
   if (comboPay) shareOut(cents(otherPayAmount ?? 0), orders, purse === 'coins' ? 'coinsAmount' : 'otamount')
 }
 
+/** What was saved with the payment stands in each of its orders. */
+function noteSavings({ due, asMember, byCoupons, byFreeOrder, share }: ReturnType<typeof costOf>, isMember: boolean, orders: OrderRow[]) {
+  const byLevel = isMember ? due - asMember : 0
+  const saved = {
+    couponAmount: byCoupons / 100,
+    memberDiscountAmount: (byFreeOrder + byLevel) / 100,
+    memberDiscountRate: byLevel > 0 ? share / 10 : 0,
+    freeOrderAmount: byFreeOrder / 100,
+    freeOrderCnt: Number(byFreeOrder > 0),
+  }
+  for (const order of orders) Object.assign(order, saved)
+}
+
 /** The order is the buyer's now, and so are his places in the draw, unless a coupon has taken him out of it. */
 function hand(order: OrderRow, state: State) {
+  keepReceiver(order, state)
   Object.assign(order, {
     status: 1,
     ostatus: OrderStatus.paid,

@@ -40,6 +40,16 @@ export const plainOrder = {
   refundAmount: 0,
   refundNum: 0,
   couponids: '',
+  /** What was saved with the payment: by coupons, and as a member or with a free order. */
+  couponAmount: 0,
+  memberDiscountAmount: 0,
+  memberDiscountRate: 0,
+  freeOrderAmount: 0,
+  freeOrderCnt: 0,
+  /** Where it goes. What its buyer does to his address book later doesn't move it. */
+  linkman: '',
+  tele: '',
+  addr: '',
   /** The picture of the code that the shop scans, and 1 where it needs none. */
   synimage: '',
   wrQRCodeTag: 0,

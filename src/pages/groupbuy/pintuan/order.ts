@@ -154,7 +154,8 @@ function amountsOf(orders: GWSubOrder[]) {
   const orderAllAmount = withFees(sum(orders, ({ amount }) => amount))
   const realPayAmount = sum(orders, order => order.payamount + order.coinsAmount + order.otamount)
   const couponAmount = saved('couponAmount') ?? money(orderAllAmount - realPayAmount)
-  const orderDAmount = withFees(first.damount)
+  // Orders of before the server kept it don't say what a member would have paid.
+  const orderDAmount = first.damount > 0 ? withFees(first.damount) : orderAllAmount
   const pay = first.pay.split(',').filter(Boolean).map(Number)
   const isMemberPrice = pay.includes(56) || first.freeOrderCnt > 0
   const ways = getOrderPayList(
@@ -239,7 +240,7 @@ export function foldOrder(loaded: Loaded, viewerId: number, now = new Date()) {
     odtype: first.odtype,
     orderType,
     deliveryflag: first.deliveryflag,
-    deliveryId: first.deliveryId,
+    ...{ deliveryId: first.deliveryId, linkman: first.linkman, tele: first.tele, addr: first.addr },
     delivery_status: getTAWStatDefault(first.way, orderStatus, first.deliveryStatus),
     ...timesOf(first, orderType),
     table_num: tableOf(orderList.find(({ table_num }) => table_num && table_num !== '0') ?? first),

@@ -1,10 +1,10 @@
+import type { useDeed } from '@/components/frame/deed'
 import type { Visit } from '@/components/frame/visit'
-import { changed } from '@/components/lists/changes'
-import { toastFailure } from '@/core/ask'
 import { store } from '@/core/store'
 import { getStrLen2 } from '@/core/text'
 import * as AppCommon from '@/services/AppCommon'
 import type { RedeemItem } from '@/services/merchant/writeOff'
+import type { OrderQueryRow } from '@/services/order/order'
 import { OrderStatus as state, Pickup } from '@/services/terms'
 import type { GWPayOrderData } from './order'
 
@@ -19,21 +19,25 @@ export function isHandedOverNow(order: GWPayOrderData): boolean {
 export function itemsOf({ orderList, giftList, deliveryflag, odtype }: GWPayOrderData): RedeemItem[] {
   const isPrint = deliveryflag === Pickup.reserved || odtype === 1 || odtype === 3 ? -1 : 0
   const goods = orderList.map(({ orderId, orderNoWOCnt: redeemQuantity }) => ({ redeemQuantity, orderId, itemType: 0, isPrint }))
-  const gifts = giftList.map(({ id: giftId, orderId, giftNum, verNum }) => {
-    const redeemQuantity = giftNum - verNum
+  const gifts = giftList.map(({ id: giftId, orderId, giftNum, verNum, refundNum }) => {
+    const redeemQuantity = giftNum - verNum - refundNum
     return { redeemQuantity, giftRedeemList: [{ giftId, redeemQuantity }], orderId, itemType: 5, isPrint: 0 }
   })
   return [...goods, ...gifts].filter(({ redeemQuantity }) => redeemQuantity > 0)
 }
 
-export async function submitWriteOffEvent(order: GWPayOrderData, { ask }: Visit, load: () => Promise<void>) {
+/** Hands all of it over. Answers whether it is, by whomever. */
+export async function submitWriteOffEvent(order: GWPayOrderData, { ask }: Visit, deeds: ReturnType<typeof useDeed>): Promise<boolean> {
   const list = itemsOf(order)
-  if (!list.length) return
+  if (!list.length) return false
   const { curUserId, userInfo } = store.sidebar
   const createBy = getStrLen2(`${curUserId},${userInfo?.contact ?? ''}(APP)`, 120)
   const { payNo, companyId } = order
-  const { failure } = await ask(AppCommon.writeOffOrder, { payNo, companyId, createBy, createName: 'sysApp auto', list })
-  if (failure) toastFailure(failure, '核销失败！')
-  else changed('orders')
-  await load()
+  const isDone = await deeds.carryOut({
+    look: () => ask(AppCommon.getOrderList, { payNo }, { size: 100, index: 1 }),
+    isDone: (rows: OrderQueryRow[]) => rows.every(({ ostatus }) => ostatus === state.done),
+    send: () => ask(AppCommon.writeOffOrder, { payNo, companyId, createBy, createName: 'sysApp auto', list }),
+    failed: '核销失败！',
+  })
+  return Boolean(isDone)
 }
