@@ -125,7 +125,11 @@ test('a gift has a code of its own', async () => {
 
 test('whoever comes too late, or was paid back, gets nothing', async () => {
   const [{ page: customer }, { page: counter }] = [await openAsBuyer({}, regular), await openCounter()]
-  await present(counter, `oid=${await payNoOf(customer, '全部', '番茄肥牛饭')}`)
+  const late = await payNoOf(customer, '全部', '番茄肥牛饭')
+  await openRoute(customer, `/pintuan?pno=${late}`)
+  await customer.getByText('已过期').waitFor()
+  await shot(customer, 'too-late-for-buyer')
+  await present(counter, `oid=${late}`)
   await pop(counter).getByText('核销码已失效，有效期内未核销').waitFor()
   await pop(counter).getByRole('button', { name: '已过期' }).waitFor()
   await shot(counter, 'too-late')

@@ -87,7 +87,12 @@ function orderRow(kept: PeriodOrder, state: State, asked: Asked) {
 
 /** An order with the period that it is in, as the lists of draws show it. */
 function drawOrderRow(order: OrderRow, asked: Asked, state: State) {
-  const row = { ...rowOf(order, asked, state), mbfg: 0, hxstatus: Number(order.ostatus === OrderStatus.done && order.hxcnt > 0) }
+  const row = {
+    ...rowOf(order, asked, state),
+    mbfg: 0,
+    write_off_day: order.wxday,
+    hxstatus: Number(order.ostatus === OrderStatus.done && order.hxcnt > 0),
+  }
   if (!order.periodsid) return row
   const { photos, spellprice, periods, cnt, endDate, mbfg, mbId, earnestMark } = periodOf(order.periodsid, state)
   const places = placesOf(order.periodsid, state)

@@ -30,7 +30,7 @@ function wonBy(places: PeriodOrder[], state: State) {
 function goodsRows(order: OrderRow, state: State, now: Date) {
   const { orderId, spellType, way, synid, ostatus, create_date: createDate, update_date, periodsid, refundNum } = order
   const [line] = order.lines
-  const [places, until] = [placesIn(order, state), lastDayOf(order)]
+  const [places, until] = [placesIn(order, state), lastDayOf(order, state)]
   const drawn = places.filter(({ win_date }) => win_date)
   // Until the draw decides, the goods may still be his.
   const pieces = piecesOf(order, state) || (periodsid && !drawn.length ? piecesBought(order) : 0)
@@ -46,7 +46,7 @@ function goodsRows(order: OrderRow, state: State, now: Date) {
     price: line.price,
     periodsNum: drawn.length,
     ...wonBy(places, state),
-    expiryDate: timeText(until),
+    expiryDate: until && timeText(until),
   }
 
   const handed = state.writeOffs
@@ -58,13 +58,13 @@ function goodsRows(order: OrderRow, state: State, now: Date) {
   if (unrecorded > 0) handed.push({ num: unrecorded, hxDate: update_date })
   const left = ostatus === OrderStatus.refunded ? 0 : pieces - done - refundNum
   return [
-    ...(left > 0 ? [{ ...row, num: left, hxDate: '', redeemStatus: until < now ? states.expired : states.tobeWrittenOff }] : []),
+    ...(left > 0 ? [{ ...row, num: left, hxDate: '', redeemStatus: until && until < now ? states.expired : states.tobeWrittenOff }] : []),
     ...handed.map(part => ({ ...row, ...part, redeemStatus: states.redeemed })),
   ]
 }
 
 function prizeRows(order: OrderRow, state: State, now: Date) {
-  const until = lastDayOf(order)
+  const until = lastDayOf(order, state)
   return placesIn(order, state).flatMap(({ isbc, prizes }) =>
     prizes.map(({ id, type, prizeCount, prizeName, prizePhotos, isHx }) => ({
       orderId: order.orderId,
@@ -74,8 +74,8 @@ function prizeRows(order: OrderRow, state: State, now: Date) {
       bigType: isbc === 1 ? 0 : 1,
       ...{ productName: prizeName, productPhotos: prizePhotos.split(',')[0], prizeCount, redeemCount: isHx ? prizeCount : 0 },
       hxDate: state.writeOffs.find(({ orderid, itemType }) => orderid === order.orderId && itemType === type)?.create_date,
-      expiryDate: timeText(until),
-      redeemStatus: isHx ? states.redeemed : until < now ? states.expired : states.tobeWrittenOff,
+      expiryDate: until && timeText(until),
+      redeemStatus: isHx ? states.redeemed : until && until < now ? states.expired : states.tobeWrittenOff,
     })),
   )
 }

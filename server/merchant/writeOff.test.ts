@@ -50,7 +50,7 @@ test('an order is handed over in parts, each piece once', () => {
 test.each<[string, number, Partial<OrderRow>, Partial<Asked>, string]>([
   ['by another shop', beer, {}, { counter: 102 }, '无权核销该订单'],
   ['by the buyer, where a code is needed', beer, {}, { userId: buyer }, '无权核销该订单'],
-  ['too late', beer, { create_date: '2026-01-01 12:00:00' }, { counter: 101 }, '订单已过期，不能核销'],
+  ['too late', beer, { update_date: '2026-01-01 12:00:00' }, { counter: 101 }, '订单已过期，不能核销'],
   ['refunded', beer, { ostatus: 4 }, { counter: 101 }, '订单状态已变更，不能核销'],
   ['goods of a draw that is still open', meatballs, {}, { counter: 101 }, '订单未开奖，不能核销'],
 ])('nothing is handed over %s', (_, gid, change, hand, words) => expect(() => redeem(bought(gid, 1, change), [{}], hand)).toThrow(words))

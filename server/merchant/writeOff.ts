@@ -1,4 +1,5 @@
 import type { RedeemItem, RedeemRequest } from '@/services/merchant/writeOff'
+import { fetchableUntil } from '@/services/order/fetching'
 import { drawsGoods, GWPeriodStatus, OrderStatus } from '@/services/terms'
 import { giftsOf } from '../order/orderGifts'
 import { matching, sorted } from '../lists'
@@ -23,9 +24,13 @@ export const piecesOf = (order: OrderRow, state: State): number =>
     ? piecesIn(order, placesIn(order, state).filter(({ win }) => win === 1).length)
     : piecesBought(order)
 
-const day = 86400_000
-const everyDay = 180
-export const lastDayOf = ({ create_date, wxday }: OrderRow) => new Date(new Date(create_date).getTime() + (wxday || everyDay) * day)
+/** Until when it is handed over. Without an end, for ever. */
+export function lastDayOf(order: OrderRow, state: State): Date | undefined {
+  const places = placesIn(order, state)
+  const type = order.periodsid ? periodOf(order.periodsid, state).type : order.spellType
+  const owcnt = places.filter(({ win }) => win === 1).length
+  return fetchableUntil({ ...order, type, owcnt, win_date: places[0]?.win_date ?? '' })
+}
 
 /** The older form of the request counts in another field, and asks for goods alone. */
 type Item = Partial<RedeemItem> & { orderId: string; hxcnt?: number }
@@ -60,7 +65,8 @@ function handOver({ orderId, itemType = 0, redeemQuantity, hxcnt, ...item }: Ite
   const count = redeemQuantity ?? hxcnt ?? 0
   if (!Number.isInteger(count) || count < 1) refuse('核销数量有误')
   if (![OrderStatus.paid, OrderStatus.done].includes(order.ostatus)) refuse('订单状态已变更，不能核销')
-  if (lastDayOf(order) < now) refuse('订单已过期，不能核销')
+  const until = lastDayOf(order, state)
+  if (until && until < now) refuse('订单已过期，不能核销')
   const { name, act } = item.giftRedeemList
     ? giftOf(orders, item.giftRedeemList[0]?.giftId, count, state)
     : item.spellGradeIdList

@@ -186,7 +186,8 @@ function change({ anum, status, ...changes }: OrderChange, order: OrderRow, stat
       : (['synimage', ...(order.ostatus === OrderStatus.paid ? (['deliveryId', 'way'] as const) : [])] as const)
   if (!open.some(name => changes[name] !== undefined)) refuse('订单已支付，不能修改')
   const given = open.filter(name => changes[name] !== undefined).map(name => [name, changes[name]])
-  Object.assign(order, Object.fromEntries(given), { update_date: timeText(now) })
+  // Once it is paid its days run: who only looks at it does not get new ones.
+  Object.assign(order, Object.fromEntries(given), order.status === 0 && { update_date: timeText(now) })
   if (order.status !== 0) keepReceiver(order, state)
   // How many eat is known late: what is charged by heads is counted then.
   const [line] = order.lines

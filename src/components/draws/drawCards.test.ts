@@ -18,6 +18,11 @@ test.each<[string, Record<string, unknown>, string]>([
   ['at once: paid with the bill of a table', { type: 15, ...atShop, win: 1, table_num: 'A1', ostatus: 2 }, '已结账'],
   ['at once: brought, never fetched', { type: 14, ...taken, win: 1 }, '待收货'],
   ['at once: brought to a table', { type: 14, ...taken, win: 1, table_num: 'A1' }, '待结账'],
+  [
+    'at once: not fetched in time',
+    { type: 14, linkNo: 11, ...atShop, win: 1, owcnt: 1, write_off_day: 3, win_date: '2020-05-01 10:00:00' },
+    '已失效',
+  ],
   ['at once: nothing yet', { type: 14, pstatus: 0 }, ''],
 
   ['not drawn', { type: 12, pstatus: 0, checked: 0 }, '待开奖'],

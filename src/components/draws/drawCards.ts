@@ -1,4 +1,5 @@
 import type { GWOrderRow } from '@/services/groupbuy/gwOrderRow'
+import { statusAt } from '@/services/order/fetching'
 import { GWPeriodStatus, isDrawn, isForAll, isInstant, OrderStatus, Way } from '@/services/terms'
 
 /** What has become of an order in a draw, in a few words each. `track` opens the way of its parcel. */
@@ -16,19 +17,21 @@ const hasResult = ({ pstatus, win_date }: GWOrderRow) => isDrawn(pstatus) || (ps
 const isDeposit = ({ earnestMark, printed }: GWOrderRow) => earnestMark === 1 && printed !== 5
 
 /** How the guest is told that the shop hands over what he has, by a code or with the bill of his table. */
-const atShop = (isHandedOver: boolean, { table_num }: GWOrderRow) => {
+const atShop = (ostatus: number, isHandedOver: boolean, { table_num }: GWOrderRow) => {
+  if (ostatus === expired) return state('已失效', 'past')
   if (isHandedOver) return state(table_num ? '已结账' : '已核销', 'past')
   return state(table_num ? '待结账' : '待核销', 'going')
 }
 const isBrought = ({ way, table_num }: GWOrderRow) => way === Way.brought && !table_num
 
 function instantStates(order: GWOrderRow): DrawState[] {
-  const { win, ostatus, write_off_type, orderRedAmount } = order
+  const { win, write_off_type, write_off_day: wxday, orderRedAmount } = order
+  const ostatus = statusAt(new Date(), { ...order, wxday, update_date: null })
   const isFetched = write_off_type === 1 && !isBrought(order)
   const arrival = ostatus === done ? state('已完成', 'past') : state('待收货', 'going')
   return [
     ...(orderRedAmount > 0 ? [{ ...state('抽得红包', 'won'), money: orderRedAmount }] : []),
-    ...(win === 1 ? [isFetched ? atShop(ostatus === done, order) : arrival] : []),
+    ...(win === 1 ? [isFetched ? atShop(ostatus, ostatus === done, order) : arrival] : []),
   ]
 }
 
@@ -45,11 +48,7 @@ function handOverOf(order: GWOrderRow): DrawState | undefined {
   const { ostatus, hxstatus, write_off_type } = order
   if (write_off_type === 1) {
     if (isBrought(order)) return
-    return ostatus === expired
-      ? state('已失效', 'past')
-      : [paid, done].includes(ostatus)
-        ? atShop(ostatus === done && hxstatus === 1, order)
-        : undefined
+    return [expired, paid, done].includes(ostatus) ? atShop(ostatus, ostatus === done && hxstatus === 1, order) : undefined
   }
   const steps: Record<number, DrawState> = {
     [paid]: isDeposit(order) ? state('待付尾款', 'going') : state('待发货', 'going'),

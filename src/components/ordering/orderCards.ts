@@ -1,12 +1,13 @@
-import { getDateTimeAddDays, getDateTimeStr2, getDBColDate } from '@/core/dates'
+import { getDateTimeStr2, getDBColDate } from '@/core/dates'
 import { getIsRealOpenPrize } from '@/services/groupbuy/drawState'
 import { accAdd } from '@/core/money'
 import { getOrderAmount, getOrderRealCounponAmount, isCashPayed } from '@/services/order/orderPay'
 import { store } from '@/core/store'
 import { getDBColInt, getSourceType } from '@/core/values'
 import { getGMOrderType } from '@/services/groupbuy/gwDescribe'
+import { statusAt } from '@/services/order/fetching'
 import { getTAWStatDefault, type OrderLineRow, type OrderQueryRow } from '@/services/order/order'
-import { dateOrNull, firstPicture, money } from '@/services/rows'
+import { firstPicture, money } from '@/services/rows'
 import { drawsGoods, inDraw, OrderStatus, OrderType, Way } from '@/services/terms'
 
 const { expired, unpaid, paid, done, cancelled, refunded, underWay, shipped, refundFailed, partlyRefunded } = OrderStatus
@@ -14,27 +15,12 @@ const { sent, brought } = Way
 
 // ---- One order ----
 
-function isLate({ linkNo, way, wxtype, wxday, ...row }: OrderQueryRow, type: number, now: Date) {
-  if (wxday <= 0 || way === brought || wxtype !== 1 || [unpaid, done, refunded].includes(row.ostatus)) return false
-  const won = () => dateOrNull(row.win_date) ?? now
-  const start =
-    linkNo === inDraw
-      ? drawsGoods(type)
-        ? won()
-        : getDBColDate(row.create_date)
-      : getDBColDate([4, 6, 16].includes(type) ? row.create_date : row.update_date)
-  return getDateTimeAddDays(start, wxday) < now
-}
-
 /** What was paid at the shop's cash register was handed over there. */
-function stateOf(row: OrderQueryRow, type: number, now: Date): number {
-  const ostatus = row.ostatus === paid && isCashPayed([row.pay]) ? done : row.ostatus
-  return isLate({ ...row, ostatus }, type, now) ? expired : ostatus
-}
+const stateOf = (row: OrderQueryRow, now: Date) => (row.ostatus === paid && isCashPayed([row.pay]) ? done : statusAt(now, row))
 
 function orderOf(row: OrderQueryRow, now: Date) {
   const type = getSourceType(row.spellType)
-  const ostatus = stateOf(row, type, now)
+  const ostatus = stateOf(row, now)
   const isCountedByWins = row.linkNo === inDraw && drawsGoods(type) && ostatus !== unpaid
   return {
     ...row,

@@ -2,7 +2,7 @@ import { getDateTimeStr3, getDBColDate } from '@/core/dates'
 import { getDBColInt, getDBColStr, getSourceType } from '@/core/values'
 import { filled, goodsOrMoney, groupPrice } from './gwTerms'
 import { dateOrNull, fields, firstPicture, headPicture, type ListBody, money, type RawRow, remarks, rowsOf } from '../rows'
-import { hasBigPrize, isDrawn } from '../terms'
+import { hasBigPrize, isDrawn, isForAll, isInstant, OrderStatus, Way } from '../terms'
 
 /** A buyer's order in a period of a group buy. */
 export type GWOrderRow = ReturnType<typeof orderOf>
@@ -137,27 +137,18 @@ export const dowithCommonGetGWOrderList = (body: ListBody | null) => rowsOf(body
 
 // ---- Until when the order and its gifts can be used ----
 
-/** From when the days are counted: the purchase where everybody gets something, else the draw. Instant draws have no end. */
-const countedFrom: Record<number, 'purchase' | 'never'> = {
-  4: 'purchase',
-  6: 'purchase',
-  12: 'purchase',
-  13: 'purchase',
-  14: 'never',
-  15: 'never',
-}
-
 function windowsOf(row: RawRow, { way, zpall, zpcnt }: Facts, type: number, bought: Date | null, won: Date | null) {
   const days = getDBColInt(row.write_off_day)
-  const start = { purchase: bought, draw: won, never: null }[countedFrom[type] ?? 'draw']
-  const isLimited = days > 0 && way !== 72 && start !== null
+  // Of instant draws the lists tell for themselves whether it is too late.
+  const start = isInstant(type) ? null : isForAll(type) ? bought : won
+  const isLimited = days > 0 && way !== Way.brought && start !== null
   const isPast = (length: number) => isLimited && Date.now() > start.getTime() + length * 86400000
 
   const ostatus = getDBColInt(row.ostatus)
   const giftDays = getDBColInt(row.hx_day)
   return {
     /** -1: it was not used in time. */
-    ostatus: isPast(days) && ![2, 4].includes(ostatus) ? -1 : ostatus,
+    ostatus: isPast(days) && ![OrderStatus.done, OrderStatus.refunded].includes(ostatus) ? OrderStatus.expired : ostatus,
     /** 1 all gifts are handed out, 0 not yet, -1 too late. */
     zpStatus: zpcnt >= zpall ? 1 : giftDays > 0 && isPast(giftDays) ? -1 : 0,
   }

@@ -17,13 +17,7 @@ test.each([
   ['pieces of a package', { synid: '2' }, 2],
 ])('%s', (_, row, count) => expect(found(row).curNoWOCnt).toBe(count))
 
-test.each([
-  ['counted from the last change', { wxday: 7, type: 5, update_date: daysAgo(1) }, 1],
-  ['counted from the purchase', { wxday: 7, type: 4, update_date: daysAgo(1) }, -1],
-  ['nobody came', { wxday: 7, type: 5 }, -1],
-  ['for ever', { wxday: 0 }, 1],
-  ['fetched in time', { wxday: 7, ostatus: 2 }, 2],
-])('the days of a purchase: %s', (_, row, state) => expect(found(row).orderStatus).toBe(state))
+test('nobody came in time', () => expect(found({ wxday: 7 }).orderStatus).toBe(-1))
 
 const place = { orderId: '1', userId: 5, type: 0, pstatus: 2, win: 1, win_date: daysAgo(31), create_date: daysAgo(31), periodsid: 9 }
 const drawn = (row: RawRow, order: RawRow = {}) =>
@@ -36,7 +30,6 @@ const drawn = (row: RawRow, order: RawRow = {}) =>
         { ...place, orderId: '2' },
       ],
     }),
-    now,
   )
 
 test.each([
@@ -46,9 +39,6 @@ test.each([
   ['open, and only winners get the goods', { pstatus: 0 }, { isTooEarly: true, isAHeadWO: false }],
   ['open, but all get them', { pstatus: 0, type: 12 }, { isTooEarly: false, isAHeadWO: true }],
   ['open, for new users', { pstatus: 0, receiveUser: 1 }, { isTooEarly: false, isAHeadWO: true }],
-  ['won a month ago', { write_off_day: 30 }, { orderStatus: -1 }],
-  ['won in time', { write_off_day: 30, win_date: daysAgo(2) }, { orderStatus: 1 }],
-  ['bought a month ago, where that counts', { write_off_day: 30, win_date: daysAgo(2), type: 12 }, { orderStatus: -1 }],
 ])('a draw that is %s', (_, row, draw) => expect(drawn(row)).toMatchObject(draw))
 
 const gift = (hxDays: number) => ({ ...giftInfoOf([]), hxDays })

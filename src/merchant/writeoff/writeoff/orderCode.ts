@@ -3,28 +3,20 @@ import { getGroupNum } from '@/core/text'
 import { getDBColInt } from '@/core/values'
 import type { GWGiftInfo } from '@/services/groupbuy/gwGifts'
 import type { GWOrderRow } from '@/services/groupbuy/gwOrderRow'
+import { statusAt } from '@/services/order/fetching'
 import type { OrderQueryRow } from '@/services/order/order'
 import { money } from '@/services/rows'
-import { drawsGoods, givesMoneyBack, inDraw, isDrawn, isForAll, isFullGroup, isInstant, OrderStatus } from '@/services/terms'
-
-const isPast = (begin: Date, days: number, now: Date) => days > 0 && now > getDateTimeAddDays(begin, days)
+import { drawsGoods, givesMoneyBack, inDraw, isDrawn, isForAll, isFullGroup, isInstant } from '@/services/terms'
 
 /** An order that was found by its own number: how much of it there is, and how much waits. */
 export type CodeOrder = ReturnType<typeof orderOf>
 export function orderOf(row: OrderQueryRow, now = new Date()) {
-  const { linkNo, type, ostatus, wxtype, wxday, hxcnt, payamount, coinsAmount, otamount } = row
+  const { linkNo, hxcnt, payamount, coinsAmount, otamount } = row
   const [isPlain, isDraw] = [[0, 15, 16].includes(linkNo), linkNo === inDraw]
   // Of some draws only the winners get the goods.
   const winCnt = isDraw && drawsGoods(row.spellType) ? row.owcnt : row.anum
   const orderMultiple = row.combo_num > 0 ? row.combo_num : getDBColInt(row.synid)
   const created = getDBColDate(row.create_date)
-  const isLate =
-    isPlain &&
-    wxtype === 1 &&
-    ostatus > 0 &&
-    ostatus !== OrderStatus.done &&
-    ostatus !== OrderStatus.refunded &&
-    isPast([4, 6, 10].includes(type) ? created : getDBColDate(row.update_date), wxday, now)
   return {
     ...row,
     isPlain,
@@ -35,7 +27,7 @@ export function orderOf(row: OrderQueryRow, now = new Date()) {
     orderMultiple,
     curHaveWOCnt: hxcnt,
     curNoWOCnt: winCnt * Math.max(1, orderMultiple) - hxcnt,
-    orderStatus: isLate ? OrderStatus.expired : ostatus,
+    orderStatus: statusAt(now, row),
     orderFactPayAmount: money(payamount + coinsAmount + otamount),
     curWOTypeOrderId: getGroupNum(row.orderId),
   }
@@ -44,16 +36,10 @@ export function orderOf(row: OrderQueryRow, now = new Date()) {
 // ---- What a draw has to say to it ----
 
 export type OrderDraw = ReturnType<typeof drawOf>
-export function drawOf(order: CodeOrder, members: GWOrderRow[], now = new Date()) {
+export function drawOf(order: CodeOrder, members: GWOrderRow[]) {
   const own = members.filter(({ orderId }) => orderId === order.orderId)
   const last = own.at(-1)
   const type = last?.type ?? order.type
-  const isLate = own
-    .filter(({ userId, win }) => userId === order.userId && win === 1)
-    .some(({ write_off_day, create_date, win_date }) => {
-      const begin = [4, 6, 12, 13].includes(type) ? create_date : win_date
-      return begin !== null && isPast(begin, write_off_day, now)
-    })
   const isOpenPrize = own.some(({ pstatus }) => isDrawn(pstatus))
   return {
     type,
@@ -67,7 +53,6 @@ export function drawOf(order: CodeOrder, members: GWOrderRow[], now = new Date()
     orderWinDateStr: own.find(({ win_dateStr }) => win_dateStr)?.win_dateStr ?? '',
     winDate: own.find(({ win_date }) => win_date)?.win_date ?? null,
     orderFactPayAmount: money(order.orderFactPayAmount - (last?.fmoney ?? 0)),
-    orderStatus: isLate && order.orderStatus !== OrderStatus.refunded ? OrderStatus.expired : order.orderStatus,
     /** Neither drawn nor to be had before. */
     isTooEarly: !isOpenPrize && !(order.wxtype === 1 && (isForAll(type) || last?.receiveUser === 1)),
   }
@@ -76,7 +61,7 @@ export function drawOf(order: CodeOrder, members: GWOrderRow[], now = new Date()
 /** 1 all of it was fetched, 0 not yet, -1 too late. */
 export function giftStateOf({ hxDays, hxStatus }: GWGiftInfo, order: CodeOrder, draw: OrderDraw | undefined, now = new Date()): number {
   const begin = draw && !isForAll(draw.type) ? (draw.winDate ?? now) : order.created
-  return hxStatus !== 1 && isPast(begin, hxDays, now) ? -1 : hxStatus
+  return hxStatus !== 1 && hxDays > 0 && getDateTimeAddDays(begin, hxDays) < now ? -1 : hxStatus
 }
 
 // ---- In words ----

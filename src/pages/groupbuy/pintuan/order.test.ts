@@ -38,17 +38,11 @@ test.each<[string, number[], number, number]>([
   ['done and refunded', [2, 4], 71, 1],
 ])('the state of a payment: %s', (_, states, way, state) => expect(stateOf(states.map(ostatus => ({ ostatus, way })))).toBe(state))
 
-test.each<[string, object, string]>([
-  [
-    'a draw that decides about the goods counts from the draw',
-    { spellType: 8, win_date: '2026-12-25 12:00:00', wxday: 2 },
-    '2026-12-27 12:00:00',
-  ],
-  ['and before it from the purchase', { spellType: 8, wxday: 2 }, '2026-12-21 12:00:00'],
-  ['any other draw counts from the purchase', { spellType: 12, win_date: '2026-12-25 12:00:00', wxday: 2 }, '2026-12-21 12:00:00'],
-  ['a package never counts from a draw', { linkNo: 0, spellType: 16, win_date: '2026-12-25 12:00:00', wxday: 2 }, '2026-12-21 12:00:00'],
-  ['no days are half a year', { wxday: 0 }, '2027-06-17 12:00:00'],
-])('until when it is handed over: %s', (_, changes, end) => expect(fold([changes]).orderList[0].dtWOEndStr).toBe(end))
+test.each<[string, object[], string]>([
+  ['the last day of all its orders', [{ wxday: 2 }, { orderId: 'B', wxday: 3 }], '2026-12-22 12:00:00'],
+  ['none where one has no end', [{ wxday: 2 }, { orderId: 'B', wxday: 0 }], ''],
+  ['that of the one that is left', [{ wxday: 2 }, { orderId: 'B', wxday: 3, ostatus: 2 }], '2026-12-21 12:00:00'],
+])('until when a payment can be fetched: %s', (_, orders, end) => expect(fold(orders).dtWOEndStr).toBe(end))
 
 test.each<[string, object, number, number]>([
   ['what is left', { anum: 5, hxcnt: 1, refundNum: 1 }, 3, 1],

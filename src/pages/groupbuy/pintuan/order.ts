@@ -1,4 +1,4 @@
-import { getDateTimeAddDays, getDateTimeStr2, getDateTimeStr3, getDBColDate } from '@/core/dates'
+import { getDateTimeStr2, getDateTimeStr3, getDBColDate } from '@/core/dates'
 import { checkIsRealOpenPrize, getIsCanWriteOff } from '@/services/groupbuy/drawState'
 import {
   getCashOrderPayDescribe,
@@ -12,6 +12,7 @@ import { store } from '@/core/store'
 import { getGroupNum } from '@/core/text'
 import { getDBColInt, getSourceType } from '@/core/values'
 import { getCobinNumSpellGradeList, getGMOrderType } from '@/services/groupbuy/gwDescribe'
+import { fetchableUntil, statusAt } from '@/services/order/fetching'
 import { type FreeGift, getTAWStatDefault, type OrderLineRow, type OrderQueryRow } from '@/services/order/order'
 import { dateOrNull, firstPicture, money } from '@/services/rows'
 import { drawsGoods, GWPeriodStatus, GWType, inDraw, isDrawnAtOnce, OrderStatus as state, OrderType, Pickup, Way } from '@/services/terms'
@@ -28,19 +29,10 @@ const sum = <Item>(items: Item[], amountOf: (item: Item) => number) => money(ite
 
 // ---- One order ----
 
-const everyDay = 180
-
-/** Until when the shop hands it over. Where a draw decides who gets the goods, the days begin with it. */
-function windowOf({ linkNo, wxday, win_date, create_date }: OrderQueryRow, type: number) {
-  const [bought, won] = [getDBColDate(create_date), dateOrNull(win_date)]
-  const fromDraw = linkNo === inDraw ? drawsGoods(type) : ![4, 6, 16].includes(type)
-  return getDateTimeAddDays((fromDraw && won) || bought, wxday || everyDay)
-}
-
 /** How much of it there is, in pieces of a package. Only what was won is there where a draw gives the goods. */
 function countsOf(row: OrderQueryRow, type: number, ostatus: number) {
   const pieces = (row.linkNo === inDraw && drawsGoods(type) ? row.owcnt : row.anum) * Math.max(1, getDBColInt(row.synid))
-  const left = pieces - row.hxcnt - (ostatus === state.refundFailed ? 0 : row.refundNum)
+  const left = pieces - row.hxcnt - (row.ostatus === state.refundFailed ? 0 : row.refundNum)
   const isExpired = ostatus === state.expired
   return {
     orderWOCnt: pieces,
@@ -71,8 +63,8 @@ function linesOf(orderId: string, lines: OrderLineRow[]): GWOrderDetailItem[] {
 export type GWSubOrder = ReturnType<typeof subOrderOf> & { isTitle: boolean }
 function subOrderOf(row: OrderQueryRow, { lines, draws }: Loaded, now: Date) {
   const type = getSourceType(row.spellType)
-  const dtWOEnd = windowOf(row, type)
-  const ostatus = row.ostatus === state.paid && dtWOEnd < now ? state.expired : row.ostatus
+  const dtWOEnd = fetchableUntil(row)
+  const ostatus = statusAt(now, row)
   const isPaidOut = row.isrdsm === 2 || [2, 3].includes(row.isrd)
   const won = row.cmoney + row.redmoneysm + row.shoppingCoinMoney
   const detail = linesOf(row.orderId, lines)
@@ -80,7 +72,6 @@ function subOrderOf(row: OrderQueryRow, { lines, draws }: Loaded, now: Date) {
     ...row,
     spellType: type,
     ostatus,
-    wxday: row.wxday || everyDay,
     combo_num: Math.max(1, getDBColInt(row.synid)),
     gid: row.gid || (detail[0]?.gid ?? 0),
     ...countsOf(row, type, ostatus),
@@ -122,7 +113,7 @@ function expired(orders: GWSubOrder[]) {
     const goods = detail.map(({ productName }) => ({ productName, cnt: orderInvalidCnt }))
     const prizes = sidDataList.flatMap(({ spellGradeList }) => getCobinNumSpellGradeList(spellGradeList, 0))
     const won = prizes.filter(({ gradeType }) => gradeType === 2).map(({ productName, cnt }) => ({ productName, cnt }))
-    return [...goods, ...won].map(item => ({ ...item, date: dtWOEndStr, dtInvalid: dtWOEnd }))
+    return [...goods, ...won].map(item => ({ ...item, date: dtWOEndStr, dtInvalid: dtWOEnd! }))
   })
   return entries.sort((one, other) => other.dtInvalid.getTime() - one.dtInvalid.getTime())
 }
@@ -182,6 +173,13 @@ function amountsOf(orders: GWSubOrder[]) {
   }
 }
 
+/** Until when what is left of it can be fetched, if there is an end. */
+function lastDayOf(orders: GWSubOrder[]): string {
+  const left = orders.filter(({ orderNoWOCnt }) => orderNoWOCnt > 0)
+  const ends = (left.length ? left : orders).map(({ dtWOEnd }) => dtWOEnd)
+  return ends.includes(undefined) ? '' : getDateTimeStr2(new Date(Math.max(...ends.map(Number))), '-', true)
+}
+
 /** When it is to be there. The buyer can have chosen a time. */
 function timesOf(first: GWSubOrder, orderType: number) {
   const at = (time: string) => getDateTimeStr3(dateOrNull(time), '-', 104)
@@ -222,7 +220,6 @@ export function foldOrder(loaded: Loaded, viewerId: number, now = new Date()) {
   }
   const orderStatus = common === state.paid ? ended() : common
   const orderType = getGMOrderType(first.odtype, first.way, 0, first.table_num)
-  const latest = orderList.reduce((last, order) => (order.dtWOEnd > last.dtWOEnd ? order : last))
 
   return {
     payNo: first.payNo,
@@ -256,7 +253,7 @@ export function foldOrder(loaded: Loaded, viewerId: number, now = new Date()) {
     freeOrderAmount: first.freeOrderAmount,
     freeOrderCnt: first.freeOrderCnt,
     usedCoupon: Number(Boolean(first.couponids)),
-    isRefundFail: orderList.some(({ ostatus }) => ostatus === state.refundFailed),
+    isRefundFail: rows.some(({ ostatus }) => ostatus === state.refundFailed),
 
     orderStatus,
     /** Nobody has to do anything any more for it to be complete. */
@@ -269,7 +266,7 @@ export function foldOrder(loaded: Loaded, viewerId: number, now = new Date()) {
     remainAwardCount,
     usedAwardCount,
     woQRCodeImgUrl: getSysImgUrl(orderList.at(-1)!.synimage),
-    dtWOEndStr: latest.dtWOEndStr,
+    dtWOEndStr: lastDayOf(orderList),
     isCanWriteOff: orderList.some(order => order.isCanWriteOff) || prizes.prizeData.prizePacketList.length > 0,
     giftList: loaded.lines.find(({ gifts }) => gifts.length)?.gifts ?? ([] as FreeGift[]),
     invalidList: expired(orderList),
