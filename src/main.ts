@@ -1,6 +1,7 @@
 import { createApp } from 'vue'
 import 'vant/es/style/base.css'
 import './components/theme.css'
+import { askForLogins } from './core/admission'
 import { takeReturn } from './core/returned'
 import { router } from './core/router'
 import { pinia } from './core/store'
@@ -29,6 +30,7 @@ async function start() {
   startClient()
   await pause()
   addScreens()
+  askForLogins()
   endLoops()
   keepTabBar(document.getElementById('tabs')!)
   await pause()

@@ -1,4 +1,4 @@
-import { gotoSysCommonPage } from './navigation'
+import { goTo } from './navigation'
 import { kept } from './storage'
 import { type AdminAccountInfo, store } from './store'
 
@@ -34,7 +34,7 @@ export function checkStoreUserLogin(): boolean {
  * A page that keeps all this in fields of its own gives itself.
  */
 export function setStoreAdminPageInfo(page: object = {}) {
-  if (!checkStoreUserLogin()) return void gotoSysCommonPage(null, '/admindl', { isRouteReplace: 1 }, 0)
+  if (!checkStoreUserLogin()) return void goTo('/admindl', { isRouteReplace: 1 })
   const { curUserId, userInfo, adminAccountInfo, adminCompanyIdList, adminDefaultCompanyId } = store.sidebar
   const account = adminAccountInfo!
   const known = { curUserId, userInfo, adminAccountInfo: account, adminCompanyIdList, adminDefaultCompanyId }

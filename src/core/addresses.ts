@@ -1,5 +1,5 @@
 import type { LocationQuery, LocationQueryRaw } from 'vue-router'
-import { gotoCommonPage, gotoSysCommonPage } from './navigation'
+import { goInstead, goTo } from './navigation'
 import { replace, router } from './router'
 import { kept } from './storage'
 import { getDBColInt, getDBColStr, myTrim } from './values'
@@ -40,7 +40,7 @@ export function gotoAddrEdit(addrId: number, companyId: number, fromOrder: numbe
   const { addrid, chgaddr, chgaid, ...order } = orderQuery ?? {}
   if (fromOrder === 1 && orderQuery) kept.orderOfAddress.write(order)
   else kept.orderOfAddress.remove()
-  return gotoCommonPage(null, '/myAddrEdit', { id: addrId, cid: companyId }, true)
+  return goTo('/myAddrEdit', { id: addrId, cid: companyId }, true)
 }
 
 /** Returns to the checkout with the address that was edited: a new one is chosen at once. False when nobody came from there. */
@@ -49,6 +49,6 @@ export function gotoBackOrderPage(addrId: number): boolean {
   if (!order) return false
   kept.orderOfAddress.remove()
   const edited = getDBColInt(kept.addressChange.read()) === 1 ? { addrid: addrId } : { chgaddr: 1, chgaid: addrId }
-  void gotoSysCommonPage(null, '/toddxq', { ...order, tag: 3, ...edited }, 1, true)
+  void goInstead('/toddxq', { ...order, tag: 3, ...edited })
   return true
 }

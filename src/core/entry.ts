@@ -1,7 +1,7 @@
 import { type LocationQuery, type LocationQueryRaw, parseQuery } from 'vue-router'
 import { callBack, clsCall, sent, wholeBody } from './answer'
 import { ask } from './ask'
-import { gotoCommonPage, setRoutePageList } from './navigation'
+import { goTo, setRoutePageList } from './navigation'
 import { pages } from './pageHistory'
 import { instead, isReturn, router } from './router'
 import { kept } from './storage'
@@ -136,7 +136,7 @@ function pageOfTag(tag: number, { mutag: _mutag, ...params }: EntryParameters, s
 export function dowithModuleTag(page: LandingPage, given: EntryParameters | null, tag: number) {
   const { mutag: _mutag, ...params } = given ?? page.queryJsonObj ?? {}
   const opened = pageOfTag(tag, params, page.currentPath)
-  if (opened) void gotoCommonPage(null, opened.path, opened.query)
+  if (opened) void goTo(opened.path, opened.query)
   callBack(page, 'dowithAppInit', opened ? 1 : 0, params)
 }
 

@@ -2,7 +2,7 @@ import type { LocationQueryRaw } from 'vue-router'
 import { clsCall, dataOf, ownCall, wholeBody } from './answer'
 import { ask } from './ask'
 import { getDBColDate, getTimesByDateTime } from './dates'
-import { gobackTo, gotoCommonPage, gotoSysCommonPage, setLastPageCache } from './navigation'
+import { gobackTo, goInstead, goTo, setLastPageCache } from './navigation'
 import type { Outcome } from './outcome'
 import { agreed } from './question'
 import { push, replace } from './router'
@@ -53,7 +53,7 @@ export const getLoginComplete = () => loginState((userId, mobile) => userId > 0 
 /** Puts the login page in the place of a page that is for users only. */
 export function loginCheckAndJump(_page?: unknown): boolean {
   if (store.sidebar.curUserId > 0) return true
-  void gotoSysCommonPage(null, '/denglu', null, 1)
+  void goInstead('/denglu')
   return false
 }
 
@@ -90,7 +90,7 @@ async function bindMobile(direct: boolean, fromPay: boolean) {
 export function checkUserLogin(userId: number, shareUserId: number, backPath: string, backQuery?: BackPageInfo['query']): boolean {
   if (userId > 0) return true
   rememberPage(backPath, backQuery)
-  void gotoCommonPage(null, '/denglu', { suid: shareUserId })
+  void goTo('/denglu', { suid: shareUserId })
   return false
 }
 
@@ -100,7 +100,7 @@ export function checkUserMobileLogin(user: Partial<UserInfo> | null, backPath: s
   void agreed('对不起，没有手机号码无法参与操作。是否马上绑定手机号？').then(isAgreed => {
     if (!isAgreed) return
     rememberPage(backPath, backQuery)
-    void gotoCommonPage(null, '/wxlogin', { lgt: 1 })
+    void goTo('/wxlogin', { lgt: 1 })
   })
   return false
 }
@@ -120,7 +120,7 @@ export function checkBackPageAfterLogin(): boolean {
 /** Opens the page that binds WeChat; afterwards the user is back on `backPath`. */
 export function gotoWXBind(backPath: string, query: LocationQueryRaw | null | undefined, mode: 0 | 1) {
   setLastPageCache(backPath)
-  return gotoSysCommonPage(null, '/wxBind', query, mode)
+  return (mode === 0 ? goTo : goInstead)('/wxBind', query)
 }
 
 export function UserLogoutSys(_page?: unknown) {

@@ -96,17 +96,33 @@ export const clearCurPageParams = (_page?: unknown) => reSetPageParam(null, null
 
 // ---- Opening pages ----
 
-const loggedIn = () => store.sidebar.curUserId > 0
 const locationOf = (path: string, query?: LocationQueryRaw | null) => (query && Object.keys(query).length ? { path, query } : path)
 
-export function gotoCommonPage(_page: unknown, path: string, query?: LocationQueryRaw | null, needLogin = false) {
-  return push(needLogin && !loggedIn() ? '/denglu' : locationOf(path, query))
+/**
+ * Opens a page above the one on screen. The table of routes knows which pages are for users only; what leads to another one from where it makes
+ * sense for users alone says so, and a guest logs in first.
+ */
+export function goTo(path: string, query?: LocationQueryRaw | null, isForUsers = false) {
+  const location = locationOf(path, query)
+  return push(isForUsers && store.sidebar.curUserId <= 0 ? loginFor(router.resolve(location).fullPath) : location)
 }
+/** Opens a page in the place of the one on screen. */
+export const goInstead = (path: string, query?: LocationQueryRaw | null) => replace(locationOf(path, query))
 
+/** The login, which leads to a certain page afterwards: that lies in the history with it, so a reload doesn't lose it. */
+export const loginFor = (wanted: string) => ({ path: '/denglu', state: { wanted } })
+export const wantedPage = () => (history.state as { wanted?: string } | null)?.wanted
+
+export const gotoCommonPage = (_page: unknown, path: string, query?: LocationQueryRaw | null, needLogin = false) =>
+  goTo(path, query, needLogin)
 /** Mode 0 opens the page above the current one, mode 1 in its place. */
-export function gotoSysCommonPage(page: unknown, path: string, query: LocationQueryRaw | null | undefined, mode: 0 | 1, needLogin = false) {
-  return mode === 0 || (needLogin && !loggedIn()) ? gotoCommonPage(page, path, query, needLogin) : replace(locationOf(path, query))
-}
+export const gotoSysCommonPage = (
+  _page: unknown,
+  path: string,
+  query: LocationQueryRaw | null | undefined,
+  mode: 0 | 1,
+  needLogin = false,
+) => (mode === 0 || (needLogin && store.sidebar.curUserId <= 0) ? goTo(path, query, needLogin) : goInstead(path, query))
 
 /** An address that begins so names a page of this app. */
 const sitePrefix = () => `${settings.serverRoot}#/`
@@ -124,7 +140,7 @@ export function gotoPageByUrl(url: string) {
   const isOurs = url.startsWith('/') || url.toLowerCase().startsWith(sitePrefix().toLowerCase())
   if (!isOurs) return leaveTo(url)
   const { path, query } = routeOf(url)
-  void gotoCommonPage(null, path, query)
+  void goTo(path, query)
 }
 
 /** Banner links say where they lead: status 0 to another site, 1 to a page of this app. */
@@ -133,7 +149,7 @@ export function gotoPageByUrl2(url: string, urlStatus: number) {
   if (urlStatus === 0) openBeside(url.includes('http') ? url : `http://${url}`)
   if (urlStatus === 1) {
     const { path, query } = routeOf(url)
-    void gotoCommonPage(null, path, query)
+    void goTo(path, query)
   }
 }
 
@@ -169,10 +185,13 @@ export function dowithGobackLastPageCache(_page?: unknown): boolean {
 
 // ---- The product page, there and back ----
 
+export function goToProduct(source: string, query?: LocationQueryRaw | null, inPlace = false) {
+  kept.sourceOfProductDetail.write(source)
+  return (inPlace ? goInstead : goTo)('/spxiangq', query)
+}
 export function gotoGWProductDetailPage(page: { payNo?: string } | null, source: string, query?: LocationQueryRaw | null, inPlace = false) {
   const paid = inPlace && source.includes('pintuan') && page?.payNo?.trim()
-  kept.sourceOfProductDetail.write(paid ? `/pintuan?pno=${encodeURIComponent(paid)}` : source)
-  return gotoSysCommonPage(page, '/spxiangq', query, inPlace ? 1 : 0)
+  return goToProduct(paid ? `/pintuan?pno=${encodeURIComponent(paid)}` : source, query, inPlace)
 }
 export const gotoGWProductDetailPage2 = (page: { payNo?: string } | null, source: string, query?: LocationQueryRaw | null) =>
   gotoGWProductDetailPage(page, source, query, true)

@@ -1,4 +1,5 @@
 import type { RouteMeta } from 'vue-router'
+import type { Role } from './requestClient'
 
 declare module 'vue-router' {
   interface RouteMeta {
@@ -6,49 +7,51 @@ declare module 'vue-router' {
     keepAlive?: boolean
     /** The tab bar stands under the page. */
     tarber?: boolean
+    /** Who may enter: somebody who is logged in as all of these. */
+    roles?: Role[]
   }
 }
 
 /**
- * Every screen by its folder, "*" marks those that stay alive. A screen's name is its path and its file:
- * /shoplist is pages/shops/shoplist.vue. What differs stands below.
+ * Every screen by its folder. "*" marks those that stay alive, "!" those for users: guests log in first. The back office is for merchants who
+ * are logged in as users, too. A screen's name is its path and its file: /shoplist is pages/shops/shoplist.vue. What differs stands below.
  */
 const screens = {
   'pages/home': `
-    *mysy *mysyold search *chihuopaihang *pinkewang xinrenqu entermall newPeopleSmackerGroup
+    *mysy *mysyold search *!chihuopaihang *!pinkewang xinrenqu entermall newPeopleSmackerGroup
   `,
   'pages/shops': `
-    *shoplist *lifeList shopSortList *collecTion
+    *shoplist *lifeList shopSortList *!collecTion
   `,
   'pages/groupbuy': `
-    spxiangq spxiangqs *myspelling pintuan groupMembers *productGWList productGWDetail sharingSpell mtsfx
+    spxiangq spxiangqs *!myspelling !pintuan groupMembers *productGWList productGWDetail sharingSpell mtsfx
   `,
   'pages/order': `
-    *extPayOrder *toddxq *commentlist commentadd commentview payforlist *myList wxpay payResult
+    *!extPayOrder *!toddxq *commentlist !commentadd commentview !payforlist *!myList wxpay payResult
   `,
   'pages/account': `
-    wanfajieshaoDetail mymine *mycoupon recaddrmanage recaddedit myService *myAddrList *myAddrAllList *myAddrEdit *denglu wxlogin
+    wanfajieshaoDetail mymine *!mycoupon !recaddrmanage !recaddedit !myService *myAddrList *!myAddrAllList *myAddrEdit *denglu wxlogin
     *wxBind downapp wxCallback authorizeReturn
   `,
   'pages/location': `
     map switchcity selMapAddr shopMap toNavigation toDress takeOutMap
   `,
   'pages/lottery': `
-    *bendishuo *lotteryList *dpshopmall *shoppinggive remenpt *kuaipinqu *choudajiang choujiang zhongjiangjilu *zhongjiangxq
+    *bendishuo *lotteryList *!dpshopmall *shoppinggive remenpt *kuaipinqu *!choudajiang !choujiang !zhongjiangjilu *zhongjiangxq
     zhongjiangpx
   `,
   'pages/wallet': `
-    chongzhihuidan *remaining rechangelist rechangedetail withdrawallist rechargeDetail exchange *exchangeRecord *exchangeRecharge
-    *exchangeRecordDetail billdatalist groupredEnvelope groupredEnvelopeDetail groupredEnvelopetf groupredEnvelopetfDetail
-    tixianstate rechargestate
+    !chongzhihuidan *!remaining !rechangelist !rechangedetail !withdrawallist !rechargeDetail !exchange *!exchangeRecord
+    *!exchangeRecharge *!exchangeRecordDetail !billdatalist !groupredEnvelope !groupredEnvelopeDetail !groupredEnvelopetf
+    !groupredEnvelopetfDetail tixianstate !rechargestate
   `,
   'pages/commander': `
-    *shopPublicize shopPublicizeReg shopPublicizeList *headgwlist *regcommander *chengzhangguize *regchighlevel *regchighlevelall
-    inviteFriends inviteDetail *returnCommission returnCommissionDetail headCommission headCommissionDetail whenHead copartner
+    *!shopPublicize !shopPublicizeReg !shopPublicizeList *headgwlist *!regcommander *chengzhangguize *regchighlevel *regchighlevelall
+    inviteFriends inviteDetail *!returnCommission !returnCommissionDetail !headCommission !headCommissionDetail whenHead copartner
   `,
   'pages/member': `
-    *mbrScoreList mbrRegister mbrDetail mbrCardDetail mbrPay mbrRecharge *mbrRechargeList
-    *mbrConsumeList mbrConsumeDetail *scoreShop scoreProduct scorePayfor *scoreOrderList scoreOrderDetail
+    *!mbrScoreList !mbrRegister mbrDetail !mbrCardDetail !mbrPay !mbrRecharge *!mbrRechargeList *!mbrConsumeList !mbrConsumeDetail
+    *scoreShop !scoreProduct !scorePayfor *!scoreOrderList !scoreOrderDetail
   `,
   'merchant/desk': `
     admindl storeindex managePlatIndex
@@ -71,10 +74,9 @@ const screens = {
     storeSetup *staffManage staffDetail *staffRankManage staffRankDetail
   `,
   'merchant/money': `
-    *storeWithdraw qzWithdrawal storeWithDrawStat
-    WithdrawalComponent withdrawalRecord *withdrawalRecordApp withdrawalDetail
-    financeManage financeDetail finRecharge finSurety financeManageYSIndex *finYSAccountList *finYSAccountMonthDetail
-    *finYSBlockedList *finYSBlockedMonthDetail *finYSBillDetail *pfinanceManage *merchantFinance *agentFinance
+    *storeWithdraw qzWithdrawal storeWithDrawStat WithdrawalComponent withdrawalRecord *withdrawalRecordApp withdrawalDetail
+    financeManage financeDetail finRecharge finSurety financeManageYSIndex *finYSAccountList *finYSAccountMonthDetail *finYSBlockedList
+    *finYSBlockedMonthDetail *finYSBillDetail *pfinanceManage *merchantFinance *agentFinance
   `,
   'merchant/applications': `
     *storeJoin *storeJoinStatList storeJoinNotice *storeJoinInfo storeJoinVerify sepAplyWXIndex wxJJStep01_apply
@@ -87,6 +89,17 @@ const screens = {
     openwithwx *scrdMain *wcpContentList *wcpContentDBList wcpContentView wcpSortContentView *wcpSortContentList wcpSubmitInfo
     wcpSysDescribe wcpSysService *wcpSPContentList wcpSPContent *mytest
   `,
+}
+
+/** In the back office, yet not for its merchants: who wants to open a shop is none, and the platform has operators. */
+const otherRoles: [Role[], names: string][] = [
+  [[], 'admindl managePlatIndex scanerpage wxJJStep04_sure'],
+  [['personal'], 'storeJoin storeJoinStatList storeJoinNotice storeJoinInfo storeJoinVerify'],
+  [['platform'], 'pfinanceManage agentFinance'],
+]
+function rolesOf(name: string, isInOffice: boolean, isForUsers: boolean): Role[] {
+  if (isInOffice) return otherRoles.find(([, names]) => names.split(' ').includes(name))?.[0] ?? ['merchant', 'personal']
+  return isForUsers ? ['personal'] : []
 }
 
 const tabs = ['mysy', 'shoplist', 'mymine']
@@ -114,6 +127,7 @@ const wallet: Screen = {
   name: 'walletV2Home',
   file: 'pages/wallet/walletV2Home',
   redirect: '/wallet-v2/wallet',
+  meta: { roles: ['personal'] },
   children: [
     walletPage('wallet', 'walletV2Wallet'),
     walletPage('mall', 'walletV2Mall'),
@@ -126,13 +140,17 @@ const wallet: Screen = {
 }
 
 function screen(folder: string, marked: string): Screen {
-  const name = marked.replace('*', '')
+  const name = marked.replace(/[*!]/g, '')
   return {
     path: paths[name] ?? `/${name}`,
     name,
     file: `${folder}/${files[name] ?? name}`,
     props: withProps.includes(name),
-    meta: { keepAlive: marked.startsWith('*'), tarber: tabs.includes(name) },
+    meta: {
+      keepAlive: marked.startsWith('*'),
+      tarber: tabs.includes(name),
+      roles: rolesOf(name, folder.startsWith('merchant'), marked.includes('!')),
+    },
   }
 }
 

@@ -1,29 +1,29 @@
 import { expect, test } from 'vitest'
-import { createApp, defineComponent, h, KeepAlive, type VNode } from 'vue'
-import { RouterView } from 'vue-router'
+import { createApp, defineComponent, h, nextTick, onActivated } from 'vue'
 import { useKeptPage } from '@/components/lists/keptPage'
 import { push, readdress, router } from '@/core/router'
 import { store } from '@/core/store'
-import KeptPage from './KeptPage.vue'
+import App from './App.vue'
 
 test('a kept page comes back as it was from its details alone, to the same address and the same user', async () => {
   let built = 0
+  let shownLast = 0
   const List = defineComponent(() => {
     useKeptPage('detail')
     const number = ++built
+    onActivated(() => (shownLast = number))
     return () => h('i', number)
   })
   for (const [name, component] of Object.entries({ list: List, detail: { render: () => h('b') }, other: { render: () => h('b') } }))
     router.addRoute({ path: `/${name}`, name, component, meta: { keepAlive: name === 'list' } })
-  const frame = ({ Component, route }: { Component: VNode; route: { meta: object; name: string } }) =>
-    h(KeepAlive, () => Component && h(KeptPage, { page: Component, key: route.name }))
   const place = document.createElement('div')
-  const app = createApp(() => h(RouterView, null, { default: frame })).use(router)
+  const app = createApp(App).use(router)
   await router.replace('/list')
   app.mount(place)
 
   const shown = async (path: string) => {
     await push(path)
+    await nextTick()
     return place.textContent
   }
   const detailAnd = async (path: string) => [await shown('/detail'), await shown(path)]
@@ -37,6 +37,8 @@ test('a kept page comes back as it was from its details alone, to the same addre
   await readdress({ tab: 2 })
   expect(place.textContent).toBe('3')
   expect(await shown('/list?tab=3')).toBe('4')
+  // What a page does whenever it is shown it does here, too.
+  expect(shownLast).toBe(4)
   await push('/detail')
   store.tooggleCurUserId(7)
   expect(await shown('/list?tab=3')).toBe('5')

@@ -1,10 +1,10 @@
 import { usePop } from '@/components/pops/pop'
-import * as AppCommon from '@/services/AppCommon'
+import { goTo } from '@/core/navigation'
 import type { LotteryCodeEntry } from '@/services/lottery/lottery'
 
 const pages = { 1: '/scanerpage', 2: '/lotteryList' }
 const opener = {
-  closeLotteryPrdTypePop: (tag: 0 | 1 | 2, entry: LotteryCodeEntry) => tag && AppCommon.gotoCommonPage(null, pages[tag], { ...entry }),
+  closeLotteryPrdTypePop: (tag: 0 | 1 | 2, entry: LotteryCodeEntry) => tag && goTo(pages[tag], { ...entry }),
 }
 
 /** Asks for the code of a lottery and leads to what it opens, or to the scanner. */

@@ -1,5 +1,6 @@
 import { h, ref } from 'vue'
 import { ask, toastFailure } from '@/core/ask'
+import { goTo } from '@/core/navigation'
 import type { Outcome } from '@/core/outcome'
 import { router } from '@/core/router'
 import { type PayLaterBasket, store } from '@/core/store'
@@ -52,8 +53,7 @@ export function usePayLaterOrder(page: TablePage) {
     if (!bill) return openBill()
     const { payNo, few } = bill
     if (!dishes.orderList.some(({ spellType }) => soldAlone.includes(spellType))) return gotoExtPayOrder(payNo, few)
-    if (await agreed('优惠套餐/一元购币(券)送抽奖只能单独购买，您是否先将当前单结账？'))
-      await AppCommon.gotoCommonPage(null, '/toddxq', { payno: payNo }, true)
+    if (await agreed('优惠套餐/一元购币(券)送抽奖只能单独购买，您是否先将当前单结账？')) await goTo('/toddxq', { payno: payNo })
   }
 
   const { Pop: TablePop, open: openTables } = usePop(() => import('./BottomSelTableNoPop.vue'))
@@ -82,7 +82,7 @@ export function usePayLaterOrder(page: TablePage) {
     })
     // The next page asks for the table that was kept last.
     if (page.curTableNo) AppCommon.setCurrentTableNo(dishes.companyId, page.curTableNo)
-    return AppCommon.gotoCommonPage(null, '/extPayOrder', { payNo, cnt }, true)
+    return goTo('/extPayOrder', { payNo, cnt })
   }
 
   const TablePops = () => [

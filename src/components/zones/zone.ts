@@ -88,7 +88,6 @@ interface Options {
 /** The draws of a zone, as the user looks for them. */
 export function useZone(rules: ZoneRules, { said = entryParameters(), dress = rows => rows, isIdle = false, reload }: Options = {}) {
   useKeptPage('spxiangq')
-  AppCommon.ckUserLogin()
   const visit = useVisit()
   const wanted = reactive<Looking>({ typeId: getDBColInt(said.id), keyword: decoded(said.keyWord ?? '').trim(), sort: undefined })
 

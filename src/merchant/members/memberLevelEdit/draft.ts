@@ -1,11 +1,12 @@
+import { goInstead } from '@/core/navigation'
 import { kept } from '@/core/storage'
-import * as AppCommon from '@/services/AppCommon'
+import { useCounter } from '@/merchant/counter'
 
 /** The level that something is chosen for. Where there is none, or it is another shop's, the way begins at the member menu. */
 export function useDraft() {
-  const merchant = AppCommon.setStoreAdminPageInfo()
+  const { companyId } = useCounter()
   const draft = kept.memberLevelDraft.read()
-  if (merchant && draft?.level.companyId === merchant.curCompanyId) return draft
-  if (merchant) void AppCommon.gotoCommonPage(null, '/memberManage', { isRouteReplace: 1 })
+  if (draft?.level.companyId === companyId) return draft
+  void goInstead('/memberManage')
   return undefined
 }

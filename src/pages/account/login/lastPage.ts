@@ -1,3 +1,4 @@
+import { wantedPage } from '@/core/navigation'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
@@ -10,7 +11,9 @@ export function rememberLastPage(): boolean {
   const hasExpired = kept.goBackFromInterceptor.read() === 'true'
   kept.goBackFromInterceptor.remove()
   const { lastPage } = store.sidebar
-  if (!hasExpired && !passedThrough.includes(lastPage.split('?')[0])) AppCommon.setLastPageCache(lastPage)
+  const wanted = wantedPage()
+  if (wanted) AppCommon.setLastPageCache(wanted)
+  else if (!hasExpired && !passedThrough.includes(lastPage.split('?')[0])) AppCommon.setLastPageCache(lastPage)
   return hasExpired
 }
 

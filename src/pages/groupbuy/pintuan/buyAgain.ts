@@ -6,7 +6,7 @@ import {
   specidMIDOf,
 } from '@/core/carts'
 import { accMul } from '@/core/money'
-import { gotoCommonPage, gotoGWProductDetailPage } from '@/core/navigation'
+import { goTo, goToProduct } from '@/core/navigation'
 import { agreed } from '@/core/question'
 import { orderSign } from '@/core/signing'
 import { kept } from '@/core/storage'
@@ -105,10 +105,10 @@ function copyNewOrder(order: GWPayOrderData, shop: CompanyRecord | undefined, ta
     addMultiShopCarInfo(null, companyId, orders, taw)
     void saveRedisShopCarInfo(suid, taw)
     kept.moreBuyOne.write(orders.map(({ gidMID }) => gidMID))
-    return gotoCommonPage(null, '/lifeList', { id: companyId, taw })
+    return goTo('/lifeList', { id: companyId, taw })
   }
 
   const [{ linkNo, gid, detail, spellType, totalNum }] = wanted
   const product = linkNo === inDraw ? { gid } : { pid: detail[0].product_id, tp: spellType, ...(totalNum > 0 && { num: totalNum }) }
-  return gotoGWProductDetailPage({ payNo }, '/pintuan', { ...product, srct: 1, suid, ...(taw && { taw }), tbn: table }, true)
+  return goToProduct(`/pintuan?pno=${payNo}`, { ...product, srct: 1, suid, ...(taw && { taw }), tbn: table }, true)
 }

@@ -1,4 +1,5 @@
 import { ask, toastFailure } from '@/core/ask'
+import { goTo } from '@/core/navigation'
 import { store } from '@/core/store'
 import { once } from '@/core/timing'
 import { getDBColInt, getDBColStr } from '@/core/values'
@@ -9,7 +10,7 @@ import type { ProductPage } from './page'
 export const setCollectStat = once(async (page: ProductPage) => {
   const product = page.proDataInfo!
   const { curUserId: userId } = store.sidebar
-  if (userId <= 0) return void AppCommon.gotoCommonPage(null, '/denglu', { suid: page.curShareUserId })
+  if (userId <= 0) return void goTo('/denglu', { suid: page.curShareUserId })
   const isFavourite = product.fid > 0
   const change = isFavourite ? ({ id: product.fid, del: 1 } as const) : { userId, pid: product.gid }
   const { data, failure } = await ask(AppCommon.collectGWProductInfo, [change])

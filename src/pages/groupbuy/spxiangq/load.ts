@@ -1,4 +1,5 @@
 import { onBeforeUnmount, ref } from 'vue'
+import { goTo } from '@/core/navigation'
 import { toast } from '@/core/toast'
 import { comLoading } from '@/components/frame/loading'
 import { whenNothingIsOpen } from '@/components/pops/pop'
@@ -157,7 +158,7 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
     // Whether he may be located is asked when the shop has come. Of two questions only the later one would stay.
     while (!kept.locationDialog.read()) await later(page, 300)
     await page.visit.whileShown(whenNothingIsOpen())
-    if (await agreed('本期已拼满，您是否需要跳转首页？')) void AppCommon.gotoCommonPage(null, '/')
+    if (await agreed('本期已拼满，您是否需要跳转首页？')) void goTo('/')
   }
 
   // ---- Other products in its place ----

@@ -1,5 +1,6 @@
 import { changed } from '@/components/lists/changes'
 import { ask } from '@/core/ask'
+import { goTo } from '@/core/navigation'
 import { notice } from '@/core/question'
 import { store } from '@/core/store'
 import { once } from '@/core/timing'
@@ -27,7 +28,7 @@ export const useOwnCase = (page: ProductPage, load: Load, askForLogin: () => unk
       await notice(fault)
       if (!limit) return
       AppCommon.delLastRoutePageList()
-      return void AppCommon.gotoCommonPage(null, '/kuaipinqu', { lp: 11, isch: 1 }, true)
+      return void goTo('/kuaipinqu', { lp: 11, isch: 1 }, true)
     }
 
     const opened = await ask(AppCommon.openGWMasterCase, userId, product)

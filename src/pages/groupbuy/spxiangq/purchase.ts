@@ -5,6 +5,7 @@ import { withGuests } from '@/components/ordering/tableGuests'
 import { usePop } from '@/components/pops/pop'
 import { ask, toastFailure } from '@/core/ask'
 import { accSub } from '@/core/money'
+import { goInstead, goTo } from '@/core/navigation'
 import { notice } from '@/core/question'
 import { holdRefresh } from '@/core/refresh'
 import { push, router } from '@/core/router'
@@ -198,7 +199,7 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     if (made.missing === missing) return false
     kept.srcSMOrder.write({ ...made, missing })
     if (missing === -2) void AppCommon.gotoWXBind(router.currentRoute.value.fullPath, null, 0)
-    else void AppCommon.gotoCommonPage(null, '/wxlogin', { lgt: 1 }, true)
+    else void goTo('/wxlogin', { lgt: 1 }, true)
     return true
   }
 
@@ -274,7 +275,7 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     const { path, query } = router.resolve(store.sidebar.lastPage || '/')
     // There it stands as he has left it.
     if (path === '/lifeList' && Number(query.id) === id) return void AppCommon.goback()
-    void AppCommon.gotoSysCommonPage(null, '/lifeList', { id, taw: page.selTAWType }, 1)
+    void goInstead('/lifeList', { id, taw: page.selTAWType })
   }
 
   /** The pops that stand on the way. The screen mounts them once. */

@@ -1,6 +1,6 @@
 import type { LocationQuery, LocationQueryRaw } from 'vue-router'
 import { fetched } from '@/components/lottery/activity'
-import { gotoCommonPage } from '@/core/navigation'
+import { goTo } from '@/core/navigation'
 import { kept } from '@/core/storage'
 import { decoded } from '@/core/urls'
 import { getDBColInt, getDBColStr } from '@/core/values'
@@ -13,7 +13,7 @@ import type { PrizeAddress } from '@/services/lottery/lottery'
 export function askForAddress(query: LocationQueryRaw) {
   const question = Math.random().toString(36).slice(2)
   kept.prizeQuestion.write(question)
-  return gotoCommonPage(null, '/recaddrmanage', { ...query, tag: 3, question })
+  return goTo('/recaddrmanage', { ...query, tag: 3, question })
 }
 
 /** What the address book has answered. Who has left it without a choice has chosen nothing. */

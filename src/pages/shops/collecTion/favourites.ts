@@ -6,12 +6,11 @@ import { toast } from '@/core/toast'
 import * as AppCommon from '@/services/AppCommon'
 import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
 
-/** The products that the user has marked, all at once: he can choose them all, to take them out. A guest has none. */
-export function useFavourites(isUser: boolean) {
+/** The products that the user has marked, all at once: he can choose them all, to take them out. */
+export function useFavourites() {
   const products = usePagedList(page => ask(AppCommon.getGWProductList, false, { mbfg: '0,1', uId: store.sidebar.curUserId }, page), {
     key: 'fid',
     size: 2000,
-    idle: !isUser,
   })
   const editStatus = ref(false)
   /** By their `fid`. */

@@ -1,5 +1,6 @@
 import { markRaw } from 'vue'
 import { toastFailure } from '@/core/ask'
+import { goTo } from '@/core/navigation'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { toast } from '@/core/toast'
@@ -29,7 +30,7 @@ export function useShopLoad(page: Storefront, shown: (shop: ShopPageInfo) => unk
   /** The scan still counts when he is back. */
   function askToLogIn() {
     if (page.isScan === 1) kept.scanGotoShop.write('1')
-    void AppCommon.gotoCommonPage(null, '/denglu')
+    void goTo('/denglu')
   }
 
   /** Some parts of a menu are only for those who have scanned their code. */
@@ -117,7 +118,7 @@ export function useShopLoad(page: Storefront, shown: (shop: ShopPageInfo) => unk
 
   async function setAttention() {
     const { curUserId: userId } = store.sidebar
-    if (userId <= 0) return AppCommon.gotoCommonPage(null, '/denglu')
+    if (userId <= 0) return goTo('/denglu')
     const { failure } = await page.visit.ask(AppCommon.getSChop, { GCompanyMsgId: page.curCompanyId, userId })
     if (failure?.refused) return toastFailure(failure, '失败！')
     // An answer can be lost, and what was asked for is done all the same.

@@ -3,7 +3,7 @@ import type { Visit } from '@/components/frame/visit'
 import { whenNothingIsOpen } from '@/components/pops/pop'
 import { ask, toastFailure } from '@/core/ask'
 import { getDateTimeStr3, getDBColDate } from '@/core/dates'
-import { gotoCommonPage } from '@/core/navigation'
+import { goTo } from '@/core/navigation'
 import { agreed } from '@/core/question'
 import { ckPrefix, kept } from '@/core/storage'
 import { store } from '@/core/store'
@@ -55,5 +55,5 @@ export async function tellOfRecharges(visit: Visit) {
   if (!recharges.length) return
   await visit.whileShown(whenNothingIsOpen())
   void ask(AppCommon.setSmallChangeReaded, { userId, ids: recharges.map(({ id }) => id).join() })
-  if (await agreed(wordsOf(recharges), '充值成功', { confirm: '查看', cancel: '' })) void gotoCommonPage(null, '/rechangelist', null, true)
+  if (await agreed(wordsOf(recharges), '充值成功', { confirm: '查看', cancel: '' })) void goTo('/rechangelist')
 }

@@ -1,0 +1,27 @@
+import { checkPlatUserLogin, checkStoreUserLogin } from './accounts'
+import { ckUserLogin } from './loginChecks'
+import { instead, router } from './router'
+import { store } from './store'
+import { toast } from './toast'
+
+const logins = {
+  merchant: { isMissing: () => !checkStoreUserLogin(), path: '/admindl', query: {} },
+  platform: { isMissing: () => !checkPlatUserLogin(), path: '/admindl', query: { lt: '1' } },
+  personal: { isMissing: () => store.sidebar.curUserId <= 0, path: '/denglu', query: {} },
+}
+
+/** They look themselves whether somebody was there before: the same user finds his pages as he left them. */
+const logIn = ['/denglu', '/wxlogin', '/wxCallback']
+/** Who has just logged in behind the counter would take the second login for a failure of the first. */
+const whyAgain: Record<string, string> = { writeoff: '核销前请先登录用户账号' }
+
+/** Who is not logged in as the page wants it is led to that login, and finds the page afterwards. */
+export const askForLogins = () =>
+  router.beforeEach(to => {
+    if (!logIn.includes(to.path)) ckUserLogin()
+    const missing = to.meta.roles?.find(role => logins[role].isMissing())
+    if (!missing) return true
+    if (missing === 'personal' && to.meta.roles!.length > 1) toast(whyAgain[String(to.name)] ?? '请先登录用户账号')
+    const { path, query } = logins[missing]
+    return instead({ path, query, state: { wanted: to.fullPath } })
+  })
