@@ -72,16 +72,18 @@ export function orderRests(state: State, now = new Date()) {
     const deposit = state.orders.find(({ orderId }) => orderId === place.orderId)!
     const { userId, companyId, way, wxtype, wxday, deliveryId } = deposit
     const lines = [lineOf(period, 1, (cents(period.spellprice) - cents(period.earnestMoney)) / 100)]
-    place.restOrderId = keep({ userId, companyId, way, wxtype, wxday, deliveryId, lines, mark: 1 }, state, now).orderId
+    place.restOrderId = keep({ userId, companyId, way, wxtype, wxday, deliveryId, lines, mark: 1, printed: 5 }, state, now).orderId
   }
 }
 
 const minutesToPay = 10
 /** Who does not pay makes room for others. Only the bill of a table waits for the end of the meal, and the rest of a deposit for days. */
 export function removeExpired(state: State, now = new Date()) {
-  const rests = new Set(state.periodOrders.map(({ restOrderId }) => restOrderId))
-  const isExpired = ({ status, odtype, orderId, create_date }: OrderRow) =>
-    status === 0 && odtype !== tableBill && !rests.has(orderId) && now.getTime() - new Date(create_date).getTime() > minutesToPay * 60_000
+  const isOver = (since: number) => now.getTime() - since > minutesToPay * 60_000
+  // Money that is on its way to an order finds it.
+  const awaited = new Set([...state.prepared.values()].filter(({ since }) => !isOver(since)).map(({ number }) => number))
+  const isExpired = ({ status, odtype, printed, payNo, create_date }: OrderRow) =>
+    status === 0 && odtype !== tableBill && printed !== 5 && !awaited.has(payNo) && isOver(new Date(create_date).getTime())
   for (const order of state.orders.filter(isExpired)) removeOrder(order, state)
 }
 

@@ -10,7 +10,7 @@ import { settings } from '@/settings'
 import { balanceOf } from '../wallet/ledger'
 import { type Asked, type Operation, Whole } from '../operation'
 import { costOf } from './orderCost'
-import { keep, lineOf, orderOperations, orderRests } from './orders'
+import { keep, lineOf, orderOperations, orderRests, removeExpired } from './orders'
 import { paymentOperations } from './payments'
 import { draw, reserve } from '../groupbuy/periods'
 import type { State } from '../state'
@@ -96,6 +96,9 @@ test('what is paid outside counts once the provider says so; what comes too late
   const prepared = () => pay('wx', priceOf(bought, 58), { hasProviders: true }) as { signMap: { prepayid: string } }
   const [first, second] = [prepared(), prepared()]
   expect(bought.status).toBe(0)
+  // It waits for the money longer than for its buyer.
+  bought.create_date = '2024-05-01 12:00:00'
+  removeExpired(state)
   const before = has('purse')
   ask('POST app/pay/notify', first.signMap)
   expect([bought.status, has('purse')]).toEqual([1, before])
@@ -176,6 +179,8 @@ test('who wins what he has paid a deposit for pays the rest once', () => {
   draw(product, state)
   for (let round = 0; round < 2; round++) orderRests(state)
   const [rest, ...others] = rests()
+  rest.create_date = '2024-05-01 12:00:00'
+  removeExpired(state)
   expect([rest.lines[0].amount, others]).toEqual([Math.round((spellprice - earnestMoney) * 100) / 100, []])
   pay('balance', priceOf(rest, rest.lines[0].amount))
   orderRests(state)

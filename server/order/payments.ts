@@ -188,7 +188,7 @@ function prepare(request: PrePayRequest, asked: Asked, state: State) {
   const name = providerOf(request.comboPay ? request.comboPayType : request.payTag) === 2 ? '支付宝' : '微信'
   if (!asked.hasProviders) refuse(`${name}支付暂时无法使用，请选择其他支付方式`)
   const prepayid = crypto.randomUUID()
-  state.prepared.set(prepayid, { request, userId: asked.userId, number: due.number })
+  state.prepared.set(prepayid, { request, userId: asked.userId, number: due.number, since: Date.now() })
   const signed = { appId: 'local', package: `prepay_id=${prepayid}`, sign: prepayid, signType: 'MD5' }
   const inApp = { partnerid: 'local', prepayid, noncestr: prepayid, timestamp: '0' }
   const form = `<form action="https://alipay.example/pay"><input name="out_trade_no" value="${prepayid}"></form>`

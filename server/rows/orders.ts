@@ -37,6 +37,8 @@ export const plainOrder = {
   otamount: 0,
   paymodecode: '',
   pay: '',
+  /** 5: what is left to pay after a deposit. */
+  printed: 0,
   refundAmount: 0,
   refundNum: 0,
   couponids: '',

@@ -6,4 +6,6 @@ export interface PreparedPayment {
   number: string
   /** Who has asked for it. */
   userId: number
+  /** When, in ms. */
+  since: number
 }
