@@ -75,7 +75,6 @@ test('without WeChat or Alipay the user is told so, and can pay another way', as
   await payButton(page).tap()
   await page.getByText('支付宝支付暂时无法使用，请选择其他支付方式').waitFor()
   await button(page, '知道了').tap()
-  await openPayment(page)
   await way(page, '会员储值').tap()
   await payButton(page).tap()
   await page.waitForURL(/#\/pintuan\?pno=/)
@@ -132,7 +131,6 @@ test('missing coins are bought on the way, and pay the order by themselves', asy
   await page.keyboard.press('Escape')
   await page.getByRole('radio', { name: '微信支付', exact: true }).tap()
   await buyCoins.tap()
-  await button(page, `立即充值 ￥${missing}`).tap()
   await page.waitForURL(/#\/pintuan\?pno=/)
 
   await order(page, beer)

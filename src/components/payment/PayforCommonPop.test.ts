@@ -66,6 +66,9 @@ const payButton = () => [...document.querySelectorAll('button')].find(({ textCon
 async function choose(way: PayWay, params = order) {
   await pop.showComponentPop(params)
   await nextTick()
+  await tap(way)
+}
+async function tap(way: PayWay) {
   const names = { wx: '微信支付', zfb: '支付宝支付', balance: '余额支付', coin: '购物币支付', mbr: '会员储值' }
   const row = [...document.querySelectorAll<HTMLElement>('[role=radio]')].find(({ textContent }) => textContent!.includes(names[way]))
   row!.click()
@@ -77,15 +80,30 @@ async function pay(way: PayWay, params = order) {
 }
 const sent = () => fakeServer.requests.filter(({ address }) => address.includes('getPayPreInfo')).length
 
-test.each<[string, PayWay, object, string[]]>([
-  ['taken by the server', 'balance', { code: 0, data: null }, ['released', '1']],
-  // Others may not pay before the reservation runs out: the money could still be on its way.
-  ['refused by the server', 'coin', { code: 500, msg: '购物币不足' }, ['-1 购物币不足']],
-])('a payment %s: the pop is hidden first, then its opener is told', async (_, way, answer, words) => {
-  server.answer = () => answer
-  await pay(way)
-  await waitFor(() => expect(heard).toEqual(words))
-  expect(check).toHaveBeenCalledExactlyOnceWith({ payType: way, payAmount: 50, balanceAmount: 0, coinAmount: 0 })
+test('a payment is taken by the server: the pop is hidden first, then its opener is told', async () => {
+  await pay('balance')
+  await waitFor(() => expect(heard).toEqual(['released', '1']))
+  expect(check).toHaveBeenCalledExactlyOnceWith({ payType: 'balance', payAmount: 50, balanceAmount: 0, coinAmount: 0 })
+})
+
+test('one way is refused by the server: the others are still open', async () => {
+  server.answer = ({ payTag }) => (payTag === 2 ? { code: 500, msg: '支付宝支付暂时无法使用' } : { code: 0, data: null })
+  await pay('zfb')
+  await waitFor(() => expect(notice.mock.lastCall?.[0]).toBe('支付宝支付暂时无法使用'))
+  expect(heard).toEqual([])
+  await tap('balance')
+  payButton()!.click()
+  await waitFor(() => expect(heard).toEqual(['released', '1']))
+})
+
+test('what the user has is -- until it is known, and a tap asks again', async () => {
+  const { reply } = fakeServer
+  fakeServer.reply = (address, request) => (address.includes('myBalanceNew') ? new Error('lost') : reply(address, request))
+  await choose('balance')
+  expect(document.body.textContent).toContain('红包余额: --')
+  fakeServer.reply = reply
+  await tap('balance')
+  await waitFor(() => expect(document.body.textContent).toContain('红包余额: ￥80'))
 })
 
 test('who turns back frees the order; who is refused by the checkout can choose another way', async () => {
@@ -165,7 +183,7 @@ test('a payment app that never answers is not waited for once the server has the
 
 test.each<[string, isPaid: boolean | undefined, string[]]>([
   ['went through all the same', true, ['1']],
-  ['never arrived', false, ['-1 获取预支付信息失败！']],
+  ['never arrived', false, []],
   ['can’t be told', undefined, ['-1 支付结果暂时无法确认，请稍后在订单中查看，不要重复支付']],
 ])('of a payment whose answer was lost is asked whether it %s, before anything is sent again', async (_, isPaid, words) => {
   server.answer = () => {

@@ -94,7 +94,8 @@ test.each<[string, OrderPayParams, ValidPayAmount, object]>([
   ],
 ])('what the server is asked for: %s', (_, params, chosen, request) => expect(prePayRequest(params, chosen)).toMatchObject(request))
 
-test.each<[PayWay, OrderPayParams, held: number, missing: number, string]>([
+test.each<[PayWay, OrderPayParams, held: number | undefined, missing: number, string]>([
+  ['balance', order, undefined, 50, '红包余额: --'],
   ['balance', order, 30, 20, '红包余额: ￥30 (差 ￥20.00) 余额不足'],
   ['coin', order, 12, 8, '可用购物币: 12 枚 (差 8.00 枚) 差额可充值'],
   ['mbr', member, 100, 0, '黄金会员享8.5折,优惠￥5'],

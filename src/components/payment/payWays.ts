@@ -65,7 +65,7 @@ const isWay = (way: string): way is PayWay => way !== 'zero' && way in payWays
 
 /** The ways that are open for a payment here. The system can switch them off, and say which comes first. */
 export function offeredWays(
-  { kind, isWithBlance = kind === payKind.order, isVirtual = false }: OrderPayParams,
+  { kind, isWithBlance = kind === payKind.order, isVirtual = false }: Pick<OrderPayParams, 'kind' | 'isWithBlance' | 'isVirtual'>,
   stored: number,
 ): OfferedWay[] {
   const { payforTypeList, appPTList } = store.sidebar

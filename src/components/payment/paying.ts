@@ -44,14 +44,16 @@ export function usePaying(hears: Hears) {
     isShowAll: false,
     params: undefined as OrderPayParams | undefined,
     ways: [] as OfferedWay[],
-    /** What the user has: cash, shopping coins, and what he has stored at the shop. */
-    purse: { balance: 0, coin: 0, mbr: 0 },
+    /** What the user has: cash, shopping coins, and what he has stored at the shop. Nothing where that is not known yet. */
+    purse: {} as { balance?: number; coin?: number; mbr?: number },
     choice: undefined as ValidPayAmount | undefined,
     /** The purse that pays a part, while the user chooses who takes the rest. */
     part: undefined as 'balance' | 'coin' | undefined,
     isChecking: false,
     /** The request that takes the money is out. */
     isDowithing: false,
+    /** The user was handed over to a payment provider, and nobody knows yet whether he has paid there. */
+    isAway: false,
   })
   /** The opener keeps others from paying for the same. */
   let isHeld = false
@@ -65,7 +67,7 @@ export function usePaying(hears: Hears) {
       return false
     }
     visit.goOn()
-    Object.assign(state, { params, choice: undefined, part: undefined, isChecking: false })
+    Object.assign(state, { params, choice: undefined, part: undefined, isChecking: false, isAway: false })
     isHeld = true
     return true
   }
@@ -75,10 +77,10 @@ export function usePaying(hears: Hears) {
     if (params.payAmount <= 0) return params.kind === payKind.order && pay(choiceOf('zero', 0))
 
     const stored = getMbrTakeOutBalance(params.curMbrInfo, params.takeOut ?? 0)
-    Object.assign(state, { purse: { balance: 0, coin: 0, mbr: stored }, ways: offeredWays(params, stored), isShowAll: true })
+    Object.assign(state, { purse: { mbr: stored }, ways: offeredWays(params, stored), isShowAll: true })
     if (state.ways.some(({ way }) => way === 'balance' || way === 'coin')) await countMoney()
     const first = firstWay(state.ways, params.paytype)
-    if (first && missing(first.way) <= 0) choose(first.way)
+    if (first && isKnown(first.way) && missing(first.way) <= 0) void choose(first.way)
   }
 
   async function hasPayee(): Promise<boolean> {
@@ -112,7 +114,7 @@ export function usePaying(hears: Hears) {
   }
   function finish(tag: PayforResult['tag'], message = '') {
     closeDowithInfo()
-    state.isDowithing = false
+    Object.assign(state, { isDowithing: false, isAway: false })
     visit.goOn()
     hears.completed({ tag, message, orderId: state.params?.orderId ?? '', paytype: state.choice?.payType ?? '' })
   }
@@ -126,7 +128,8 @@ export function usePaying(hears: Hears) {
   // ---- The choice ----
 
   const amountOf = (way: PayWay) => (way === 'mbr' ? state.params!.payMbrAmount : undefined) ?? state.params!.payAmount
-  const missing = (way: PayWay) => (isOnline(way) ? 0 : Math.max(0, money(accSub(amountOf(way), state.purse[way]))))
+  const isKnown = (way: PayWay) => isOnline(way) || state.purse[way] !== undefined
+  const missing = (way: PayWay) => (isOnline(way) ? 0 : Math.max(0, money(accSub(amountOf(way), state.purse[way] ?? 0))))
   const canCombine = computed(() => store.sidebar.isOpenUnionPay && state.ways.some(({ way }) => isOnline(way)))
   const choiceOf = (payType: ValidPayAmount['payType'], payAmount: number, part = {}): ValidPayAmount => ({
     payType,
@@ -136,23 +139,25 @@ export function usePaying(hears: Hears) {
     ...part,
   })
 
-  function choose(way: PayWay) {
+  async function choose(way: PayWay) {
+    if (!isKnown(way)) await countMoney()
+    if (!isKnown(way)) return
     if (way === 'wx' && !store.sidebar.isWxInstalled) return toast('未安装微信，无法使用微信服务！')
     if (isOnline(way) || missing(way) <= 0) return void (state.choice = choiceOf(way, amountOf(way)))
     if (way === 'coin' && state.params!.isGWBRecharge) {
       closeDowithInfo()
-      return hears.buyCoins(state.params!, state.purse.coin)
+      return hears.buyCoins(state.params!, state.purse.coin!)
     }
     if (way !== 'mbr' && !store.sidebar.isOpenUnionPay) return
-    if (way !== 'mbr' && canCombine.value && state.purse[way] > 0) return void (state.part = way)
+    if (way !== 'mbr' && canCombine.value && state.purse[way]! > 0) return void (state.part = way)
     state.choice = undefined
-    toast(way === 'balance' && state.purse.balance <= 0 ? '没有余额！' : shortOf[way])
+    toast(way === 'balance' && state.purse.balance! <= 0 ? '没有余额！' : shortOf[way])
   }
   /** Who takes what the purse does not cover. */
   function chooseRest(way: 'wx' | 'zfb') {
     const { part } = state
     if (!part) return
-    const share = part === 'balance' ? { balanceAmount: state.purse.balance } : { coinAmount: state.purse.coin }
+    const share = part === 'balance' ? { balanceAmount: state.purse.balance! } : { coinAmount: state.purse.coin! }
     state.choice = choiceOf(way, missing(part), share)
     state.part = undefined
     if (!isPaidInMiniProgram(way)) void pay()
@@ -253,7 +258,9 @@ export function usePaying(hears: Hears) {
     const isUnclear = !isAnswered && isTaken === undefined && !isOnline(state.choice!.payType)
     const text = message || (isUnclear ? '支付结果暂时无法确认，请稍后在订单中查看，不要重复支付' : '获取预支付信息失败！')
     await visit.whileShown(notice(text))
-    finish(-1, text)
+    // Nothing is lost, and there are other ways to pay.
+    if (state.isShowAll && !isUnclear) state.isDowithing = false
+    else finish(-1, text)
   }
 
   async function accepted(params: OrderPayParams, { payType }: ValidPayAmount, info: PrePayInfo) {
@@ -269,6 +276,7 @@ export function usePaying(hears: Hears) {
       clearCurShopMbrInfo()
       return finish(1)
     }
+    state.isAway = true
     const isAppOver = payPlace() === 'app' && !info.isByProvider
     const answers = [handOver(payType, info), ...(isAppOver ? [paidMeanwhile(watched(params))] : [])]
     const outcome = await visit.whileShown(Promise.race(answers))
@@ -302,6 +310,7 @@ export function usePaying(hears: Hears) {
     await untilPaidOutside(state.params!)
   }
   async function untilPaidOutside(params: OrderPayParams) {
+    state.isAway = true
     await visit.whileShown(paidOutside(watched(params)))
     finish(1)
   }
@@ -318,6 +327,10 @@ export function usePaying(hears: Hears) {
     (payTag === 1 || comboPayType === 1) &&
     state.ways.some(({ way, payChannel }) => way === 'wx' && payChannel === 1)
 
+  /** The user has chosen the way already. */
+  async function payBy(way: 'wx' | 'zfb', params: OrderPayParams) {
+    if (begin(params) && (await hasPayee())) await pay(choiceOf(way, params.payAmount))
+  }
   /** Coins that were bought for an order pay it without a further question. */
   async function doCoinPaySilently(order: OrderPayParams, coins: number) {
     if (!begin(order) || !(await hasPayee())) return
@@ -339,6 +352,7 @@ export function usePaying(hears: Hears) {
     pay,
     launched,
     resume,
+    payBy,
     doCoinPaySilently,
   }
 }

@@ -8,7 +8,7 @@ import { money } from '@/services/rows'
 import type { Paying } from './paying'
 import { coinRecharge, type OrderPayParams, type PayforResult, type WaitingOrder } from './payment'
 import { openByBrowserPop } from './payPops'
-import { payPlace } from './payWays'
+import { isPaidInMiniProgram, payPlace } from './payWays'
 import { mostTries, paidWithin } from './watching'
 
 const withoutAlipay = '由于微信生态限制,小程序端不能使用支付宝,推荐下载APP使用支付宝支付(仅5MB)。'
@@ -25,7 +25,7 @@ export interface CoinPlan {
 /** An order waits while its missing coins are bought, and is paid with them as soon as they are there. */
 export function useTopUp(paying: Paying, completed: (result: PayforResult) => void) {
   const visit = useVisit()
-  const { Pop: PayforGWBRechargePop, open, pop } = usePop(() => import('./PayforGWBRechargePop.vue'))
+  const { Pop: PayforGWBRechargePop, open, pop, isOpen } = usePop(() => import('./PayforGWBRechargePop.vue'))
   let waiting: WaitingOrder | undefined
 
   function buyCoins(order: OrderPayParams, held: number) {
@@ -37,8 +37,14 @@ export function useTopUp(paying: Paying, completed: (result: PayforResult) => vo
     // The user can choose the other way, or go on in the app.
     if (payType === 'zfb' && payPlace() === 'wechat') return openByBrowserPop.showComponentPop(null, true, withoutAlipay)
     waiting.bought = gwbAmount
-    pop.value?.closeComponentPop()
-    void paying.showComponentPop({ ...coinRecharge({ id, name, price: amount }), paytype: payType })
+    const coins = { ...coinRecharge({ id, name, price: amount }), paytype: payType }
+    if (isPaidInMiniProgram(payType) && payPlace() !== 'app') {
+      // Only a button of WeChat's own opens it: the payment pop has that.
+      pop.value?.closeComponentPop()
+      return paying.showComponentPop(coins)
+    }
+    pop.value?.setRechargeStat('recharge')
+    return paying.payBy(payType, coins)
   }
 
   /** What became of the recharge is no news for the screen: it waits for its order. */
@@ -48,7 +54,8 @@ export function useTopUp(paying: Paying, completed: (result: PayforResult) => vo
       return false
     }
     if (result.tag === 1) void payWithNewCoins(waiting, result.orderId)
-    else end(result)
+    // He can try another way.
+    else pop.value?.setRechargeStat('choice')
     return true
   }
   /** The coins can take their time. Without them the server refuses the order, and says so. */
@@ -77,6 +84,7 @@ export function useTopUp(paying: Paying, completed: (result: PayforResult) => vo
 
   return {
     PayforGWBRechargePop,
+    isOpen,
     buyCoins,
     recharge,
     takes,

@@ -26,22 +26,22 @@ function memberText({ curMbrInfo, payMbrDiscount = 0 }: OrderPayParams, stored: 
   return [offer, `优惠￥${payMbrDiscount}`].filter(Boolean).join()
 }
 
-/** `held` is what the user has of it, `missing` how much more it takes. */
-export function wayText(way: PayWay, params: OrderPayParams, held: number, missing: number): WayText {
-  const isShort = missing > 0
+/** `held` is what the user has of it, if that is known, `missing` how much more it takes. */
+export function wayText(way: PayWay, params: OrderPayParams, held: number | undefined, missing: number): WayText {
+  const isShort = held !== undefined && missing > 0
   const texts: Record<PayWay, () => WayText> = {
     wx: () => ({ about: '亿万用户的首选支付方式', tag: '推荐', tone: 'pick' }),
     zfb: () => ({ about: '数亿用户的安全支付平台' }),
     balance: () => ({
-      about: `红包余额: ￥${held}`,
+      about: held === undefined ? '红包余额: --' : `红包余额: ￥${held}`,
       ...(isShort && { short: `(差 ￥${missing.toFixed(2)})`, tag: '余额不足', tone: 'warn' }),
     }),
     coin: () => ({
-      about: `可用购物币: ${held} 枚`,
+      about: held === undefined ? '可用购物币: --' : `可用购物币: ${held} 枚`,
       ...(isShort && { short: `(差 ${missing.toFixed(2)} 枚)` }),
       ...(isShort && params.isGWBRecharge && { tag: '差额可充值', tone: 'pick' }),
     }),
-    mbr: () => ({ about: memberText(params, held), ...(isShort && { tag: '储值不足', tone: 'warn' }) }),
+    mbr: () => ({ about: memberText(params, held ?? 0), ...(isShort && { tag: '储值不足', tone: 'warn' }) }),
   }
   return texts[way]()
 }
