@@ -67,7 +67,7 @@ test('a meal is brought to a new address, or to none that is too far', async () 
   await button(page, '立即购买').tap()
   await specs(page).getByRole('button', { name: '增加' }).dblclick()
   await specs(page).getByRole('button', { name: '立即购买' }).tap()
-  await page.getByRole('button', { name: '请选择收货地址' }).tap()
+  // It opens by itself: nobody can pay without one.
   const sheet = page.getByRole('dialog', { name: '选择收货地址' })
   await sheet.getByRole('button', { name: '新增收货地址' }).tap()
   await page.waitForURL(/#\/myAddrEdit/)

@@ -33,7 +33,8 @@ export async function order(page: Page, gid: number) {
 }
 
 export async function pay(page: Page, way: string) {
-  await button(page, '提交订单').tap()
+  // From the list of orders the checkout is entered to pay, not to order.
+  await page.getByRole('button', { name: /^(提交订单|去支付)$/ }).tap()
   await page.getByRole('radio', { name: way }).tap()
   await page.getByRole('button', { name: /^立即支付/ }).tap()
   await page.waitForURL(/#\/pintuan\?pno=/)

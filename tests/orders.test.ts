@@ -18,7 +18,7 @@ test('an order leads from the list to its payment, over the counter, and to its 
   await shot(page, 'orders-unpaid')
   await unpaid.getByRole('button', { name: '去支付' }).tap()
   await page.waitForURL(/#\/toddxq/)
-  await button(page, '提交订单').tap()
+  await button(page, '去支付').tap()
   await page.getByRole('radio', { name: '余额支付' }).tap()
   await page.getByRole('button', { name: /^立即支付/ }).tap()
   await page.waitForURL(/#\/pintuan\?pno=/)

@@ -1,6 +1,10 @@
 import { getNumListByStr } from '@/core/values'
 import type { CouponRow } from '@/services/order/coupons'
 
+/** ￥20, or 9折. */
+export const couponValue = ({ mold, couponMoney, discount }: Pick<CouponRow, 'mold' | 'couponMoney' | 'discount'>) =>
+  mold === 2 ? `${discount}折` : `￥${couponMoney}`
+
 type Coupon = Pick<CouponRow, 'id' | 'mold' | 'couponMoney' | 'fullMoney' | 'discount' | 'useType' | 'validDate'>
 
 /** Whether an order of these types and this amount takes a coupon. */

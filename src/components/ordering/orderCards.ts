@@ -9,6 +9,7 @@ import { statusAt } from '@/services/order/fetching'
 import { getTAWStatDefault, type OrderLineRow, type OrderQueryRow } from '@/services/order/order'
 import { firstPicture, money } from '@/services/rows'
 import { drawsGoods, inDraw, OrderStatus, OrderType, Way } from '@/services/terms'
+import { payableUntil } from './unpaidOrder'
 
 const { expired, unpaid, paid, done, cancelled, refunded, underWay, shipped, refundFailed, partlyRefunded } = OrderStatus
 const { sent, brought } = Way
@@ -149,6 +150,7 @@ function cardOf(rows: readonly OrderQueryRow[], lines: readonly OrderLineRow[], 
   return {
     payNo,
     companyName,
+    payableUntil: state === unpaid ? payableUntil(first) : undefined,
     created: getDateTimeStr2(getDBColDate(create_date), '-', true),
     way,
     odtype,

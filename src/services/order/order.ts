@@ -69,6 +69,7 @@ const wholes = [
   'freeOrderCnt',
   'memberDiscountRate',
   'refundNum',
+  'printed', // 4 is a deposit, 5 what is left to pay after it.
   'wrQRCodeTag', // 1: it is handed over without a code.
   'zpall', // How many gifts its draw brings.
   'allanum', // Of the whole payment, as are `allamt` and `allpay`.

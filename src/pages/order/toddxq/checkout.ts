@@ -8,9 +8,12 @@ import { calculateRealAmount, getCouponAmount, getMbrPayAmount, getMbrSaving, ge
 import { money } from '@/services/rows'
 import type { ShipAddressRow } from '@/services/account/shipAddresses'
 import type { CompanyRecord } from '@/services/shops/shop'
-import { accSub } from '@/core/money'
-import { Pickup, tableBill, Way } from '@/services/terms'
+import { accAdd, accSub } from '@/core/money'
+import { Pickup, Way, tableBill } from '@/services/terms'
 import { type CheckoutOrder, type PayGroup, sumOf } from './group'
+
+/** What an order can't be paid without, or would cost more. Each comes for itself. */
+export type Piece = 'lines' | 'shop' | 'address' | 'member' | 'coupons'
 
 /**
  * All that is paid together, with what the buyer chooses for it. Its parts (load, choices, submit, payment) work on this one record.
@@ -22,6 +25,11 @@ export function useCheckout() {
     group: null as PayGroup | null,
     /** Why there is nothing to show. */
     fault: '',
+    /** It can't be paid here any more: its buyer has been told, and is on his way elsewhere. */
+    isOver: false,
+    /** What has come. What is missing when somebody pays is asked for again. */
+    known: new Set<Piece>(),
+    isLoading: false,
 
     orders: [] as CheckoutOrder[],
     /** Orders whose lines were recounted here, and not saved yet. */
@@ -77,6 +85,12 @@ export function useCheckout() {
   const freeOrder = computed(() => order.freeOrders.find(({ id }) => id === order.freeOrderId))
   const freeAmount = computed(() => Math.min(payable.value, freeOrder.value?.freeOrderAmount ?? 0))
   const payAmount = computed(() => money(accSub(payable.value, freeAmount.value)))
+  /** Not before everything is known that changes it: what isn't known is not ￥0. */
+  const total = computed(() => {
+    const isReduced = order.known.has('coupons') || !order.isLoading
+    const hasFees = !isBrought.value || (order.known.has('shop') && order.fee)
+    return isReduced && hasFees ? payAmount.value : undefined
+  })
 
   const ofMember = computed(() => {
     const goodsOf = { way: order.way, srcPayAmount: goods.value, orderList: order.orders }
@@ -85,13 +99,23 @@ export function useCheckout() {
     return { ...goodsOf, ...reduced, ...fees.value, srcMbrPayAmount, mbrData: order.member }
   })
 
+  /** Where the buyer says when he comes. */
+  const hasPickup = computed(() => Boolean(order.group?.isAtShop) && !isBrought.value && !isTableBill.value)
+  /** What surprises who has not read it: when the kitchen begins. */
+  const kitchenNote = computed(() => {
+    const { deliveryflag, diners, known, shop, tableNo } = order
+    if (!hasPickup.value || !known.has('shop')) return ''
+    if (deliveryflag === Pickup.writtenOff) return '当前为到店核销模式。付款后请先找服务员出示【核销码】，门店核销成功后才会开始备餐哦！'
+    const isCounted = diners > 0 || shop?.peopleSwitch !== 1
+    return tableNo && isCounted && deliveryflag === Pickup.now && order.way === Way.eatenIn ? '先付费订单，支付成功后出餐' : ''
+  })
+
   return {
     order,
     isTableBill,
     isBrought,
-    /** Where the buyer says when he comes. */
-    hasPickup: computed(() => Boolean(order.group?.isAtShop) && !isBrought.value && !isTableBill.value),
-    isReserved: computed(() => order.deliveryflag === Pickup.reserved),
+    hasPickup,
+    kitchenNote,
     fees,
     goods,
     chosenCoupons,
@@ -99,17 +123,21 @@ export function useCheckout() {
     payable,
     freeOrder,
     freeAmount,
+    /** All that is taken off. */
+    saved: computed(() => money(accAdd(couponAmount.value, freeAmount.value))),
     payAmount,
+    total,
     memberGoods: computed(() => ofMember.value.srcMbrPayAmount),
     memberAmount: computed(() => getMbrPayAmount(ofMember.value)),
     memberSaving: computed(() => getMbrSaving(ofMember.value)),
     /** Some coupons take an order out of its draw. */
     staysInDraw: computed(() => chosenCoupons.value.every(({ lottery }) => lottery !== 0)),
-    itemCount: computed(
-      () =>
-        order.orders.flatMap(({ detail }) => detail).reduce((count, { number }) => count + number, 0) +
-        order.gifts.reduce((count, { giftNum }) => count + giftNum, 0),
-    ),
+    /** As many as stand there: the bill of a table shows no gifts. */
+    itemCount: computed(() => {
+      const bought = order.orders.flatMap(({ detail }) => detail).map(({ number }) => number)
+      const given = isTableBill.value ? [] : order.gifts.map(({ giftNum }) => giftNum)
+      return [...bought, ...given].reduce((count, number) => count + number, 0)
+    }),
   }
 }
 export type Checkout = ReturnType<typeof useCheckout>

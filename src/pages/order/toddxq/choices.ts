@@ -48,3 +48,4 @@ export function useChoices({ order }: Checkout) {
 
   return { setDiners, setTeaSiteCount, takeCoupons, takeFreeOrder, setPromoterCode }
 }
+export type Choices = ReturnType<typeof useChoices>

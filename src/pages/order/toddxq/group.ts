@@ -1,4 +1,5 @@
 import { accAdd, accMul } from '@/core/money'
+import { payableUntil } from '@/components/ordering/unpaidOrder'
 import type { OrderLineRow, OrderQueryRow } from '@/services/order/order'
 import { money } from '@/services/rows'
 import { GWType, inDraw, isWithoutDraw, OrderStatus, Pickup, Way } from '@/services/terms'
@@ -47,7 +48,9 @@ export function payGroupOf(rows: readonly OrderQueryRow[], noTable: string) {
     hasDraw: unpaid.some(({ linkNo, spellType }) => linkNo === inDraw && !isWithoutDraw(spellType)),
     fgfee: first.fgfee,
     exfee: first.exfee,
-    createDate: first.create_date,
+    /** What the server reads from the attach of the payment: 1 for a deposit, 2 for what is left after it. */
+    orderPayType: { 4: 1, 5: 2 }[first.printed] ?? 0,
+    payableUntil: payableUntil(first),
     orders: unpaid.map((order): CheckoutOrder => ({ ...order, detail: [] })),
   }
 }

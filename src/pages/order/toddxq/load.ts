@@ -1,26 +1,27 @@
-import { ref, watch } from 'vue'
 import { removed } from '@/components/lists/changes'
-import { toastFailure } from '@/core/ask'
+import { isUsable, suggestedCoupon } from '@/components/ordering/couponRules'
+import { readPayment } from '@/components/ordering/unpaidOrder'
+import { ask, toastFailure } from '@/core/ask'
+import { goback, goInstead } from '@/core/navigation'
+import type { Failure, Outcome } from '@/core/outcome'
 import { agreed, notice } from '@/core/question'
-import { replace } from '@/core/router'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { toast } from '@/core/toast'
 import { getSourceType } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
-import type { OrderLineRow } from '@/services/order/order'
+import type { OrderLineRow, OrderQueryRow } from '@/services/order/order'
 import { firstPicture, pathsOf } from '@/services/rows'
-import type { Checkout } from './checkout'
-import { isUsable, suggestedCoupon } from '@/components/ordering/couponRules'
-import { tableBill, Way } from '@/services/terms'
-import { type CheckoutLine, payGroupOf, withDetail } from './group'
+import type { Checkout, Piece } from './checkout'
+import { Way, tableBill } from '@/services/terms'
+import { type CheckoutLine, type PayGroup, payGroupOf, withDetail } from './group'
 
 export interface Entry {
   payNo: string
   /** An address that was chosen on another page. */
-  addressId: number
+  addressId?: number
   /** The order goes to nobody's address. */
-  needsNoAddress: boolean
+  needsNoAddress?: boolean
 }
 
 const lineOf = (line: OrderLineRow): CheckoutLine => ({
@@ -28,173 +29,240 @@ const lineOf = (line: OrderLineRow): CheckoutLine => ({
   photo: firstPicture(pathsOf(line.photos).length ? line.photos : line.productPhotos),
   specs: [line.attributeOne, line.lblname].filter(Boolean).join('/'),
 })
+const isSentSomewhere = (given: number) => given === Way.sent || given === Way.brought
 
 /** Brings the order and what stands around it. Each piece fails for itself and leaves the others alone. */
-export function useCheckoutLoad({ order, goods, isBrought, isTableBill }: Checkout, paid: () => unknown) {
-  const { ask: askHere } = order.visit
+export function useCheckoutLoad(
+  { order, goods, isBrought, isTableBill }: Checkout,
+  page: { leaveForPaidOrder(): unknown; hasSentMoney(): boolean },
+) {
+  const { visit } = order
 
-  const isLoading = ref(false)
-  /** Whoever leaves while the order comes finds it begun anew. */
-  let whole = ''
-  async function load(entry: Entry) {
-    isLoading.value = true
-    await bring(entry)
-    isLoading.value = false
-  }
-  /** A coupon that arrives late changes the sum. Nobody pays before all is there; answers whether the buyer has waited for it. */
-  async function loaded(): Promise<boolean> {
-    const { count } = order.visit
-    if (isLoading.value) await new Promise<void>(done => watch(isLoading, () => done(), { once: true }))
-    return order.visit.count === count
+  let loading: Promise<unknown> = Promise.resolve()
+  /** A coupon that arrives late changes the sum: nobody pays before all is there. */
+  const loaded = () => loading
+  function load(entry: Entry) {
+    visit.goOn()
+    const { count } = visit
+    order.isLoading = true
+    return (loading = bring(entry).finally(() => {
+      if (visit.count === count) order.isLoading = false
+    }))
   }
 
   /** Keeps what the buyer has chosen when the same order comes again. */
-  async function bring({ payNo, addressId, needsNoAddress }: Entry) {
-    const isSame = order.group?.payNo === payNo && whole === payNo
-    order.visit.goOn()
+  async function bring({ payNo, addressId = 0, needsNoAddress = false }: Entry) {
+    if (order.group?.payNo !== payNo) Object.assign(order, nothing())
     order.fault = ''
-    if (!isSame) order.group = null
-    const { data: rows, failure } = await askHere(AppCommon.getOrderList, { payNo }, { size: 500, index: 1 })
+    const { count } = visit
+    const failure = await read(payNo, needsNoAddress)
+    if (visit.count !== count || order.isOver) return
     if (failure) {
       order.fault = failure.message || '获取订单信息失败！'
       return toastFailure(failure, '获取订单信息失败！')
     }
-    if (!rows.length) {
-      removed('orders', payNo)
-      return leaveDeleted()
-    }
-    if (rows[0].odtype !== tableBill && rows.at(-1)!.userId !== store.sidebar.curUserId) return leaveForeign()
-    const group = payGroupOf(rows, store.sidebar.curSelTabNo)
-    if (!group) return paid()
-
-    if (!isSame) {
-      const { way, deliveryflag, deliverytime, tableNo, diners, sourceId } = group
-      Object.assign(order, { way, deliveryflag, deliverytime, tableNo, diners, sourceId })
-      Object.assign(order, { recounted: [], addresses: [], fee: null, shop: null, gifts: [], smallPrize: 0 })
-      Object.assign(order, { coupons: [], otherCoupons: [], couponIds: [], member: null, freeOrders: [], freeOrderId: 0, offers: [] })
-      order.deliveryId = isSentSomewhere(group.way) ? group.deliveryId : needsNoAddress ? -1 : group.isAtShop ? -99 : group.deliveryId
-    }
     if (addressId > 0) order.deliveryId = addressId
-    order.orders = group.orders
-    order.group = group
-    kept.productCompanyId.write(String(group.companyId))
+    kept.productCompanyId.write(String(order.group!.companyId))
+    void bringExtras(order.group!)
+    await Promise.all([pieces.shop(), pieces.address(), pieces.member()])
+    await pieces.coupons()
+  }
+  const nothing = () => ({
+    ...{ group: null, known: new Set<Piece>(), orders: [], recounted: [], addresses: [], fee: null, shop: null, gifts: [], smallPrize: 0 },
+    ...{ coupons: [], otherCoupons: [], couponIds: [], member: null, freeOrders: [], freeOrderId: 0, offers: [] },
+  })
 
-    void getSmallPrize(payNo)
-    void getOwnCodes(group.companyId)
-    void getGifts(payNo)
-    await Promise.all([getAddresses(), getLines(payNo), getShop(group.companyId), isSame || getMember(group.companyId)])
-    if (!isSame) await getCoupons()
-    whole = payNo
+  // ---- The order itself ----
+
+  /** The order and its lines as they are now. What was recounted here stays until it is saved. */
+  async function read(payNo: string, needsNoAddress = false): Promise<Failure | undefined> {
+    const { count } = visit
+    const [{ data: rows, failure }, { data: lines, failure: lost }] = await Promise.all([
+      readPayment(payNo),
+      ask(AppCommon.getOrderDetailList, { payNo }),
+    ])
+    if (visit.count !== count) return
+    if (failure) return failure
+    order.isOver = false
+    const group = payable(rows, payNo)
+    if (!group) return void (order.isOver = true)
+
+    if (!order.group) {
+      const { way, deliveryflag, deliverytime, tableNo, diners, sourceId, isAtShop, deliveryId: given } = group
+      const deliveryId = isSentSomewhere(way) ? given : needsNoAddress ? -1 : isAtShop ? -99 : given
+      Object.assign(order, { way, deliveryflag, deliverytime, tableNo, diners, sourceId, deliveryId })
+    }
+    const before = order.orders
+    const recounted = before.filter(({ orderId }) => order.recounted.includes(orderId))
+    const current = lost
+      ? group.orders.map(row => ({ ...row, detail: before.find(({ orderId }) => orderId === row.orderId)?.detail ?? [] }))
+      : withDetail(group.orders, lines.map(lineOf))
+    order.orders = current.map(row => recounted.find(({ orderId }) => orderId === row.orderId) ?? row)
+    // Once it is saved the order has its table, and the guest can still change his mind.
+    order.group = { ...group, mustChooseTable: group.mustChooseTable || order.group?.mustChooseTable === true }
+    if (!lost) order.known.add('lines')
+    else {
+      order.known.delete('lines')
+      toastFailure(lost, '获取订单明细信息失败！')
+    }
   }
 
-  const isSentSomewhere = (given: number) => given === Way.sent || given === Way.brought
+  /** What there is to pay. Otherwise the user hears why not, and is taken to where he goes on. */
+  function payable(rows: OrderQueryRow[], payNo: string): PayGroup | undefined {
+    if (!rows.length) return void leaveGone(payNo)
+    if (rows[0].odtype !== tableBill && rows.at(-1)!.userId !== store.sidebar.curUserId) return void leaveForeign()
+    return payGroupOf(rows, store.sidebar.curSelTabNo) ?? void page.leaveForPaidOrder()
+  }
 
   /** The page was kept, or its link passed on, and somebody else is logged in. */
   async function leaveForeign() {
-    order.fault = '这不是你的订单，系统将跳转首页！'
-    await order.visit.whileShown(notice(order.fault))
-    void replace('/')
+    await visit.whileShown(notice('这不是你的订单，系统将跳转首页！'))
+    void goInstead('/')
   }
 
-  async function leaveDeleted() {
-    const companyId = order.group?.companyId ?? kept.productCompanyId.read() ?? ''
-    order.fault = '该订单已被商家删除，请重新扫码下单!'
-    toast(order.fault)
-    await order.visit.whileShown(new Promise(done => setTimeout(done, 5000)))
-    void replace({ path: '/lifeList', query: { id: companyId } })
+  async function leaveGone(payNo: string) {
+    removed('orders', payNo)
+    const { group } = order
+    if (group?.tableNo) {
+      toast('该订单已被商家删除，请重新扫码下单!')
+      await visit.whileShown(new Promise(done => setTimeout(done, 5000)))
+      return void goInstead('/lifeList', { id: group.companyId })
+    }
+    const isLate = group?.payableUntil && group.payableUntil <= Date.now()
+    const reason = isLate ? '对不起，该订单已经超过支付时限！' : '该订单已取消，或已超过支付时限！'
+    await visit.whileShown(notice(page.hasSentMoney() ? '该订单异常！具体情况请咨询客服！' : reason))
+    void goback()
   }
 
-  async function getLines(payNo: string) {
-    const { data, failure } = await askHere(AppCommon.getOrderDetailList, { payNo })
-    if (failure) return toastFailure(failure, '获取订单明细信息失败！')
-    order.orders = withDetail(order.orders, data.map(lineOf))
-    order.recounted = []
+  // ---- What stands around it ----
+
+  async function take<Data>(answer: Promise<Outcome<Data>>, use: (data: Data) => unknown, failed = '') {
+    const { count } = visit
+    const { data, failure } = await answer
+    if (visit.count !== count) return false
+    if (!failure) use(data)
+    else if (failed) toastFailure(failure, failed)
+    return !failure
+  }
+  const piece = (name: Piece, bring: () => Promise<boolean>) => async () => {
+    if (await bring()) order.known.add(name)
   }
 
-  async function getShop(companyId: number) {
-    const { data, failure } = await askHere(AppCommon.getCompanyList, { business: '0,1,2', Id: companyId }, { size: 2, index: 1 })
-    if (failure) return toastFailure(failure, '获取店铺信息失败！')
-    order.shop = data[0] ?? null
+  const pieces = {
+    shop: piece('shop', () => {
+      const wanted = { business: '0,1,2', Id: order.group!.companyId }
+      return take(
+        ask(AppCommon.getCompanyList, wanted, { size: 2, index: 1 }),
+        ([shop]) => (order.shop = shop ?? null),
+        '获取店铺信息失败！',
+      )
+    }),
+    address: piece('address', async () => !isSentSomewhere(order.way) || ((await bringAddresses()) && (await bringFee()))),
+    member: piece('member', () => take(readMember(order.group!.companyId), member => Object.assign(order, member))),
+    coupons: bringCoupons,
   }
 
-  async function getSmallPrize(payno: string) {
-    const { data, failure } = await askHere(AppCommon.getOrderSmallRedAmount, { payno })
-    if (failure) return toastFailure(failure, '获取订单小红包金额失败！')
-    order.smallPrize = data
+  /** Reads the order anew, and asks for what has not come yet: so does whoever acts, before he acts. */
+  async function renew(): Promise<Failure | undefined> {
+    await loading
+    const failure = await read(order.group!.payNo)
+    if (failure || order.isOver) return failure
+    const missing = (['shop', 'address', 'member'] as const).filter(name => !order.known.has(name))
+    await Promise.all(missing.map(name => pieces[name]()))
+    if (!order.known.has('coupons')) await pieces.coupons()
   }
 
-  async function getGifts(payNo: string) {
-    const { data, failure } = await askHere(AppCommon.getGiftListByPayNo, { payNo })
-    if (failure) return toastFailure(failure, '获取赠品信息失败！')
-    order.gifts = data
-  }
-
-  async function getOwnCodes(companyId: number) {
-    const shops = await order.visit.whileShown(AppCommon.getMyShopPromotionList(store.sidebar.curUserId))
-    order.ownCodes = shops.filter(shop => shop.companyId === companyId).map(({ code }) => code)
-  }
+  /** Nobody waits for these. */
+  const bringExtras = ({ payNo, companyId }: PayGroup) =>
+    Promise.all([
+      take(ask(AppCommon.getOrderSmallRedAmount, { payno: payNo }), prize => (order.smallPrize = prize), '获取订单小红包金额失败！'),
+      take(ask(AppCommon.getGiftListByPayNo, { payNo }), gifts => (order.gifts = gifts), '获取赠品信息失败！'),
+      visit.whileShown(AppCommon.getMyShopPromotionList(store.sidebar.curUserId)).then(shops => {
+        order.ownCodes = shops.filter(shop => shop.companyId === companyId).map(({ code }) => code)
+      }),
+    ])
 
   // ---- Where it goes ----
 
-  async function getAddresses() {
-    if (!isSentSomewhere(order.way)) return
-    const wanted = { userId: store.sidebar.curUserId, way: isBrought.value ? 0 : 1 }
-    const { data, failure } = await askHere(AppCommon.getAddrList, wanted)
-    if (failure) return toastFailure(failure, '获取收货地址信息失败！')
-    const chosen = data.find(({ id }) => id === order.deliveryId) ?? data.findLast(({ selected }) => selected === 1)
-    order.addresses = data
-    order.deliveryId = chosen?.id ?? 0
-    await getFee()
-  }
+  const bringAddresses = () =>
+    take(
+      ask(AppCommon.getAddrList, { userId: store.sidebar.curUserId, way: isBrought.value ? 0 : 1 }),
+      addresses => {
+        const chosen = addresses.find(({ id }) => id === order.deliveryId) ?? addresses.findLast(({ selected }) => selected === 1)
+        Object.assign(order, { addresses, deliveryId: chosen?.id ?? 0 })
+      },
+      '获取收货地址信息失败！',
+    )
 
   /** What the way costs depends on the address. */
-  async function getFee() {
-    order.fee = null
-    if (!isBrought.value || order.deliveryId <= 0) return
-    const { data, failure } = await askHere(AppCommon.getOrderTawDevliveryFee, {
-      orderId: order.group!.payNo,
-      deliveryId: order.deliveryId,
-    })
-    if (failure) return toastFailure(failure, '获取配送费失败！')
-    order.fee = data
+  async function bringFee() {
+    const { deliveryId } = order
+    if (!isBrought.value || deliveryId <= 0) return true
+    const wanted = { orderId: order.group!.payNo, deliveryId }
+    return take(ask(AppCommon.getOrderTawDevliveryFee, wanted), fee => (order.fee = fee), '获取配送费失败！')
   }
-  function chooseAddress(id: number) {
-    order.deliveryId = id
-    return getAddresses()
+  function chooseAddress(deliveryId: number) {
+    Object.assign(order, { deliveryId, fee: null })
+    order.known.delete('address')
+    return pieces.address()
   }
 
   // ---- What takes something off: coupons, or an order that a member has free. Never both. ----
 
-  async function getMember(companyId: number) {
+  type OfMember = Pick<typeof order, 'member' | 'freeOrders' | 'offers'>
+  async function readMember(companyId: number): Promise<Outcome<OfMember>> {
+    const none: OfMember = { member: null, freeOrders: [], offers: [] }
     const { curUserId: userId, curMbrId } = store.sidebar
-    const memberId = curMbrId > 0 ? curMbrId : ((await askHere(AppCommon.getMbrInfo, { userId })).data?.id ?? 0)
-    if (memberId <= 0) return
+    const { data: user, failure } = curMbrId > 0 ? { data: { id: curMbrId } } : await ask(AppCommon.getMbrInfo, { userId })
+    if (failure && !failure.refused) return { failure }
+    const memberId = user?.id ?? 0
+    if (memberId <= 0) return { data: none }
     store.tooggleCurMbrId(memberId)
-    const { data: card } = await order.visit.whileShown(AppCommon.readShopMbrCard(companyId, memberId))
-    order.member = card ?? null
-    if (!card) return
-    const { data: freeOrders } = await askHere(AppCommon.getMbrShopRechgFreeList, { companyId, memberId, status: 0, delFlag: 0 })
-    order.freeOrders = freeOrders ?? []
-    if (freeOrders?.length === 0) order.offers = (await askHere(AppCommon.getMbrRechargeItemList, { type: 1, companyId })).data ?? []
+
+    const [card, free] = await Promise.all([
+      AppCommon.readShopMbrCard(companyId, memberId),
+      ask(AppCommon.getMbrShopRechgFreeList, { companyId, memberId, status: 0, delFlag: 0 }),
+    ])
+    if (card.failure && !card.failure.refused) return card
+    if (!card.data) return { data: none }
+    if (free.failure && !free.failure.refused) return free
+    const offers = free.data?.length === 0 ? await ask(AppCommon.getMbrRechargeItemList, { type: 1, companyId }) : { data: [] }
+    return { data: { member: card.data, freeOrders: free.data ?? [], offers: offers.data ?? [] } }
   }
 
-  async function getCoupons() {
+  /** So many free orders he had when he was last asked about them: storing value can bring another one. */
+  let offered = 0
+  async function bringCoupons() {
+    const isFirst = !order.known.has('coupons')
     const { payNo, companyId } = order.group!
     const { curUserId: userId } = store.sidebar
     const wanted = { iscan: 1, isUsed: 0, payNo, userId, ...(isTableBill.value && { tmpuId: userId }), ...(companyId > 0 && { companyId }) }
-    const { data, failure } = await askHere(AppCommon.getCouponList, wanted, { size: 1000, index: 1 })
-    if (failure) toastFailure(failure, '获取优惠券失败！')
-    const types = order.orders.map(({ spellType }) => getSourceType(spellType))
-    const all = data?.articles ?? []
-    order.coupons = all.filter(coupon => isUsable(coupon, types, goods.value))
-    order.otherCoupons = all.filter(coupon => !order.coupons.includes(coupon))
-
-    const [freeOrder] = order.freeOrders
-    const question = '优惠券和免单额度只能二选一使用，建议使用免单额度支付。您确定吗？'
-    const isFree = freeOrder && (!order.coupons.length || (await order.visit.whileShown(agreed(question))))
-    if (isFree) order.freeOrderId = freeOrder.id
-    else order.couponIds = [suggestedCoupon(order.coupons, goods.value)].flatMap(coupon => coupon?.id ?? [])
+    const { count } = visit
+    const isKnown = await take(
+      ask(AppCommon.getCouponList, wanted, { size: 1000, index: 1 }),
+      ({ articles }) => {
+        const types = order.orders.map(({ spellType }) => getSourceType(spellType))
+        order.coupons = articles.filter(coupon => isUsable(coupon, types, goods.value))
+        order.otherCoupons = articles.filter(coupon => !order.coupons.includes(coupon))
+      },
+      '获取优惠券失败！',
+    )
+    if (visit.count !== count) return
+    if (isFirst || order.freeOrders.length > offered) await propose()
+    offered = order.freeOrders.length
+    if (isKnown && visit.count === count) order.known.add('coupons')
   }
 
-  return { load, loaded, chooseAddress }
+  async function propose() {
+    const { count } = visit
+    const [freeOrder] = order.freeOrders
+    const question = '优惠券和免单额度只能二选一使用，建议使用免单额度支付。您确定吗？'
+    const isFree = freeOrder && (!order.coupons.length || (await agreed(question)))
+    if (visit.count !== count) return
+    order.freeOrderId = isFree ? freeOrder.id : 0
+    order.couponIds = isFree ? [] : [suggestedCoupon(order.coupons, goods.value)].flatMap(coupon => coupon?.id ?? [])
+  }
+
+  return { load, loaded, renew, chooseAddress }
 }
+export type CheckoutLoad = ReturnType<typeof useCheckoutLoad>

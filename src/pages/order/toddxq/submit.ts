@@ -1,18 +1,19 @@
-import { ref } from 'vue'
-import { changed } from '@/components/lists/changes'
+import { useDeed } from '@/components/frame/deed'
+import { changed, removed } from '@/components/lists/changes'
+import { cancelling } from '@/components/ordering/unpaidOrder'
 import { ask, toastFailure } from '@/core/ask'
 import { accAdd } from '@/core/money'
-import { agreed } from '@/core/question'
-import { push } from '@/core/router'
+import { goback, goTo } from '@/core/navigation'
+import type { Outcome } from '@/core/outcome'
 import { checkNumber } from '@/core/signing'
 import { parsed } from '@/core/storage'
 import { store } from '@/core/store'
-import { toast } from '@/core/toast'
 import * as AppCommon from '@/services/AppCommon'
 import type { OrderChange } from '@/services/order/orderChanges'
 import { money } from '@/services/rows'
-import { Pickup, tableBill, Way } from '@/services/terms'
 import type { Checkout } from './checkout'
+import { Pickup, Way, tableBill } from '@/services/terms'
+import type { CheckoutLoad } from './load'
 
 /** What the buyer pays with, as the payment pop reports it before it takes the money. */
 export interface ChosenPayment {
@@ -23,28 +24,55 @@ export interface ChosenPayment {
   coinAmount: number
 }
 
+/** What only the buyer can say. */
+export const unsaid = { table: '请选择桌号！', diners: '请选择人数！', address: '请选择收货地址！', time: '请选择预约时间！' }
+export type Unsaid = keyof typeof unsaid
+
 /** From the button to an order that may be paid: what was chosen is written onto it, and the server agrees to the amount. */
-export function useSubmit(checkout: Checkout, chooseAddress: () => unknown) {
+export function useSubmit(checkout: Checkout, loading: CheckoutLoad) {
   const { order, isTableBill, isBrought } = checkout
-  const isBusy = ref(false)
+  const deeds = useDeed()
 
-  /** One step at a time, whatever is tapped meanwhile. */
-  async function alone(step: () => Promise<unknown>) {
-    if (isBusy.value) return toast('操作进行中......')
-    isBusy.value = true
-    await step().finally(() => (isBusy.value = false))
+  // ---- What keeps it from being paid ----
+
+  function missing(): Unsaid | undefined {
+    const { group, shop, tableNo, diners, deliveryflag, deliverytime, deliveryId } = order
+    if (group!.mustChooseTable && !tableNo) return 'table'
+    if (group!.mustChooseTable && diners <= 0 && shop?.peopleSwitch === 1 && order.way === Way.eatenIn) return 'diners'
+    if ((isBrought.value || order.way === Way.sent) && !isTableBill.value && deliveryId === 0) return 'address'
+    if (deliveryflag === Pickup.reserved && !deliverytime) return 'time'
   }
-
-  /** What the buyer has to mend first, or nothing. */
-  function fault(): string | undefined {
-    const { group, shop, tableNo, diners } = order
+  function obstacle(): string | undefined {
+    const { known, shop, fee } = order
+    if (!known.has('lines')) return '获取订单明细信息失败！'
+    if (!known.has('shop')) return '获取店铺信息失败！'
     if (!AppCommon.checkYSValidShop(shop?.ysMerchantApplyStatus ?? 0)) return '该店铺尚未完成分账签约，无法下单支付！'
-    if (group!.mustChooseTable && !tableNo) return '请选择桌号！'
-    if (group!.mustChooseTable && diners <= 0 && shop?.peopleSwitch === 1 && order.way === Way.eatenIn) return '请选择人数！'
-    if (isBrought.value && order.deliveryId <= 0) return '请选择收货地址！'
-    if (isBrought.value && !order.fee) return '配送费获取异常，暂不能支付！'
-    if (order.deliveryflag === Pickup.reserved && !order.deliverytime) return '请选择预约时间！'
+    const open = missing()
+    // The address book is another page: the buyer is asked whether he wants to go there.
+    if (open) return open === 'address' && !isBrought.value ? '' : unsaid[open]
+    if (isBrought.value && !fee) return '配送费获取异常，暂不能支付！'
   }
+
+  /** The bill of a table is in several hands. Answers why it has to wait for another guest. */
+  async function heldByOthers(): Promise<string | undefined> {
+    const { payNo } = order.group!
+    const { data: text, failure } = await ask(AppCommon.getRedisInfo, { key: `qzv-locklporder-${payNo}` })
+    if (failure) return '锁单检测失败！'
+    const lock = parsed<Parameters<typeof AppCommon.getLockLPOrderStat>[2]>(text)
+    return AppCommon.getLockLPOrderStat(payNo, store.sidebar.curUserId, lock).isLock ? '支付进行中......' : undefined
+  }
+
+  /** Reads the order as it is now: a friend can have ordered more, a second phone can have paid. Answers what is in the way. */
+  async function look(): Promise<Outcome<string | undefined>> {
+    const { count } = order.visit
+    const holder = isTableBill.value ? await heldByOthers() : undefined
+    if (holder) return { data: holder }
+    const failure = await loading.renew()
+    if (failure) return { failure }
+    return { data: order.visit.count !== count || order.isOver ? '' : obstacle() }
+  }
+  /** To write down a choice twice does no harm. */
+  const saving = { look, obstacle: (reason?: string) => reason, isDone: () => false, failed: '订单信息提交失败！请重试' }
 
   // ---- What is written onto the orders ----
 
@@ -53,9 +81,7 @@ export function useSubmit(checkout: Checkout, chooseAddress: () => unknown) {
   function changes(): OrderChange[] {
     const { shop, tableNo, deliveryflag, fee } = order
     const isWrittenOffByShop = shop?.scanCodeSwitch === 1 && shop.verifySwitch === 0
-    const wrQRCodeTag = tableNo
-      ? isWrittenOffByShop && deliveryflag !== Pickup.someDay
-      : [Pickup.now, Pickup.reserved].includes(deliveryflag)
+    const wrQRCodeTag = tableNo ? isWrittenOffByShop && deliveryflag !== Pickup.someDay : [1, 3].includes(deliveryflag)
     const { bgfee, wm } = checkout.fees.value
     const common = {
       deliveryId: order.deliveryId,
@@ -80,59 +106,41 @@ export function useSubmit(checkout: Checkout, chooseAddress: () => unknown) {
     }))
   }
 
-  async function save(): Promise<boolean> {
+  async function save() {
     const rows = changes()
     AppCommon.saveDBError(`updateOrderList:${JSON.stringify(rows)}`, `用户ID：${store.sidebar.curUserId}`)
-    const { failure } = await ask(AppCommon.updateOrderList, rows)
-    if (failure) {
-      toastFailure(failure, '订单信息提交失败！请重试')
-      return false
-    }
+    const outcome = await ask(AppCommon.updateOrderList, rows)
+    if (outcome.failure) return outcome
     changed('orders')
     order.recounted = []
     if (code() && rows.some(({ sourceId }) => sourceId))
       void ask(AppCommon.relateUserShopPublicize, { userId: store.sidebar.curUserId, code: code() })
-    return true
+    return outcome
   }
 
   // ---- The way to the payment ----
 
-  /** Answers whether the order may be paid now. The orders are read once more: somebody else can have changed them. */
-  async function prepare(): Promise<boolean> {
-    if (!AppCommon.checkNetWorkStat()) return false
-    const reason = fault()
-    if (reason) {
-      toast(reason)
-      return false
+  /** Answers whether the order may be paid now. Meanwhile the pop for it is made ready. */
+  async function prepare(popReady: () => Promise<unknown>): Promise<boolean> {
+    async function send() {
+      if (isTableBill.value) AppCommon.lockLPOrder(order.group!.payNo, store.sidebar.curUserId, 30)
+      const [outcome] = await Promise.all([save(), popReady()])
+      return outcome
     }
-    const { payNo } = order.group!
-    const { curUserId } = store.sidebar
-    if (isTableBill.value) {
-      if (await isPaidByOthers()) return false
-      AppCommon.lockLPOrder(payNo, curUserId, 30)
-    }
-    if (!(await save())) return false
-    const { data: rows, failure } = await ask(AppCommon.getOrderList, { payNo }, { size: 500, index: 1 })
-    if (failure) {
-      toastFailure(failure, '验证订单信息失败！')
-      return false
-    }
-    const isLost = rows.some(({ odtype, deliveryId, way }) => odtype !== tableBill && !deliveryId && [Way.sent, Way.brought].includes(way))
-    if (isLost && (await agreed('请选择收货地址！'))) chooseAddress()
-    return !isLost
+    return Boolean(await deeds.carryOut({ ...saving, send }, 'pay'))
   }
 
   /** Tells the server what is paid, with what, and what was taken off. It has to come to the same amount. */
   async function checkAmount({ payType, payAmount, balanceAmount, coinAmount }: ChosenPayment): Promise<boolean> {
-    const { couponAmount, freeAmount, memberSaving, goods } = checkout
+    const { chosenCoupons, couponAmount, freeOrder, freeAmount, memberSaving, goods } = checkout
     const isMember = payType === 'mbr'
     const { payNo } = order.group!
-    const leavesDraw = order.freeOrderId > 0 ? 2 : couponAmount.value > 0 && !checkout.staysInDraw.value ? 3 : 0
+    const leavesDraw = freeOrder.value ? 2 : couponAmount.value > 0 && !checkout.staysInDraw.value ? 3 : 0
     const { failure } = await ask(AppCommon.updateOrderList, [
       {
         payNo,
         ...(isTableBill.value && { userId: store.sidebar.curUserId }),
-        couponids: order.couponIds.join(),
+        couponids: chosenCoupons.value.map(({ id }) => id).join(),
         ...(leavesDraw && { linkNo: 0, isflag: leavesDraw }),
         memberDiscountRate: isMember && order.member?.premode === 1 ? (order.member.leveInfo?.discount ?? 0) : 0,
         couponAmount: couponAmount.value,
@@ -146,32 +154,36 @@ export function useSubmit(checkout: Checkout, chooseAddress: () => unknown) {
     return !failure
   }
 
-  // ---- The bill of a table, which several phones may hold ----
-
-  async function isPaidByOthers(): Promise<boolean> {
-    const { payNo } = order.group!
-    const { data: text, failure } = await ask(AppCommon.getRedisInfo, { key: `qzv-locklporder-${payNo}` })
-    const lock = parsed<Parameters<typeof AppCommon.getLockLPOrderStat>[2]>(text)
-    const isLocked = AppCommon.getLockLPOrderStat(payNo, store.sidebar.curUserId, lock).isLock !== 0
-    if (failure) toast('锁单检测失败！')
-    else if (isLocked) toast('支付进行中......')
-    return Boolean(failure) || isLocked
-  }
-  /** The others may pay again. */
+  /** The others may pay the bill of their table again. */
   function release() {
     if (isTableBill.value) AppCommon.unLockLPOrder(order.group!.payNo, store.sidebar.curUserId, 10)
   }
 
-  /** Back to the shop, to order more for the same table. */
-  const orderMore = () =>
-    alone(async () => {
-      if (!AppCommon.checkNetWorkStat() || (await isPaidByOthers())) return
-      const isChanged = order.recounted.length > 0 || order.orders.some(({ sourceId }) => sourceId !== code())
-      if (isChanged && !(await save())) return
-      const { companyId } = order.group!
-      if (order.tableNo && AppCommon.getCurrentTableNo(companyId) !== order.tableNo) AppCommon.setCurrentTableNo(companyId, order.tableNo)
-      void push({ path: '/lifeList', query: { id: companyId } })
-    })
+  // ---- Other ways to go on ----
 
-  return { isBusy, alone, save, prepare, checkAmount, release, orderMore }
+  /** Back to the shop, to order more for the same table. */
+  async function orderMore() {
+    async function send() {
+      const isChanged = order.recounted.length > 0 || order.orders.some(({ sourceId }) => sourceId !== code())
+      const outcome = isChanged ? await save() : undefined
+      // A promoter can still be named with the payment.
+      return outcome?.failure && order.recounted.length ? outcome : { data: null }
+    }
+    if (!(await deeds.carryOut({ ...saving, send }, 'more'))) return
+    const { companyId } = order.group!
+    if (order.tableNo && AppCommon.getCurrentTableNo(companyId) !== order.tableNo) AppCommon.setCurrentTableNo(companyId, order.tableNo)
+    void goTo('/lifeList', { id: companyId })
+  }
+
+  /** The buyer gives the order up, or has waited too long: then nobody asks him. */
+  async function cancel(isLate = false) {
+    const { payNo } = order.group!
+    const deed = cancelling(payNo)
+    if (!(await deeds.carryOut({ ...deed, question: isLate ? undefined : deed.question }, 'cancel'))) return void loading.load({ payNo })
+    removed('orders', payNo)
+    void goback()
+  }
+
+  return { deeds, missing, save, prepare, checkAmount, release, orderMore, cancel }
 }
+export type Submit = ReturnType<typeof useSubmit>

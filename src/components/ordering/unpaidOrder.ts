@@ -1,0 +1,31 @@
+import type { Deed } from '@/components/frame/deed'
+import { ask } from '@/core/ask'
+import { getDBColDate } from '@/core/dates'
+import { store } from '@/core/store'
+import * as AppCommon from '@/services/AppCommon'
+import type { OrderQueryRow } from '@/services/order/order'
+import { tableBill } from '@/services/terms'
+
+const restOfDeposit = 5
+
+/**
+ * Until when an order waits for its payment, in ms since 1970. The bill of a table waits for the end of the meal, and what is left after a
+ * deposit for days: they have no such limit.
+ */
+export function payableUntil({ odtype, printed, create_date }: Pick<OrderQueryRow, 'odtype' | 'printed' | 'create_date'>) {
+  if (odtype === tableBill || printed === restOfDeposit) return undefined
+  return getDBColDate(create_date).getTime() + store.sidebar.orderExpireMins * 60_000
+}
+
+/** All that is paid with a number, as it is now. */
+export const readPayment = (payNo: string) => ask(AppCommon.getOrderList, { payNo }, { size: 500, index: 1 })
+
+/** A payment that its buyer gives up. What is paid meanwhile stays. */
+export const cancelling = (payNo: string): Deed<object, OrderQueryRow[]> => ({
+  look: () => readPayment(payNo),
+  obstacle: orders => (orders.some(({ status }) => status !== 0) ? '订单已支付！' : undefined),
+  question: '您确定取消订单吗？',
+  send: () => ask(AppCommon.cancelOrderInfo, { orderId: '', payNo }),
+  isDone: orders => !orders.length,
+  failed: '取消订单失败！',
+})

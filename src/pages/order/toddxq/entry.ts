@@ -1,0 +1,22 @@
+import type { LocationQuery } from 'vue-router'
+import { ask } from '@/core/ask'
+import { kept } from '@/core/storage'
+import { getDBColStr } from '@/core/values'
+import * as AppCommon from '@/services/AppCommon'
+
+/** A payment has a longer number than its orders. */
+const longestOrderId = 14
+
+/**
+ * The number that is paid. A link names it, or an order of it; payment providers that lead back here have it in an address of their own.
+ * Without any of these it is what was ordered last. Empty when nobody knows of it.
+ */
+export async function findPayNo({ payno, oid }: LocationQuery): Promise<string> {
+  const [, returned = ''] = /[?&]out_trade_no=([^&#]+)/.exec(location.href) ?? []
+  const named = getDBColStr(payno)
+  const orderId = returned || getDBColStr(oid) || (kept.orderId.read() ?? '')
+  if (named || orderId.length > longestOrderId) return named || orderId
+  if (!orderId) return ''
+  const { data: orders } = await ask(AppCommon.getOrderList, { orderId }, { size: 1, index: 1 })
+  return orders?.[0]?.payNo ?? ''
+}
