@@ -2,12 +2,12 @@ import { inDraw, isDrawn, OrderStatus, Way } from '@/services/terms'
 import { bookRebate, isPaidBack, payRebates } from './commander/earnings'
 import { book } from './wallet/ledger'
 import { keep, lineOf } from './order/orders'
-import { closeCase, join, openCase, periodOf, spellTypeOf } from './groupbuy/periods'
+import { closeCase, join, openCase, openOf, periodAt, spellTypeOf } from './groupbuy/periods'
 import { type State, sampleState } from './state'
 import { piecesOf } from './merchant/writeOff'
 import { sampleCases } from './data/commanders'
 import { sampleRecharges, sampleTillSales } from './data/members'
-import type { ProductRow } from './data/products'
+import { offers, type PeriodRow, periodRow } from './groupbuy/offers'
 import { endOfPeriod, timeText } from './time'
 import type { OrderRow } from './rows/orders'
 import { openLotteries } from './lottery/lotteries'
@@ -16,7 +16,7 @@ import { sampleGuests } from './data/users'
 
 const hour = 3600_000
 
-function sell(period: ProductRow, userId: number, state: State, time: Date) {
+function sell(period: PeriodRow, userId: number, state: State, time: Date) {
   const { sid: periodsid, companyId, write_off_type: wxtype, write_off_day: wxday } = period
   const price = period.earnestMark === 1 ? period.earnestMoney : period.spellprice
   const terms = {
@@ -36,13 +36,16 @@ function sell(period: ProductRow, userId: number, state: State, time: Date) {
 
 /** What happened before the server started: of each group buy one period is drawn, and the open one is three quarters full. */
 function fillPeriods(state: State, now: Date) {
-  const { users, products, periodOrders, orders } = state
-  const fill = (period: ProductRow, places: number) => {
+  const { users, periodOrders, orders } = state
+  const products = offers(state)
+  const fill = (period: PeriodRow, places: number) => {
     for (let left = places; left > 0; left--)
       sell(period, users[periodOrders.length % users.length].id, state, new Date(now.getTime() - left * hour))
   }
-  for (const product of products.filter(({ totalNum }) => totalNum > 0).reverse())
-    fill(product, product.totalNum + Math.floor(product.totalNum * 0.75))
+  for (const product of products.filter(({ totalNum }) => totalNum > 0).reverse()) {
+    fill(product, product.totalNum)
+    fill(periodRow(openOf(product.gid, state), state), Math.floor(product.totalNum * 0.75))
+  }
 
   // A commander has filled one group and works at the next.
   const commander = 1036388
@@ -62,10 +65,10 @@ function fillPeriods(state: State, now: Date) {
   }
 
   // The time of this one has run out, and nobody has asked for the draw yet.
-  productOf('烧鸟拼盘12串').endDate = endOfPeriod(now, -1)
+  openOf(productOf('烧鸟拼盘12串').gid, state).endDate = endOfPeriod(now, -1)
 
   for (const place of periodOrders) Object.assign(place, { checked: 1, printed: 5 })
-  for (const order of orders.filter(({ periodsid }) => isDrawn(periodOf(periodsid, state).pstatus))) {
+  for (const order of orders.filter(({ periodsid }) => isDrawn(periodAt(periodsid, state).pstatus))) {
     const isUnderWay = now.getTime() - Date.parse(order.create_date) < 7 * 24 * hour
     if (order.way === Way.sent) order.ostatus = isUnderWay ? OrderStatus.shipped : OrderStatus.done
     else Object.assign(order, { ostatus: OrderStatus.done, hxcnt: piecesOf(order, state) })
@@ -87,7 +90,7 @@ const sortNewestFirst = ({ orders }: State) =>
 function leaveAtCounter(state: State, now: Date) {
   const customer = 1035128
   const buy = (name: string, number: number, daysAgo: number, more: Partial<OrderRow> = {}) => {
-    const product = state.products.find(({ productName }) => productName === name)!
+    const product = offers(state).find(({ productName }) => productName === name)!
     const { companyId, type: spellType, spellprice } = product
     const terms = { userId: customer, companyId, spellType, odtype: 2, status: 1, ostatus: OrderStatus.paid, pay: '1' }
     const lines = [lineOf(product, number, spellprice)]
@@ -103,7 +106,7 @@ function leaveAtCounter(state: State, now: Date) {
 
 /** Dinner is on its way to the first of the sample users. */
 function orderDinner(state: State, now: Date) {
-  const dinner = state.products.find(({ takeOut }) => takeOut === 1)!
+  const dinner = offers(state).find(({ takeOut }) => takeOut === 1)!
   const { companyId, spellprice } = dinner
   const paid = { status: 1, ostatus: OrderStatus.shipped, deliveryStatus: 50, payamount: spellprice }
   const ordered = new Date(now.getTime() - 25 * 60_000)

@@ -6,6 +6,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Role } from '@/core/requestClient'
 import { createLocalServer } from './localServer'
 import { keep } from './order/orders'
+import { offers } from './groupbuy/offers'
 import { reserve } from './groupbuy/periods'
 import { draw } from './system/pictures'
 import { joined } from './protocols'
@@ -137,11 +138,11 @@ test('of a shop some numbers are texts, so that no screen relies on them', async
 })
 
 test('a place that nobody pays is free again, for whoever looks', async () => {
-  const [product] = state.products
+  const [product] = offers(state)
   const { cnt } = product
   const order = keep({ userId: me }, state, new Date(Date.now() - 11 * 60_000))
   reserve(product, order, state)
-  expect(product.cnt).toBe(cnt + 1)
+  expect(offers(state)[0].cnt).toBe(cnt + 1)
   const { data } = await post(`spell/mall?${query('product_custservice', 'QuerySpellfast')}&gid=${product.gid}`)
   expect(data).toMatchObject([{ cnt }])
 })

@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest'
 import { dowithCommonGetGWProductList, type GWProductRow } from '@/services/groupbuy/gwProductRow'
+import { isForSale } from './groupbuy/offers'
 import { allPeriods } from './groupbuy/periods'
 import { createState } from './history'
 
 const state = createState()
 const products = dowithCommonGetGWProductList({ rspCode: 0, data: allPeriods(state) })
-const stockOf = ({ id }: GWProductRow) => state.specs.filter(({ productId, spec_type }) => productId === id && spec_type === 0)
+const stockOf = (row: GWProductRow) => state.products.find(({ id }) => id === row.id)!.detailList.filter(isForSale)
 
 // Each face of the product page can be seen in the local run.
 test.each<[string, (product: GWProductRow) => boolean]>([
@@ -18,6 +19,6 @@ test.each<[string, (product: GWProductRow) => boolean]>([
   ['drawn', ({ isFull, pstatus }) => isFull && pstatus === 2],
   ['an open case of a commander', ({ mbId, pstatus }) => mbId > 0 && pstatus === 0],
   ['withdrawn', ({ gstatus }) => gstatus === 1],
-  ['sold out', product => stockOf(product).length > 0 && stockOf(product).every(({ ckstock, stock }) => ckstock === 1 && stock === 0)],
+  ['sold out', product => stockOf(product).length > 0 && stockOf(product).every(({ ckStock, stock }) => ckStock === 1 && stock === 0)],
   ['without specifications', product => !stockOf(product).length],
 ])('there is a product that is %s', (_, fits) => expect(products.some(fits)).toBe(true))

@@ -3,8 +3,7 @@ import { sampleAddresses } from './data/addresses'
 import { sampleCommanders } from './data/commanders'
 import { sampleCoupons } from './data/coupons'
 import { samplePapers } from './data/papers'
-import { sampleSpecs } from './data/specs'
-import { type ProductRow, sampleTrade } from './data/products'
+import { sampleTrade } from './data/products'
 import { sampleReviews } from './data/reviews'
 import { samplePointOrders } from './data/points'
 import { samplePromoted, samplePromoters } from './data/promoters'
@@ -30,9 +29,6 @@ export function sampleState(now: Date) {
   const [trade, users, accounts] = [sampleTrade(now), sampleUsers(), sampleAccounts()]
   return {
     ...trade,
-    specs: sampleSpecs(trade.products, trade.shops),
-    /** Periods beside those that `products` has open: the past ones, and those that commanders have opened. */
-    periods: [] as ProductRow[],
     periodOrders: [] as PeriodOrder[],
     gifts: [] as GiftRow[],
     /** Newest first, and how many have had a number. */
@@ -48,7 +44,7 @@ export function sampleState(now: Date) {
     users,
     coupons: sampleCoupons(users, now),
     addresses: sampleAddresses(),
-    reviews: sampleReviews(trade.products, users, now),
+    reviews: sampleReviews(trade, users, now),
     commanders: sampleCommanders(),
     accounts,
     /** What shops have told the platform of themselves. */

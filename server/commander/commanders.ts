@@ -5,6 +5,7 @@ import { cents } from '../wallet/ledger'
 import { sorted } from '../lists'
 import { type Operations, refuse } from '../operation'
 import { allPeriods, placesOf } from '../groupbuy/periods'
+import { periodRow } from '../groupbuy/offers'
 import type { State } from '../state'
 
 const rankOf = (wanted: number, { commanders }: State) => commanders.find(({ userId }) => userId === wanted)?.hrank ?? 0
@@ -13,7 +14,7 @@ const year = 365 * 86400_000
 
 /** What somebody has done so far, as it counts for the levels. */
 function figuresOf(userId: number, state: State, now = Date.now()) {
-  const cases = state.periods.filter(({ mbId, gstatus }) => mbId === userId && gstatus === 0)
+  const cases = state.periods.filter(({ mbId, gstatus }) => mbId === userId && gstatus === 0).map(period => periodRow(period, state))
   const drawn = cases.filter(({ pstatus }) => isDrawn(pstatus))
   const soldThisYear = drawn
     .filter(({ maxdate }) => now - Date.parse(maxdate) < year)

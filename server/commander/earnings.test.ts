@@ -4,6 +4,7 @@ import { earningOperations, payRebates, thankInviter } from './earnings'
 import { balanceOf } from '../wallet/ledger'
 import { loginOperations } from '../account/login'
 import { keep, lineOf } from '../order/orders'
+import { offers } from '../groupbuy/offers'
 import type { State } from '../state'
 import type { OrderRow } from '../rows/orders'
 import { createState } from '../history'
@@ -19,7 +20,7 @@ const ask = (operation: string, userId: number, params = {}) =>
   ({ ...earningOperations, ...loginOperations })[operation].answer({ params, userId, body: {}, channel: 'personal', rows: 0 }, state)
 const invite = (shareUserId: number, userId = friend) => ask('main_shareLog/saveShareLog', userId, { shareUserId })
 function buy(yuan: number): OrderRow {
-  const lines = [lineOf(state.products[0], 1, yuan)]
+  const lines = [lineOf(offers(state)[0], 1, yuan)]
   const order = keep({ userId: friend, status: 1, ostatus: 1, lines }, state, new Date())
   thankInviter(order, state)
   return order

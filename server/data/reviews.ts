@@ -1,5 +1,5 @@
 import type { ProductComment } from '@/services/order/reviews'
-import type { ProductRow } from './products'
+import type { sampleTrade } from './products'
 import type { UserRow } from './users'
 
 export interface ReviewRow extends ProductComment {
@@ -33,12 +33,15 @@ const said: Record<string, Said[]> = {
 
 const timeText = (date: Date) => date.toLocaleString('sv-SE')
 
-export function sampleReviews(products: ProductRow[], users: UserRow[], now: Date): ReviewRow[] {
+type Trade = ReturnType<typeof sampleTrade>
+export function sampleReviews({ products, periods, shops }: Trade, users: UserRow[], now: Date): ReviewRow[] {
   const reviews: ReviewRow[] = []
   const add = (review: Omit<ReviewRow, 'id' | 'createDate'>, hoursAgo: number) =>
     reviews.push({ ...review, id: reviews.length + 1, createDate: timeText(new Date(now.getTime() - hoursAgo * 3600_000)) })
 
-  for (const { id, sid, companyId, companyName, productName, photos } of products) {
+  for (const { id, companyId, productName, photos, spellList } of products) {
+    const { companyName } = shops.find(shop => shop.id === companyId)!
+    const { sid } = periods.find(({ gid }) => gid === spellList[0].id)!
     for (const [productEvaluate, content, withPicture, answer] of said[productName] ?? []) {
       const user = users[reviews.length % users.length]
       const hoursAgo = 700 - reviews.length * 31

@@ -1,4 +1,4 @@
-import type { Offer } from './offers'
+import type { Grade, plainProduct, plainSetup, platformOffer, platformTerms } from '../rows/products'
 
 /**
  * The shops of the sample data with what they sell. Pictures name a tone or an awning, the best thing and what lies around it,
@@ -23,10 +23,9 @@ const drawn = (type: number, totalNum: number, big: number, small: number) => ({
   type,
   totalNum,
   lotteryNum: 1,
-  successNum: totalNum,
-  big_red_money: big,
-  small_red_money: small,
-  smallRedNum: totalNum - 1,
+  successNum: totalNum - 1,
+  bigRedMoney: big,
+  smallRedMoney: small,
 })
 const fullGroup = (buyers: number, big: number, small: number) => drawn(12, buyers, big, small)
 const instant = (buyers: number, big: number, small: number) => drawn(14, buyers, big, small)
@@ -42,10 +41,14 @@ const goodsForSome = (type: number, buyers: number, winners: number, consolation
   couponMoney: consolation,
 })
 const special = (buyers: number, winners: number, consolation: number) => goodsForSome(8, buyers, winners, consolation)
-const grades = (buyers: number, first: number) => ({ ...drawn(18, buyers, 0, 1), gradeType: 1, gradeValue: 1, gradeRedPacket: first * 100 })
+const grade = (gradeValue: number, gradeNum: number, yuan: number): Partial<Grade> => ({ gradeValue, gradeNum, gradeRedPacket: yuan * 100 })
+const grades = (buyers: number, first: number) => ({
+  ...drawn(18, buyers, 0, 1),
+  spellGradeList: [grade(1, 1, first), grade(2, buyers - 1, 1)],
+})
 const withoutDraw = { type: 16 }
 /** It can go onto the bill of a table with others. */
-const dish = { type: 17 }
+const dish = { type: 17, mark: 2 }
 /** For a yuan there is a shopping coin, and a place in the draw. */
 const coinForYuan = (buyers: number, big: number, small: number) => ({
   ...drawn(19, buyers, big, small),
@@ -54,6 +57,9 @@ const coinForYuan = (buyers: number, big: number, small: number) => ({
   actualAmount: 1,
 })
 
+/** How a product is sold: a kind of group buy with what it brings, and whatever else is not usual. */
+type Usual = typeof plainProduct & typeof platformTerms & typeof plainSetup & typeof platformOffer
+export type Offer = { type: number; spellGradeList?: Partial<Grade>[] } & Partial<Usual>
 export type Dish = [name: string, price: number, before: number, offer: Offer, picture: string, remark?: string]
 export interface Sample {
   name: string
@@ -81,8 +87,8 @@ export interface Sample {
 
 /** Sold with the first order of a table, never by themselves. */
 export const tableCharges: Dish[] = [
-  ['茶位费', 5, 5, { type: 17 }, 'mint teapot teacup-without-handle'],
-  ['纸巾', 1, 1, { type: 17 }, 'sky roll-of-paper soap'],
+  ['茶位费', 5, 5, dish, 'mint teapot teacup-without-handle'],
+  ['纸巾', 1, 1, dish, 'sky roll-of-paper soap'],
 ]
 
 /** What the hotpot shop brings to the door. */
@@ -127,7 +133,7 @@ export const samples: Sample[] = [
         ['四人欢聚火锅套餐', 268, 398, coins(10, 100, 3), 'rose shallow-pan-of-food egg onion hot-pepper ear-of-corn', '含八荤六素一锅底'],
       ],
       鲜切牛肉: [
-        ['现切吊龙牛肉', 58, 78, { ...fullGroup(5, 30, 0.5), periods_switch: 1 }, 'rose cut-of-meat hot-pepper onion', '200g，当日鲜牛'],
+        ['现切吊龙牛肉', 58, 78, { ...fullGroup(5, 30, 0.5), periodsSwitch: 1 }, 'rose cut-of-meat hot-pepper onion', '200g，当日鲜牛'],
         ['手打牛肉丸', 36, 48, special(6, 2, 3), 'sky fish-cake-with-swirl leafy-green garlic', '10粒，弹牙多汁'],
       ],
       锅底: [['番茄牛油鸳鸯锅', 48, 58, withoutDraw, 'butter shallow-pan-of-food tomato hot-pepper']],
@@ -267,7 +273,7 @@ export const samples: Sample[] = [
           fullGroup(8, 58, 1),
           'mint dumpling fried-shrimp teacup-without-handle',
         ],
-        ['流沙月饼4只', 36, 48, { ...withoutDraw, gstatus: 1 }, 'butter moon-cake teapot egg'],
+        ['流沙月饼4只', 36, 48, { ...withoutDraw, status: 1 }, 'butter moon-cake teapot egg'],
       ],
     },
   },
@@ -318,7 +324,7 @@ export const samples: Sample[] = [
     menu: {
       果盒: [
         ['四季鲜切果盒1kg', 32, 45, fullGroup(5, 20, 0.4), 'mint watermelon grapes strawberry'],
-        ['丹东草莓两斤', 59, 78, { ...grades(10, 50), pay_max_num: 2, max_num: 3 }, 'rose strawberry cherries leafy-green'],
+        ['丹东草莓两斤', 59, 78, { ...grades(10, 50), payMaxNum: 2, maxNum: 3 }, 'rose strawberry cherries leafy-green'],
       ],
     },
   },
@@ -641,7 +647,7 @@ export const samples: Sample[] = [
           '当季新米，抽真空包装',
         ],
         ['临安山核桃仁两罐', 45, 62, { ...drawn(15, 5, 30, 0.5), pdepict: '秦岭土蜂蜜500g' }, 'butter chestnut peanuts honey-pot'],
-        ['秦岭土蜂蜜500g', 48, 66, { type: 17 }, 'peach honey-pot hibiscus lemon'],
+        ['秦岭土蜂蜜500g', 48, 66, dish, 'peach honey-pot hibiscus lemon'],
       ],
       点心: [
         ['云南鲜花饼10枚', 32, 45, goodsForSome(9, 6, 2, 3), 'rose moon-cake hibiscus cookie'],

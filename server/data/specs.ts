@@ -1,5 +1,4 @@
-import type { ProductLabelRow, ProductSpecRow } from '@/services/groupbuy/productDetails'
-import type { ProductRow } from './products'
+import { plainDetail, plainLabel, type Product, type ProductDetail } from '../rows/products'
 import type { lines } from './samples'
 import { type ShopRow, shopTypes } from './shops'
 
@@ -106,49 +105,35 @@ const own: Record<string, Choice> = {
 
 const inTenths = (price: number) => Math.round(price * 10) / 10
 
-/** The specifications of all products, then the groups of labels that go with each. */
-export function sampleSpecs(products: ProductRow[], shops: ShopRow[]): ProductSpecRow[] {
-  const rows: ProductSpecRow[] = []
-  let lastLabel = 9000
-  const label = (lblname: string, lblprice: number, lblsingle: number): ProductLabelRow => ({
-    id: ++lastLabel,
-    lblname,
-    lblprice,
-    lblstock: 99,
-    lblsingle,
-  })
-  for (const { id, productName, companyId, spellprice, photos } of products) {
-    const shop = shops.find(shop => shop.id === companyId)!
+/** Makes the specifications of one product after the other, then the groups of labels that go with each. */
+export function detailsMaker() {
+  let [lastDetail, lastLabel] = [70000, 9000]
+  return ({ id: productId, companyId, productName, price, aprice, photos }: Product, shop: ShopRow): ProductDetail[] => {
     const line = shopTypes.find(type => type.id === shop.typeId)!.name as keyof typeof lines
     const [forms, { one = {}, any = {} } = {}] = own[productName] ?? choices[line]
-    const add = (row: Partial<ProductSpecRow>) =>
-      rows.push({
-        id: 70001 + rows.length,
-        productId: id,
-        spec_type: 0,
-        attributeOne: '',
-        attributeTwo: '',
-        photos: '',
-        spellprice: 0,
-        ckstock: 0,
-        stock: 0,
-        labels: null,
-        ...row,
-      })
     const pictures = photos.split(',')
-    forms.forEach(([attributeOne, factor, stock], i) =>
-      add({
-        attributeOne,
-        photos: pictures[i % pictures.length],
-        spellprice: factor === 1 ? spellprice : inTenths(spellprice * factor),
-        ckstock: Number(stock !== undefined),
-        stock: stock ?? 0,
+    const detail = (at: number, row: Partial<ProductDetail>): ProductDetail => ({
+      ...{ ...plainDetail, id: ++lastDetail, productId, companyId, sort: at + 1, priceVo: null, labelVoList: [], ...row },
+    })
+    const group = (specType: number, prices: Record<string, number>, lblSingle: number): Partial<ProductDetail> => ({
+      specType,
+      labelVoList: Object.entries(prices).map(([lblName, lblPrice], at) => ({
+        ...{ ...plainLabel, id: ++lastLabel, detailId: lastDetail + 1, lblName, lblPrice, lblSingle, lblSort: at + 1, lblStock: 99 },
+      })),
+    })
+    return [
+      ...forms.map(([attributeOne, factor, stock], at) => {
+        const now = factor === 1 ? aprice : inTenths(aprice * factor)
+        const priceVo = { id: lastDetail + 1, price: inTenths(price * factor), aprice: now, cprice: inTenths(now * 0.6) }
+        return detail(at, {
+          ...{ attributeOne, priceVo, photos: pictures[at % pictures.length] },
+          ...{ ckStock: Number(stock !== undefined), stock: stock ?? 0 },
+        })
       }),
-    )
-    for (const [attributeOne, names] of Object.entries(one))
-      add({ spec_type: 1, attributeOne, labels: names.map(name => label(name, 0, 1)) })
-    for (const [attributeOne, prices] of Object.entries(any))
-      add({ spec_type: 1, attributeOne, labels: Object.entries(prices).map(([name, price]) => label(name, price, 0)) })
+      ...Object.entries(one).map(([attributeOne, names], at) =>
+        detail(at, { attributeOne, ...group(1, Object.fromEntries(names.map(name => [name, 0])), 1) }),
+      ),
+      ...Object.entries(any).map(([attributeOne, prices], at) => detail(at, { attributeOne, ...group(2, prices, 0) })),
+    ]
   }
-  return rows
 }

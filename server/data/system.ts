@@ -3,7 +3,7 @@ import type { SysParam } from '@/core/sysParams'
 import type { SysPagePop } from '@/services/home/notices'
 import { samplePicture } from '../system/pictures'
 import { pointRules } from './points'
-import type { ProductRow } from './products'
+import type { Product } from '../rows/products'
 import { rewardRemarks } from './promoters'
 import { platformId } from './shops'
 
@@ -127,11 +127,11 @@ const advertisement = (id: number, gid: number, ...picture: string[]) => ({
 const invitation = (id: number, type: number, content: string) => ({ id, type, companyId: platformId, content, sort: 1, invalid: 0 })
 
 /** Notices that pop up on a page, and one that lies on a product. */
-export const samplePagePops = (products: Pick<ProductRow, 'gid' | 'productName'>[]): Partial<SysPagePop>[] => [
+export const samplePagePops = (products: Product[]): Partial<SysPagePop>[] => [
   invitation(12, 12, '好友通过您的链接下单并核销后，您得到一份红包，次日到账。'),
   advertisement(
     9,
-    products.find(({ productName }) => productName === '芋泥波波鲜奶')!.gid,
+    products.find(({ productName }) => productName === '芋泥波波鲜奶')!.spellList[0].id,
     'butter',
     '抽中送一包茶',
     '今天下单的都算',

@@ -5,7 +5,8 @@ import { dowithCommonGetGWProductList } from '@/services/groupbuy/gwProductRow'
 import type { RawRow } from '@/services/rows'
 import { groupBuyOperations } from './groupBuy'
 import type { Asked } from '../operation'
-import { join, placesOf } from './periods'
+import { offers, type PeriodRow } from './offers'
+import { join, openOf, periodOf, placesOf } from './periods'
 import type { State } from '../state'
 import { createState } from '../history'
 
@@ -18,14 +19,15 @@ const ask = (operation: string, params: Asked['params'] = {}, body: unknown = {}
 /** What the client makes of an answer. */
 const body = (...question: Parameters<typeof ask>) => ({ rspCode: 0, data: ask(...question) as RawRow[] })
 
-const productOf = (type: number) => state.products.find(product => product.type === type)!
-const buy = (period: State['products'][number], userId = me) => join(period, { userId, orderId: 'S1', payNo: 'P1' }, state)
-const fill = (period: State['products'][number]) => {
-  for (let left = period.totalNum - period.cnt; left > 0; left--) buy(period)
+const productOf = (type: number) => offers(state).find(product => product.type === type)!
+const buy = (period: Pick<PeriodRow, 'sid'>, userId = me) => join(period, { userId, orderId: 'S1', payNo: 'P1' }, state)
+const fill = ({ sid }: Pick<PeriodRow, 'sid'>) => {
+  const { totalNum, cnt } = periodOf(sid, state)
+  for (let left = totalNum - cnt; left > 0; left--) buy({ sid })
 }
 
 test('every type of group buy is on sale, 10 and 11 being those of orders', () => {
-  const types = new Set(state.products.map(({ type }) => type))
+  const types = new Set(offers(state).map(({ type }) => type))
   expect([...types].sort((a, b) => a - b)).toEqual([0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 12, 13, 14, 15, 16, 17, 18, 19])
 })
 
@@ -42,8 +44,8 @@ test.each([
   const places = placesOf(sid, state)
   const having = (field: 'isbc' | 'win') => places.filter(place => place[field] === 1).length
   expect([having('isbc'), having('win'), places.every(({ isrdsm }) => isrdsm === 2)]).toEqual([bigPrizes, goods, true])
-  expect(state.periods[0]).toMatchObject({ sid, pstatus: 2, wincnt: goods })
-  expect(product).toMatchObject({ psid: sid, periods: periods + 1, cnt: 0, pstatus: 0 })
+  expect(periodOf(sid, state)).toMatchObject({ pstatus: 2, wincnt: goods })
+  expect(productOf(type)).toMatchObject({ psid: sid, periods: periods + 1, cnt: 0, pstatus: 0 })
 })
 
 test('a purchase is seen in the period, in the orders and in the purse', () => {
@@ -64,21 +66,22 @@ test('a purchase is seen in the period, in the orders and in the purse', () => {
 })
 
 test('a period that is over is drawn with the buyers it has, once, and dissolved without any', () => {
-  const product = productOf(12)
-  const { sid, cnt } = product
+  const { gid, sid, cnt } = productOf(12)
+  const isOver = () => void (openOf(gid, state).endDate = '2024-05-01 22:00:00')
   const askForDraw = () => ask('product_spell/spellonopen', { sid: String(sid) })
   askForDraw()
-  expect(product.sid).toBe(sid)
+  expect(productOf(12).sid).toBe(sid)
 
-  product.endDate = '2024-05-01 22:00:00'
+  isOver()
   askForDraw()
   askForDraw()
-  expect(state.periods[0]).toMatchObject({ sid, pstatus: 2, cnt })
+  expect(periodOf(sid, state)).toMatchObject({ pstatus: 2, cnt })
   expect(placesOf(sid, state).filter(({ isbc }) => isbc === 1)).toHaveLength(1)
 
-  product.endDate = '2024-05-01 22:00:00'
-  ask('product_spell/spellonopen', { sid: String(product.sid) })
-  expect(state.periods[0]).toMatchObject({ psid: sid, pstatus: 3 })
+  const next = productOf(12)
+  isOver()
+  ask('product_spell/spellonopen', { sid: String(next.sid) })
+  expect(periodOf(next.sid, state)).toMatchObject({ psid: sid, pstatus: 3 })
 })
 
 test('a commander opens a group buy of his own, and ends it while nobody has bought', () => {
@@ -111,7 +114,7 @@ test('favourites are marked in the lists of their user', () => {
 })
 
 test('the shop hands out the gift of an order, once', () => {
-  buy(state.products.find(({ spell_gift_id }) => spell_gift_id)!)
+  buy(offers(state).find(({ spell_gift_id }) => spell_gift_id)!)
   const gifts = () => dowithCommonGetGWGiftData(body('product_business/QueryGift', { payNo: 'P1' }))
   expect(gifts()).toMatchObject({ name: '精酿小麦啤酒500ml', allCnt: 1, hxStatus: 0 })
   const handOut = (shop?: number) => () => ask('product_business/UpdateGift', { orderId: 'S1', zpcnt: '1' }, {}, me, shop)

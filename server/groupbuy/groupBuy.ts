@@ -1,15 +1,16 @@
 import type { OrderDraws } from '@/services/groupbuy/orderDraws'
-import { GWPeriodStatus, GWType, inDraw, OrderStatus } from '@/services/terms'
-import type { ProductRow } from '../data/products'
+import { GWPeriodStatus, inDraw, OrderStatus } from '@/services/terms'
 import { matching, paged, sorted } from '../lists'
 import { type Asked, type Operations, refuse, Whole } from '../operation'
 import { lookedUp, rowOf } from '../order/orders'
-import { allPeriods, asItIs, draw, isDue, openCase, payPrizes, periodOf, placesOf, spellTypeOf, stateOf } from './periods'
+import { gradeWon, isGoods, isInCoins, winnings } from './draws'
+import { type PeriodRow, termsOf } from './offers'
+import { allPeriods, asItIs, drawDue, openCase, payPrizes, periodAt, periodOf, placesOf, spellTypeOf, stateOf } from './periods'
 import type { State } from '../state'
 import type { PeriodOrder } from '../rows/places'
 import type { OrderRow } from '../rows/orders'
 
-function groupBuys(periods: ProductRow[], asked: Asked, state: State, usual: Asked['params'] = {}) {
+function groupBuys(periods: PeriodRow[], asked: Asked, state: State, usual: Asked['params'] = {}) {
   const { uId, name = '' } = asked.params
   const marks = new Map(state.favourites.filter(({ userId }) => userId === asked.userId).map(({ id, pid }) => [pid, id]))
   const unwanted = (asked.params.nonum ?? '').split(',')
@@ -36,10 +37,14 @@ function groupBuys(periods: ProductRow[], asked: Asked, state: State, usual: Ask
     mbfg: 'mbfg',
     mbId: 'mbId',
     takeOut: 'takeOut',
+    display_switch: 'display_switch',
     rg: 'regimental',
     member_mall_switch: 'member_mall_switch',
   })
-  return paged(sorted(fitting, asked, 'sort', 'ccnt', 'snum', 'pId', 'successNum', 'spellprice', 'endDate', 'maxdate', 'periods'), asked)
+  return paged(
+    sorted(fitting, asked, 'sort', 'ccnt', 'snum', 'pId', 'successNum', 'spellprice', 'endDate', 'maxdate', 'periods', 'sid'),
+    asked,
+  )
 }
 
 /** Those of commanders are left out unless they are asked for. */
@@ -51,16 +56,24 @@ const openPeriods = (asked: Asked, state: State) =>
     { mbfg: '0' },
   )
 
+/** What a place has won where there are grades. */
+function gradeRow(place: PeriodOrder, state: State) {
+  const grade = gradeWon(place, termsOf(periodAt(place.periodsid, state), state))!
+  const { gradeValue, gradeType, productName, productPhotos } = grade
+  const spellGrade = { ...grade, spellGradeId: grade.id, isHx: place.prizes[0]?.isHx, prizeCount: 1 }
+  return { prizeType: gradeType, gradeValue, ...(gradeType === 2 && { spellGrade, productName, productPhotos }) }
+}
+
 /** A place as the order queries answer it: with its buyer and its period. */
 function orderRow(kept: PeriodOrder, state: State, asked: Asked) {
   const place = asItIs(kept, asked, state)
-  const { type, gradeValue: _, ...period } = periodOf(place.periodsid, state)
+  const { gradeValue: _, ...period } = periodOf(place.periodsid, state)
   const buyer = state.users.find(({ id }) => id === place.userId)
   const gifts = state.gifts.filter(({ order_id }) => order_id === place.orderId)
   return {
     ...period,
     ...place,
-    spellType: spellTypeOf(periodOf(place.periodsid, state)),
+    spellType: spellTypeOf(period),
     periodsSwitch: period.periods_switch,
     linkNo: inDraw,
     contact: buyer?.contact,
@@ -78,8 +91,7 @@ function orderRow(kept: PeriodOrder, state: State, asked: Asked) {
     cmoneysm: place.redmoneysm,
     pstatus: stateOf(periodOf(place.periodsid, state), asked),
     issp: place.win_date ? 2 : 0,
-    ...(type === GWType.grades && place.win_date && { prizeType: 1, gradeValue: place.isbc === 1 ? 1 : 2 }),
-    ...(place.prizes.length > 0 && { winMark: 5, prizeRecordList: place.prizes }),
+    ...(place.grade > 0 ? gradeRow(place, state) : place.prizes.length > 0 && { winMark: 5, prizeRecordList: place.prizes }),
     zpall: gifts.length,
     zpcnt: gifts.filter(({ hx_status }) => hx_status === 1).length,
   }
@@ -111,15 +123,17 @@ function drawOrderRow(order: OrderRow, asked: Asked, state: State) {
 }
 
 /** A place as everybody may see it who looks at its period. */
-function entryRow(kept: PeriodOrder, period: ProductRow, state: State, asked: Asked) {
+function entryRow(kept: PeriodOrder, period: PeriodRow, state: State, asked: Asked) {
   const place = asItIs(kept, asked, state)
-  const { id: groupOrderId, orderId, userId, redmoney, redmoneysm, retmoney, prizes, isbc, win } = place
+  const { id: groupOrderId, orderId, userId, retmoney, prizes, isbc, win } = place
   const buyer = state.users.find(({ id }) => id === userId)
-  const isCoins = period.mark === 3
-  const money = redmoney + redmoneysm
+  const terms = termsOf(periodAt(period.sid, state), state)
+  const { money, coins } = winnings(place, terms)
+  const isCoins = isInCoins(place, terms) || (coins > 0 && !money)
   const won = [
-    ...(money > 0 ? [isCoins ? `${money}枚购物币` : `${money}元红包`] : []),
-    ...prizes.map(({ prizeName, prizeCount }) => `${prizeName}x${prizeCount}`),
+    ...(money > 0 ? [`${money}元红包`] : []),
+    ...(coins > 0 ? [`${coins}枚购物币`] : []),
+    ...prizes.filter(isGoods).map(({ prizeName, prizeCount }) => `${prizeName}x${prizeCount}`),
     ...(retmoney > 0 ? [`退款${retmoney}元`] : []),
   ]
   return {
@@ -130,13 +144,13 @@ function entryRow(kept: PeriodOrder, period: ProductRow, state: State, asked: As
     userPhone: buyer?.mobile.replace(/^(.{3}).{4}/, '$1****'),
     headerImg: buyer?.headerImg,
     prizeType: isCoins ? 3 : 1,
-    prizeFlag: money > 0 || retmoney > 0 ? Number(isCoins) : 2,
+    prizeFlag: money > 0 || coins > 0 || retmoney > 0 ? Number(isCoins) : 2,
     prizeInfo: place.win_date ? won.join('+') || (win ? '抽中商品' : '未抽中') : '****',
-    prizeValue: period.type === GWType.grades && place.win_date ? (isbc ? '一等奖' : '二等奖') : '',
-    productImg: (prizes[0]?.prizePhotos ?? period.photos).split(',')[0],
+    prizeValue: place.grade > 0 ? `${'一二三四五六七八九十'[place.grade - 1] ?? place.grade}等奖` : '',
+    productImg: (prizes.find(isGoods)?.prizePhotos ?? period.photos).split(',')[0],
     periodsSwitch: Number(isbc === 1 && period.periods_switch === 1),
     companyId: period.companyId,
-    redmoneysm: money,
+    redmoneysm: money || coins,
     createDate: place.create_date,
     pstatus: stateOf(period, asked),
     totalNum: period.totalNum,
@@ -161,7 +175,7 @@ export const groupBuyOperations: Operations = {
       const list = state.periodOrders
         .filter(({ payNo, userId, ostatus }) => payNo === asked.params.payNo && userId === asked.userId && ostatus !== OrderStatus.unpaid)
         .map(place => orderRow(place, state, asked))
-      const prizes = list.flatMap(place => place.prizes)
+      const prizes = list.flatMap(place => place.prizes).filter(isGoods)
       const usedAwardCount = prizes.filter(({ isHx }) => isHx === 1).length
       return { remainAwardCount: prizes.length - usedAwardCount, usedAwardCount, list }
     },
@@ -261,15 +275,11 @@ export const groupBuyOperations: Operations = {
 
   'product_spell/spellonopen': {
     answer({ params }, state) {
-      const period = periodOf(params.sid, state)
-      if (isDue(period, state)) draw(period, state)
+      drawDue(state, [periodAt(params.sid, state)])
     },
   },
   'product_spell/spellimmedopen': {
-    answer: (_, state) =>
-      allPeriods(state)
-        .filter(period => isDue(period, state))
-        .forEach(period => draw(period, state)),
+    answer: (_, state) => drawDue(state),
   },
   'product_spell/spellcancelorred': { answer: ({ params }, state) => payPrizes(Number(params.sid), state) },
 
@@ -279,15 +289,14 @@ export const groupBuyOperations: Operations = {
     role: 'personal',
     signed: [...anybody, 'gid'],
     answer({ params, userId }, state) {
-      const product = state.products.find(({ gid }) => gid === Number(params.gid)) ?? refuse('商品不存在')
-      return { sid: openCase(product, userId, state, new Date()).sid }
+      return { sid: openCase({ gid: Number(params.gid) }, userId, state, new Date()).sid }
     },
   },
   'product_spell/spellcancel': {
     role: 'personal',
     signed: [...anybody, 'sid'],
     answer({ params, userId }, state) {
-      const period = periodOf(params.sid, state)
+      const period = periodAt(params.sid, state)
       if (period.mbfg !== 1 || period.mbId !== userId) refuse('只能删除自己的团')
       if (period.pstatus === GWPeriodStatus.open && period.cnt > 0) refuse('已有人抽奖不能删除！')
       period.gstatus = 1

@@ -1,20 +1,24 @@
 import { GWPeriodStatus, isDrawnAtOnce, OrderStatus } from '@/services/terms'
 import { commanderLevels } from '../data/commanders'
-import type { ProductRow } from '../data/products'
-import { book } from '../wallet/ledger'
 import { type Asked, refuse } from '../operation'
-import type { GiftRow, PeriodOrder, PrizeRow } from '../rows/places'
+import type { GiftRow, PeriodOrder } from '../rows/places'
+import type { Period, SpellSetup } from '../rows/products'
 import type { State } from '../state'
 import { endOfPeriod, timeText } from '../time'
+import { book } from '../wallet/ledger'
+import { isInCoins, outcomeOf, winnings } from './draws'
+import { offers, type PeriodRow, periodRow, termsOf } from './offers'
 
-type Outcome = Partial<PeriodOrder>
 /** As long as a place waits for its draw. */
-const undrawn = { win_date: '', checked: 0, win: 0, isbc: 0, redmoney: 0, redmoneysm: 0, retmoney: 0, isrdsm: 0, prizes: [] as PrizeRow[] }
+const undrawn = {
+  ...{ win_date: '', checked: 0, win: 0, isbc: 0, grade: 0, isrdsm: 0 },
+  ...{ redmoney: 0, redmoneysm: 0, retmoney: 0, prizes: [] as PeriodOrder['prizes'] },
+}
 
 const giftRow = (
   id: number,
   { orderId, create_date }: PeriodOrder,
-  { gid, productName, photos, companyId, write_off_day }: ProductRow,
+  { gid, productName, photos, companyId, write_off_day }: PeriodRow,
   iszg: 0 | 1,
 ): GiftRow => ({
   id,
@@ -37,72 +41,70 @@ const giftRow = (
 })
 
 /** Orders number some kinds of group buys differently, and those in a commander's case once more. */
-export function spellTypeOf({ type, mbfg }: ProductRow): number {
+export function spellTypeOf({ type, mbfg }: Pick<PeriodRow, 'type' | 'mbfg'>): number {
   const ofCase: Record<number, number> = { 0: 9, 1: 9, 3: 9, 4: 8 }
   return { 8: 10, 9: 11 }[type] ?? (mbfg === 1 ? ofCase[type] : undefined) ?? type
 }
 
-/** How a type of group buy ends. The lucky ones are known by the field that is named. */
-interface Draw {
-  lucky: 'win' | 'isbc'
-  count: (period: ProductRow) => number
-  forLucky: (period: ProductRow) => Outcome
-  forOthers: (period: ProductRow) => Outcome
-}
-const smallPrize = ({ small_red_money, smallPrizeName: prizeName, productId, photos }: ProductRow): Outcome =>
-  prizeName
-    ? { win: 1, prizes: [{ id: 0, type: 3, money: 0, prizeCount: 1, productId, prizeName, prizePhotos: photos, isHx: 0 }] }
-    : { win: 1, redmoneysm: small_red_money }
+// ---- Periods ----
 
-const bigPrize: Draw = {
-  lucky: 'isbc',
-  count: ({ lotteryNum }) => lotteryNum,
-  forLucky: ({ big_red_money }) => ({ win: 1, isbc: 1, redmoney: big_red_money }),
-  forOthers: smallPrize,
+type Named = Pick<Period, 'sid'>
+
+export const placesOf = (sid: number, { periodOrders }: State) => periodOrders.filter(({ periodsid }) => periodsid === sid)
+export const periodAt = (sid: unknown, { periods }: State) => periods.find(period => period.sid === Number(sid)) ?? refuse('没有这一期抽奖')
+export const periodOf = (sid: unknown, state: State) => periodRow(periodAt(sid, state), state)
+/** Those on sale first, then those of commanders and the past ones. */
+export function allPeriods(state: State): PeriodRow[] {
+  const onSale = offers(state)
+  const known = new Set(onSale.map(({ sid }) => sid))
+  return [...onSale, ...state.periods.filter(({ sid }) => !known.has(sid)).map(period => periodRow(period, state))]
 }
-const moneyBack: Draw = { ...bigPrize, forLucky: ({ spellprice }) => ({ win: 1, isbc: 1, retmoney: spellprice }) }
-const firstGrade: Draw = { ...bigPrize, forLucky: ({ gradeRedPacket }) => ({ win: 1, isbc: 1, redmoney: gradeRedPacket / 100 }) }
-const goodsForSome: Draw = {
-  lucky: 'win',
-  count: ({ successNum }) => successNum,
-  forLucky: () => ({ win: 1 }),
-  forOthers: ({ spellprice, couponMoney }) => ({ ostatus: OrderStatus.refunded, retmoney: spellprice, redmoneysm: couponMoney }),
+
+const newSid = ({ periods }: State) => Math.max(50000, ...periods.map(({ sid }) => sid)) + 1
+
+/** Opens the first period of a setup, or the next one. */
+export function openPeriod({ id: gid, postponeDay }: SpellSetup, state: State, now: Date, last?: Period): Period {
+  const fresh = { cnt: 0, wincnt: 0, pstatus: GWPeriodStatus.open as number, maxdate: '', mbfg: 0, mbId: 0, profit: 0, gstatus: 0 }
+  const number = { psid: last?.sid ?? 0, periods: (last?.periods ?? 0) + 1 }
+  state.periods.unshift({ sid: newSid(state), gid, ...number, ...fresh, endDate: endOfPeriod(now, postponeDay) })
+  return state.periods[0]
 }
-const draws: Record<number, Draw> = {
-  4: moneyBack,
-  6: moneyBack,
-  12: bigPrize,
-  13: bigPrize,
-  14: bigPrize,
-  15: bigPrize,
-  18: firstGrade,
-  19: bigPrize,
+
+/** The period in which a setup is sold, beside those of commanders. */
+export const openOf = (gid: number, { periods }: State) =>
+  periods.find(period => period.gid === gid && !period.mbfg && period.pstatus === GWPeriodStatus.open) ?? refuse('商品已下架')
+
+/** A commander's own period of a product. */
+export function openCase({ gid }: Pick<Period, 'gid'>, userId: number, state: State, now: Date): PeriodRow {
+  const rank = state.commanders.find(commander => commander.userId === userId)?.hrank
+  const share = commanderLevels.find(level => level.rank === rank)?.headPercentage ?? 0
+  const open = openOf(gid, state)
+  const { setup } = termsOf(open, state)
+  const period = openPeriod(setup, state, now)
+  const profit = Math.round(periodRow(period, state).regimental_profit * share) / 100
+  Object.assign(period, { periods: open.periods, mbfg: 1, mbId: userId, profit, endDate: endOfPeriod(now, 7) })
+  return periodRow(period, state)
 }
+
+// ---- Draws ----
+
 /** Real draws take a moment. Whoever asks for it sees a period and its places as they are until then. */
-export const stateOf = (period: ProductRow, { isDrawing }: Asked) =>
+export const stateOf = (period: PeriodRow, { isDrawing }: Asked) =>
   isDrawing && isDrawnAtOnce(period.type) ? GWPeriodStatus.open : period.pstatus
 export const asItIs = (place: PeriodOrder, { isDrawing }: Asked, state: State): PeriodOrder =>
   isDrawing && isDrawnAtOnce(periodOf(place.periodsid, state).type) ? { ...place, ...undrawn } : place
 
-export const placesOf = (sid: number, { periodOrders }: State) => periodOrders.filter(({ periodsid }) => periodsid === sid)
-export const allPeriods = ({ products, periods }: State) => [...products, ...periods]
-export const periodOf = (sid: unknown, state: State) =>
-  allPeriods(state).find(period => period.sid === Number(sid)) ?? refuse('没有这一期抽奖')
-const newSid = (state: State) => Math.max(...allPeriods(state).map(({ sid }) => sid)) + 1
-
-/** Draws for one place of `size`. All have the same chance, and in the end there are as many lucky ones as promised. */
-function settle(place: PeriodOrder, period: ProductRow, size: number, state: State, now: Date) {
-  const draw = draws[period.type] ?? goodsForSome
-  const settled = placesOf(period.sid, state).filter(({ win_date }) => win_date)
-  const left = draw.count(period) - settled.filter(other => other[draw.lucky] === 1).length
-  const isLucky = state.luck() * (size - settled.length) < left
-  Object.assign(place, { win_date: timeText(now) }, isLucky ? draw.forLucky(period) : draw.forOthers(period))
-  for (const prize of place.prizes) prize.id = place.id
-  if (place.redmoney && period.mark !== 3) announce(place, period, state, now)
+/** Draws for one place of `size`. */
+function settle(place: PeriodOrder, period: Period, size: number, state: State, now: Date) {
+  const terms = termsOf(period, state)
+  const drawn = placesOf(period.sid, state).filter(({ win_date }) => win_date)
+  Object.assign(place, outcomeOf({ terms, drawn, size, luck: state.luck }), { win_date: timeText(now) })
+  place.prizes.forEach((prize, at) => (prize.id = place.id * 10 + at))
+  if (place.redmoney && !isInCoins(place, terms)) announce(place, periodRow(period, state), state, now)
 }
 
 /** The last big prizes run over the home page. */
-function announce({ userId, redmoney }: PeriodOrder, { type, productName }: ProductRow, { users, results }: State, now: Date) {
+function announce({ userId, redmoney }: PeriodOrder, { type, productName }: PeriodRow, { users, results }: State, now: Date) {
   results.unshift({
     gid: `${timeText(now).slice(0, 10).replaceAll('-', '')}${String(results.length + 1).padStart(3, '0')}`,
     userId,
@@ -121,91 +123,86 @@ function announce({ userId, redmoney }: PeriodOrder, { type, productName }: Prod
 type Buyer = Pick<PeriodOrder, 'userId' | 'orderId' | 'payNo'>
 
 /** Keeps a place in an open period until it is paid. */
-export function reserve(period: ProductRow, buyer: Buyer, state: State, now = new Date()): PeriodOrder {
-  if (period.pstatus !== GWPeriodStatus.open || period.cnt >= period.totalNum || isOver(period, now)) refuse('本期已结束，请参加下一期')
-  const place: PeriodOrder = {
-    ...buyer,
-    id: (state.periodOrders.at(-1)?.id ?? 0) + 1,
-    periodsid: period.sid,
-    create_date: timeText(now),
-    ostatus: OrderStatus.unpaid,
-    printed: 0,
-    restOrderId: '',
-    ...undrawn,
-  }
+export function reserve({ sid }: Named, buyer: Buyer, state: State, now = new Date()): PeriodOrder {
+  const period = periodAt(sid, state)
+  const { setup } = termsOf(period, state)
+  if (period.pstatus !== GWPeriodStatus.open || period.cnt >= setup.totalNum || isOver(period, now)) refuse('本期已结束，请参加下一期')
+  const id = (state.periodOrders.at(-1)?.id ?? 0) + 1
+  const unpaid = { periodsid: sid, create_date: timeText(now), ostatus: OrderStatus.unpaid, printed: 0, restOrderId: '' }
+  const place: PeriodOrder = { ...buyer, id, ...unpaid, ...undrawn, prizes: [] }
   state.periodOrders.push(place)
   period.cnt++
-  period.ccnt++
+  setup.sold++
   return place
 }
 
 /** Gives a place that was not paid to somebody else. */
 export function release(place: PeriodOrder, state: State) {
-  const period = periodOf(place.periodsid, state)
+  const period = periodAt(place.periodsid, state)
   state.periodOrders.splice(state.periodOrders.indexOf(place), 1)
   period.cnt--
-  period.ccnt--
+  termsOf(period, state).setup.sold--
 }
 
 /** Takes part from now on. When all places are paid they are drawn, and the next period opens. */
 export function confirm(place: PeriodOrder, state: State, now = new Date()) {
-  const period = periodOf(place.periodsid, state)
-  place.ostatus = 1
-  ;[period.spell_gift_id, period.spell_product_gift_id].forEach((id, kind) => {
-    const gift = state.products.find(({ gid }) => gid === id)
+  const period = periodAt(place.periodsid, state)
+  const { product, setup } = termsOf(period, state)
+  place.ostatus = OrderStatus.paid
+  ;[setup.spell_gift_id, product.spell_product_gift_id].forEach((id, kind) => {
+    const gift = id && offers(state).find(({ gid }) => gid === id)
     if (gift) state.gifts.push(giftRow(state.gifts.length + 1, place, gift, kind as 0 | 1))
   })
-  if (isDrawnAtOnce(period.type)) settle(place, period, period.totalNum, state, now)
-  if (isFull(period, state)) draw(period, state, now)
+  if (isDrawnAtOnce(setup.type)) settle(place, period, setup.totalNum, state, now)
+  if (isFull(period, state)) end(period, state, now)
   payPrizes(place.periodsid, state, now)
 }
 
 /** Sells a place in an open period. */
-export function join(period: ProductRow, buyer: Buyer, state: State, now = new Date()): PeriodOrder {
+export function join(period: Named, buyer: Buyer, state: State, now = new Date()): PeriodOrder {
   const place = reserve(period, buyer, state, now)
   confirm(place, state, now)
   return place
 }
 
-/** A commander's own period of a product. */
-export function openCase(product: ProductRow, userId: number, state: State, now: Date): ProductRow {
-  const rank = state.commanders.find(commander => commander.userId === userId)?.hrank
-  const share = commanderLevels.find(level => level.rank === rank)?.headPercentage ?? 0
-  const profit = Math.round(product.regimental_profit * share) / 100
-  const ofCommander = { sid: newSid(state), psid: 0, cnt: 0, mbfg: 1, mbId: userId, profit, endDate: endOfPeriod(now, 7) }
-  state.periods.unshift({ ...product, ...ofCommander })
-  return state.periods[0]
-}
+const isOver = ({ endDate }: Period, now: Date) => new Date(endDate) < now
+const isFull = (period: Period, state: State) =>
+  period.cnt >= termsOf(period, state).setup.totalNum && placesOf(period.sid, state).every(({ ostatus }) => ostatus !== OrderStatus.unpaid)
 
-const isOver = ({ endDate }: ProductRow, now: Date) => new Date(endDate) < now
-const isFull = ({ sid, cnt, totalNum }: ProductRow, state: State) =>
-  cnt >= totalNum && placesOf(sid, state).every(({ ostatus }) => ostatus !== OrderStatus.unpaid)
-export const isDue = (period: ProductRow, state: State, now = new Date()) =>
-  period.pstatus === GWPeriodStatus.open && period.totalNum > 0 && (isFull(period, state) || isOver(period, now))
+/** Draws what is due: what is full, and what is over. */
+export function drawDue(state: State, periods = state.periods, now = new Date()) {
+  const isDue = (period: Period) =>
+    period.pstatus === GWPeriodStatus.open && periodRow(period, state).totalNum > 0 && (isFull(period, state) || isOver(period, now))
+  for (const period of periods.filter(isDue)) end(period, state, now)
+}
+export const draw = ({ sid }: Named, state: State) => end(periodAt(sid, state), state, new Date())
 
 /**
  * Ends a period for those who have paid. One without buyers is dissolved.
  * That of a commander is the last of its kind, any other makes room for the next.
  */
-export function draw(period: ProductRow, state: State, now = new Date()) {
+function end(period: Period, state: State, now: Date) {
   for (const place of placesOf(period.sid, state).filter(({ ostatus }) => ostatus === OrderStatus.unpaid)) release(place, state)
   const places = placesOf(period.sid, state)
   for (const place of places.filter(({ win_date }) => !win_date)) settle(place, period, places.length, state, now)
+  const { product, setup } = termsOf(period, state)
   const wincnt = places.filter(({ win }) => win === 1).length
-  const ended = { ...period, wincnt, pstatus: places.length ? GWPeriodStatus.drawn : GWPeriodStatus.dissolved, maxdate: timeText(now) }
-  if (period.mbfg) {
-    if (places.length) shareProfit(period, places[0], state, now)
-    return Object.assign(period, ended)
-  }
-
-  const sid = newSid(state)
-  state.periods.unshift(ended)
-  return Object.assign(period, { sid, psid: period.sid, periods: period.periods + 1, cnt: 0, endDate: endOfPeriod(now, 3) })
+  // What the merchant changes from now on is about the next one.
+  const drawnFor = structuredClone({ product, setup })
+  Object.assign(period, {
+    wincnt,
+    pstatus: places.length ? GWPeriodStatus.drawn : GWPeriodStatus.dissolved,
+    maxdate: timeText(now),
+    drawnFor,
+  })
+  if (!period.mbfg && !setup.invalid && period.periods < setup.maxPeriods) openPeriod(setup, state, now, period)
+  if (period.mbfg && places.length) shareProfit(period, product.productName, places[0], state, now)
 }
 
 /** What a commander gets for a case waits until its buyers can't return the goods any more. */
 function shareProfit(
-  { sid: periodsid, mbId: userId, profit: money, productName: remark }: ProductRow,
+  { sid: periodsid, mbId: userId, profit: money }: Period,
+  remark: string,
   { orderId }: PeriodOrder,
   state: State,
   now: Date,
@@ -213,22 +210,23 @@ function shareProfit(
   book('purse', { userId, type: 29, status: 201, money, remark, periodsid, partner_trade_no: orderId }, state, now)
 }
 /** That time is over. */
-export function closeCase(period: ProductRow, state: State) {
-  period.pstatus = 4
-  for (const entry of state.purse) if (entry.periodsid === period.sid) entry.status = 1
+export function closeCase({ sid }: Named, state: State) {
+  periodAt(sid, state).pstatus = 4
+  for (const entry of state.purse) if (entry.periodsid === sid) entry.status = 1
 }
 
 /** Pays what a draw has brought and is still owed. */
 export function payPrizes(sid: number, state: State, now = new Date()) {
-  const { mark, productName, periods_switch } = periodOf(sid, state)
+  const terms = termsOf(periodAt(sid, state), state)
   for (const place of placesOf(sid, state).filter(({ win_date, isrdsm }) => win_date && isrdsm !== 2)) {
-    const { userId, payNo: partner_trade_no, redmoney, redmoneysm, retmoney } = place
-    const money = redmoney + redmoneysm
-    const entry = { userId, partner_trade_no, remark: productName }
+    const { userId, payNo: partner_trade_no, retmoney } = place
+    const { money, coins } = winnings(place, terms)
+    const entry = { userId, partner_trade_no, remark: terms.product.productName }
     place.isrdsm = 2
     // Some shops look at whoever has won the big prize before they let him have it.
-    const status = periods_switch === 1 && place.isbc === 1 ? 201 : 1
-    if (money > 0) book(mark === 3 ? 'coins' : 'purse', { ...entry, type: 22, money, status }, state, now)
+    const status = terms.setup.periodsSwitch === 1 && place.isbc === 1 ? 201 : 1
+    if (money > 0) book('purse', { ...entry, type: 22, money, status }, state, now)
+    if (coins > 0) book('coins', { ...entry, type: 22, money: coins, status }, state, now)
     if (retmoney > 0) book('purse', { ...entry, type: 32, money: retmoney }, state, now)
   }
 }

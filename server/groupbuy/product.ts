@@ -1,16 +1,16 @@
-import type { SpellGradeRow } from '@/services/groupbuy/productDetails'
-import { GWType } from '@/services/terms'
-import type { ProductRow } from '../data/products'
+import type { ProductSpecRow } from '@/services/groupbuy/productDetails'
 import { matching, paged, sorted } from '../lists'
 import { type Asked, onlyFor, type Operations, refuse } from '../operation'
 import { kilometres, placeOf } from '../shops/shop'
 import type { State } from '../state'
+import type { Label } from '../rows/products'
 import { timeText } from '../time'
+import { offers } from './offers'
 
 /** What shops serve with a draw, near ones first, else those that sell best. The client shows them as they come. */
 function hotProducts(asked: Asked, state: State) {
   const place = placeOf(asked)
-  const near = state.products
+  const near = offers(state)
     .filter(product => product.totalNum > 0 && product.write_off_type === 1)
     .map(product => {
       const shop = state.shops.find(({ id }) => id === product.companyId)!
@@ -27,21 +27,27 @@ function pagePops(asked: Asked, state: State) {
   return paged(isNew ? state.pagePops : state.pagePops.filter(({ type }) => type !== 22), asked)
 }
 
-/** The grades of a draw from the first down to a comfort for everybody else. */
-function gradesOf({ totalNum, gradeRedPacket, small_red_money }: ProductRow) {
-  const packet = (gradeValue: number, gradeNum: number, cents: number): SpellGradeRow => ({
-    gradeValue,
-    gradeType: 1,
-    gradeNum,
-    gradeRedPacket: cents,
-    productName: '',
-    productPhotos: '',
-    invalid: 0,
-  })
-  return [packet(1, 1, gradeRedPacket), packet(2, totalNum - 1, small_red_money * 100)]
+/** The specifications of products, and the groups of labels that go with each. */
+function specsOf(productIds: unknown[], { products }: State): ProductSpecRow[] {
+  const wanted = products.filter(({ id }) => productIds.map(Number).includes(id))
+  return wanted.flatMap(({ id: productId, detailList }) =>
+    detailList
+      .filter(({ status, invalid }) => !status && !invalid)
+      .toSorted((a, b) => a.specType - b.specType || a.sort - b.sort)
+      .map(({ id, specType, attributeOne, photos, priceVo, ckStock, stock, labelVoList }) => ({
+        ...{ id, productId, spec_type: specType, attributeOne, attributeTwo: '', photos },
+        ...{ spellprice: priceVo?.aprice ?? 0, ckstock: ckStock, stock },
+        labels: specType === 0 ? null : labelsOf(labelVoList),
+      })),
+  )
 }
-
-const specsOf = (productIds: unknown[], { specs }: State) => specs.filter(({ productId }) => productIds.map(Number).includes(productId))
+const labelsOf = (labels: Label[]) =>
+  labels
+    .filter(({ invalid }) => !invalid)
+    .toSorted((a, b) => a.lblSort - b.lblSort)
+    .map(({ id, lblName, lblPrice, lblStock, lblSingle }) => ({
+      ...{ id, lblname: lblName, lblprice: lblPrice, lblstock: lblStock, lblsingle: lblSingle },
+    }))
 
 /** How much of a shop's promoted goods a user has ordered today. */
 function promotedToday(userId: number, companyId: number, { orders, products }: State): number {
@@ -60,8 +66,7 @@ export const productOperations: Operations = {
   'POST app/spell/select': {
     answer({ body }, state) {
       const { id } = body as { id: number }
-      const lotteries = state.products.filter(({ gid, type }) => gid === id && type === GWType.grades)
-      return lotteries.map(product => ({ totalNum: product.totalNum, spellGradeList: gradesOf(product) }))
+      return state.products.flatMap(({ spellList }) => spellList).filter(setup => setup.id === id && !setup.invalid)
     },
   },
   'product_goodtype/QueryProducts': {
@@ -70,10 +75,10 @@ export const productOperations: Operations = {
   'product_goodtype/QueryTypes': {
     answer: (asked, state) => {
       const { takeOut } = asked.params
-      const goods = takeOut ? state.products.filter(row => row.takeOut === Number(takeOut)) : state.products
+      const goods = offers(state).filter(row => !takeOut || row.takeOut === Number(takeOut))
       const inUse = new Set(goods.flatMap(({ productTypeId }) => productTypeId.split(',').map(Number)))
       const fitting = matching(state.productTypes, asked, { companyId: 'companyId', show: 'show' }).filter(
-        ({ id }) => !takeOut || inUse.has(id),
+        ({ id, status }) => status !== 0 && (!takeOut || inUse.has(id)),
       )
       return paged(sorted(fitting, asked, 'sort'), asked)
     },

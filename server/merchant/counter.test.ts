@@ -6,6 +6,7 @@ import * as AppCommon from '@/services/AppCommon'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import { createState } from '../history'
 import { keep, lineOf } from '../order/orders'
+import { offers } from '../groupbuy/offers'
 import type { State } from '../state'
 import { usePhone } from '../testing/phone'
 import { balanceOf } from '../wallet/ledger'
@@ -20,7 +21,7 @@ beforeEach(() => {
 
 /** Three bottles that were paid with cash and coins. */
 function sold() {
-  const beer = state.products.find(({ productName }) => productName.startsWith('精酿小麦啤酒'))!
+  const beer = offers(state).find(({ productName }) => productName.startsWith('精酿小麦啤酒'))!
   const paid = { status: 1, ostatus: 1, pay: '5', payamount: 10, coinsAmount: 0.55 }
   return keep({ userId: buyer, ...shop, ...paid, lines: [lineOf(beer, 3, beer.spellprice)] }, state, new Date())
 }

@@ -2,7 +2,9 @@ import { OrderStatus, Way } from '@/services/terms'
 import { giftsOf } from '../order/orderGifts'
 import { cents } from '../wallet/ledger'
 import type { Operations } from '../operation'
-import { periodOf } from '../groupbuy/periods'
+import { gradeWon, isGoods, winnings } from '../groupbuy/draws'
+import { termsOf } from '../groupbuy/offers'
+import { periodAt, periodOf } from '../groupbuy/periods'
 import type { State } from '../state'
 import { lastDayOf, piecesBought, piecesOf, placesIn } from './writeOff'
 import type { PeriodOrder } from '../rows/places'
@@ -20,10 +22,14 @@ const sum = <Item>(items: Item[], yuanOf: (item: Item) => number) => items.reduc
 
 /** What draws have brought, the big prizes and the small ones. */
 function wonBy(places: PeriodOrder[], state: State) {
-  const of = (name: 'redmoney' | 'redmoneysm', inCoins: boolean) =>
-    sum(places, place => ((periodOf(place.periodsid, state).mark === 3) === inCoins ? place[name] : 0))
-  const coins = { shoppingCoinMoney: of('redmoney', true), shoppingCoinMoneySm: of('redmoneysm', true) }
-  return { redmoney: of('redmoney', false), redmoneysm: of('redmoneysm', false), ...coins }
+  const won = places.map(place => ({ isBig: place.isbc === 1, ...winnings(place, termsOf(periodAt(place.periodsid, state), state)) }))
+  const of = (name: 'money' | 'coins', wanted: boolean) =>
+    sum(
+      won.filter(({ isBig }) => isBig === wanted),
+      place => place[name],
+    )
+  const coins = { shoppingCoinMoney: of('coins', true), shoppingCoinMoneySm: of('coins', false) }
+  return { redmoney: of('money', true), redmoneysm: of('money', false), ...coins }
 }
 
 /** A seller's view: an order has one line, which is there once for each state that a part of it is in. */
@@ -39,7 +45,7 @@ function goodsRows(order: OrderRow, state: State, now: Date) {
     productId: line.product_id,
     name: line.productName,
     goodsImg: line.photos || line.productPhotos,
-    goodsCode: state.products.find(({ id }) => String(id) === line.product_id)?.goodsCode ?? '',
+    goodsCode: state.products.find(({ id }) => String(id) === line.product_id)?.address ?? '',
     attributeOne: [line.attributeOne, line.lblname].filter(Boolean).join('/'),
     ...{ spellType, way, synid, status: ostatus, createDate },
     goodsNum: pieces / Math.max(1, Number(synid) || 1),
@@ -63,15 +69,19 @@ function goodsRows(order: OrderRow, state: State, now: Date) {
   ]
 }
 
+/** A prize that is known by its grade. */
+function gradeFacts(place: PeriodOrder, record: number, state: State) {
+  const { id, gradeValue, gradeType } = gradeWon(place, termsOf(periodAt(place.periodsid, state), state))!
+  return { winType: 0, spellGradeId: id, spellGradeRecordId: String(record), gradeValue, gradeType }
+}
 function prizeRows(order: OrderRow, state: State, now: Date) {
   const until = lastDayOf(order, state)
-  return placesIn(order, state).flatMap(({ isbc, prizes }) =>
-    prizes.map(({ id, type, prizeCount, prizeName, prizePhotos, isHx }) => ({
+  return placesIn(order, state).flatMap(place =>
+    place.prizes.filter(isGoods).map(({ id, type, prizeCount, prizeName, prizePhotos, isHx }) => ({
       orderId: order.orderId,
-      winType: 1,
-      spellPrizeRecordId: id,
+      ...(place.grade > 0 ? gradeFacts(place, id, state) : { winType: 1, spellPrizeRecordId: id }),
       type,
-      bigType: isbc === 1 ? 0 : 1,
+      bigType: place.isbc === 1 ? 0 : 1,
       ...{ productName: prizeName, productPhotos: prizePhotos.split(',')[0], prizeCount, redeemCount: isHx ? prizeCount : 0 },
       hxDate: state.writeOffs.find(({ orderid, itemType }) => orderid === order.orderId && itemType === type)?.create_date,
       expiryDate: until && timeText(until),

@@ -3,6 +3,7 @@ import type { RedeemItem } from '@/services/merchant/writeOff'
 import { balanceOf, cents } from '../wallet/ledger'
 import type { Asked } from '../operation'
 import { keep, lineOf } from '../order/orders'
+import { offers } from '../groupbuy/offers'
 import { confirm, draw, payPrizes, reserve } from '../groupbuy/periods'
 import type { State } from '../state'
 import { writeOffOperations } from './writeOff'
@@ -17,7 +18,7 @@ beforeEach(() => {
 })
 
 function bought(gid: number, number = 1, change: Partial<OrderRow> = {}): OrderRow {
-  const product = state.products.find(row => row.gid === gid)!
+  const product = offers(state).find(row => row.gid === gid)!
   const isDraw = product.totalNum > 0
   const terms = {
     companyId: product.companyId,
@@ -72,7 +73,7 @@ test('goods of a draw are for those who have won them', () => {
   const bid = () => {
     const order = bought(meatballs)
     draw(
-      state.products.find(({ gid }) => gid === meatballs)!,
+      offers(state).find(({ gid }) => gid === meatballs)!,
       state,
     )
     return order
@@ -101,7 +102,7 @@ test('what came free and what was won is handed out once', () => {
 
 test('where the shop looks at the winner first, he has his big prize only when it lets him', () => {
   const luck = vi.spyOn(Math, 'random').mockReturnValue(0.999)
-  const [product, order] = [state.products.find(({ gid }) => gid === beef)!, bought(beef)]
+  const [product, order] = [offers(state).find(({ gid }) => gid === beef)!, bought(beef)]
   draw(product, state)
   payPrizes(order.periodsid, state)
   luck.mockRestore()

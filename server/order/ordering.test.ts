@@ -7,6 +7,7 @@ import { completed, orderOf } from '@/pages/groupbuy/spxiangq/order'
 import type { GWProductInfo, ProductPage } from '@/pages/groupbuy/spxiangq/page'
 import { firstChoice, readSpecs, withLabelsChecked } from '@/pages/groupbuy/spxiangq/specs'
 import { dowithCommonGetGWProductList } from '@/services/groupbuy/gwProductRow'
+import type { ProductSpecRow } from '@/services/groupbuy/productDetails'
 import type { OrderQueryRow } from '@/services/order/order'
 import type { RawRow } from '@/services/rows'
 import { companyOf } from '@/services/shops/shop'
@@ -15,6 +16,7 @@ import { dowithTeaSiteProduct } from '@/services/order/teaSiteOrders'
 import { type Asked, type Operation, Whole } from '../operation'
 import { orderingOperations } from './ordering'
 import { orderOperations, removeExpired } from './orders'
+import { offers } from '../groupbuy/offers'
 import { productOperations } from '../groupbuy/product'
 import type { State } from '../state'
 import { createState } from '../history'
@@ -36,8 +38,8 @@ function ask(action: string, params: Asked['params'] = {}, body: unknown = {}) {
 const save = (...orders: SMOrderInfo[]) =>
   ask('product_order/SaveOrders', {}, orders) as { payNo: string; orderId: string; rspCode?: number }
 const found = (params: Asked['params']) => (ask('product_order/QueryOrdersNew', params) as { list: Partial<OrderQueryRow>[] }).list
-const productOf = (gid: number) => state.products.find(product => product.gid === gid)!
-const specsOf = (gid: number) => state.specs.filter(({ productId }) => productId === productOf(gid).id)
+const productOf = (gid: number) => offers(state).find(product => product.gid === gid)!
+const specsOf = (gid: number) => ask('product_goodtype/QuerySpellDetail', { pid: String(productOf(gid).id) }) as ProductSpecRow[]
 
 /** Orders as the product page does, with its first choice. What is changed is signed. */
 function orderFor(gid: number, buyNum = 1, change: Partial<SMOrderInfo> = {}, buyer = me): SMOrderInfo {
@@ -55,7 +57,7 @@ const [hotpot, special, tea, newcomers, strawberries, flowers, firstCup, teaHous
 ]
 
 test('what the product page orders is taken, whatever the type', () => {
-  const byType = new Map(state.products.map(({ type, gid }) => [type, gid]))
+  const byType = new Map(offers(state).map(({ type, gid }) => [type, gid]))
   for (const [type, gid] of byType) {
     // He is new for each of them.
     me.id += 1
@@ -124,8 +126,10 @@ test('a table has one bill, which grows until it is paid', () => {
 
 test('the charges of a tea house come with the first order of a table, by heads', async () => {
   const shop = state.shops.find(({ coverChargeSwitch }) => coverChargeSwitch)!
-  const products = dowithCommonGetGWProductList({ rspCode: 0, data: state.products.filter(({ companyId }) => companyId === shop.id) })
-  fakeServer.reply = () => ({ body: { code: 0, data: state.specs } })
+  const products = dowithCommonGetGWProductList({ rspCode: 0, data: offers(state).filter(({ companyId }) => companyId === shop.id) })
+  fakeServer.reply = () => ({
+    body: { code: 0, data: ask('product_goodtype/QuerySpellDetail', { pid: products.map(({ id }) => id).join() }) },
+  })
   await dowithTeaSiteProduct(shop, products, true)
   const { payNo } = save(...fillTmpTeaSiteOrder([orderFor(teaHouse, 1, { odtype: 7, table_num: '8', few: 3 })]))
   expect(found({ payNo }).map(({ amount }) => amount)).toEqual([2, 15, 78])

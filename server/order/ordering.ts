@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto'
 import type { SMOrderDetail, SMOrderInfo } from '@/core/store'
 import { GWType, inDraw, tableBill } from '@/services/terms'
-import type { ProductRow } from '../data/products'
+import { isForSale, offers, type PeriodRow } from '../groupbuy/offers'
 import type { UserRow } from '../data/users'
 import { cents } from '../wallet/ledger'
 import { type Operations, refuse, Whole } from '../operation'
@@ -31,34 +31,39 @@ function checkOrder({ linkNo, amount, companyId, userId, mobile, sign, detail }:
 const numbers = (text: string) => text.split(',').filter(Boolean).map(Number)
 
 /** What one costs now, with its labels. */
-function priceOf(line: SMOrderDetail, product: ProductRow, { specs }: State): number {
-  const own = specs.filter(({ productId }) => productId === product.id)
-  const spec = own.find(({ id, spec_type }) => id === line.detail_id && spec_type === 0)
-  if (!spec && own.some(({ spec_type }) => spec_type === 0)) refuse('商品规格已变动，请重新选择')
-  if (spec?.ckstock === 1 && spec.stock < line.number) refuse('库存不足！')
-  const labels = own.flatMap(({ labels }) => labels ?? []).filter(({ id }) => numbers(line.lbl_ids).includes(id))
-  const base = product.type === GWType.forNewUsers || !spec ? product.spellprice : spec.spellprice
+function priceOf(line: SMOrderDetail, product: PeriodRow, { products }: State): number {
+  const own = products.find(({ id }) => id === product.id)!.detailList.filter(({ status, invalid }) => !status && !invalid)
+  const specs = own.filter(isForSale)
+  const spec = specs.find(({ id }) => id === line.detail_id)
+  if (!spec && specs.length) refuse('商品规格已变动，请重新选择')
+  if (spec?.ckStock === 1 && spec.stock < line.number) refuse('库存不足！')
+  const wanted = numbers(line.lbl_ids)
+  const labels = own.flatMap(({ labelVoList }) => labelVoList).filter(({ id, invalid }) => !invalid && wanted.includes(id))
+  if (labels.length < wanted.length) refuse('商品规格已变动，请重新选择')
+  const base = (product.type !== GWType.forNewUsers && spec?.priceVo?.aprice) || product.spellprice
   if (product.earnestMark === 1) return product.earnestMoney
-  return (cents(base) + labels.reduce((sum, { lblprice }) => sum + cents(lblprice), 0)) / 100
+  return (cents(base) + labels.reduce((sum, { lblPrice }) => sum + cents(lblPrice), 0)) / 100
 }
 
-function checkLimits(product: ProductRow, number: number, { id: userId }: UserRow, payNo: string, state: State) {
+function checkLimits(product: PeriodRow, number: number, { id: userId }: UserRow, payNo: string, state: State) {
   const { type, sid, receiveUser, pay_max_num, max_num, totalNum, cnt } = product
-  const most = receiveUser === 1 || type === GWType.forNewUsers || type === GWType.coins ? 1 : pay_max_num
+  const most = receiveUser === 1 || type === GWType.forNewUsers || type === GWType.coins ? 1 : pay_max_num || Infinity
   if (!Number.isInteger(number) || number < 1) refuse('请输入购买数量！')
   if (number > most) refuse(`对不起，最多只能选${most}份！`)
-  if (receiveUser === 1 && state.orders.some(order => order.userId === userId && order.payNo !== payNo)) refuse('仅限新用户购买')
+  const hasBought = state.orders.some(order => order.userId === userId && order.payNo !== payNo)
+  if (receiveUser === 1 && hasBought) refuse('仅限新用户购买')
+  if (receiveUser === 2 && !hasBought) refuse('仅限老用户购买')
   if (totalNum === 0) return
   const had = placesOf(sid, state).filter(place => place.userId === userId).length
   if (type === GWType.specialAtShop && had) refuse('本期特价您已买过，请参加下一期')
-  if (had + number > max_num) refuse(`每人每期限购${max_num}份`)
+  if (max_num > 0 && had + number > max_num) refuse(`每人每期限购${max_num}份`)
   if (cnt + number > totalNum) refuse(cnt < totalNum ? `本期只剩${totalNum - cnt}份` : '本期已满，请参加下一期')
 }
 
 // ---- What is taken ----
 
 function productOf({ product_id, lblNa, periods }: SMOrderDetail, { linkNo, companyId, spellType }: SMOrderInfo, state: State) {
-  const product = state.products.find(({ id, gid }) => id === product_id && String(gid) === lblNa)
+  const product = offers(state).find(({ id, gid }) => id === product_id && String(gid) === lblNa)
   if (!product || product.companyId !== companyId || product.gstatus !== 0) return refuse('商品已下架')
   if (linkNo !== inDraw) return product
   const period = periodOf(periods, state)

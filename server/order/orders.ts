@@ -1,7 +1,7 @@
 import type { DeliveryFeeQuote, OrderQueryRow } from '@/services/order/order'
 import type { OrderChange } from '@/services/order/orderChanges'
 import { OrderStatus, tableBill, Way } from '@/services/terms'
-import type { ProductRow } from '../data/products'
+import type { PeriodRow } from '../groupbuy/offers'
 import { giftsOf } from './orderGifts'
 import { cents } from '../wallet/ledger'
 import { matching, paged, sorted } from '../lists'
@@ -16,7 +16,7 @@ const sum = <Item>(items: Item[], yuanOf: (item: Item) => number) => items.reduc
 const amountOf = ({ lines }: OrderRow) => sum(lines, ({ amount }) => amount)
 const countOf = ({ lines }: OrderRow) => lines.reduce((count, { number }) => count + number, 0)
 
-export const lineOf = ({ id, gid, productName, photos }: ProductRow, number: number, price: number): LineRow => ({
+export const lineOf = ({ id, gid, productName, photos }: PeriodRow, number: number, price: number): LineRow => ({
   payNo: '',
   orderId: '',
   product_id: String(id),
@@ -46,14 +46,14 @@ export function keep(order: Partial<OrderRow>, state: State, now: Date): OrderRo
 
 // ---- What becomes of an order that is not paid ----
 
-const specOf = ({ product_id, detail_id }: LineRow, { specs }: State) =>
-  specs.find(({ id, productId }) => String(id) === detail_id && String(productId) === product_id)
+const specOf = ({ product_id, detail_id }: LineRow, { products }: State) =>
+  products.find(({ id }) => String(id) === product_id)?.detailList.find(({ id }) => String(id) === detail_id)
 
 /** Takes what an order holds out of the stock, or puts it back. */
 export function moveStock({ lines }: OrderRow, direction: 1 | -1, state: State) {
   for (const line of lines) {
     const spec = specOf(line, state)
-    if (spec?.ckstock === 1) spec.stock += direction * line.number
+    if (spec?.ckStock === 1) spec.stock += direction * line.number
   }
 }
 const placesIn = ({ orderId }: { orderId: string }, { periodOrders }: State) => periodOrders.filter(place => place.orderId === orderId)

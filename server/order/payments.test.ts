@@ -13,6 +13,7 @@ import { costOf } from './orderCost'
 import { keep, lineOf, orderOperations, orderRests, removeExpired } from './orders'
 import { paymentOperations } from './payments'
 import { draw, reserve } from '../groupbuy/periods'
+import { offers } from '../groupbuy/offers'
 import type { State } from '../state'
 import type { Purse } from '../rows/ledger'
 import type { OrderRow } from '../rows/orders'
@@ -36,7 +37,7 @@ function ask(action: string, body: unknown, more: Partial<Asked> = {}) {
 }
 const asked = (userId = me): Asked => ({ params: {}, body: {}, userId, channel: 'personal', rows: 0 })
 const has = (purse: Purse, companyId?: number) => balanceOf(purse, { userId: me, companyId }, state)
-const productOf = (gid: number) => state.products.find(product => product.gid === gid)!
+const productOf = (gid: number) => offers(state).find(product => product.gid === gid)!
 
 function order(gid: number, number = 1, change: Partial<OrderRow> = {}): OrderRow {
   const product = productOf(gid)
@@ -167,7 +168,7 @@ test('the server comes to the same cent as the checkout, whatever is ordered', (
 })
 
 test('who wins what he has paid a deposit for pays the rest once', () => {
-  const product = state.products.find(({ earnestMark }) => earnestMark === 1)!
+  const product = offers(state).find(({ earnestMark }) => earnestMark === 1)!
   const { earnestMoney, spellprice, gid } = product
   const deposit = order(gid, 1, { lines: [lineOf(product, 1, earnestMoney)] })
   state.purse.unshift({ ...state.purse[0], userId: me, money: 500, type: 22 })

@@ -24,12 +24,14 @@ export interface PeriodOrder {
   /** 5: what a deposit had left open was paid. The order for it comes with the draw. */
   printed: number
   restOrderId: string
-  /** Goods that it has won, to be fetched in the shop. */
+  /** What it has won besides: goods, to be fetched in the shop, and what comes with them. */
   prizes: PrizeRow[]
+  /** Which grade it has won, where there are such. */
+  grade: number
 }
 export interface PrizeRow {
   id: number
-  /** 3: goods. */
+  /** 0 yuan, 1 shopping coins, 3 goods, 4 a dish of the shop. */
   type: number
   money: number
   prizeCount: number

@@ -1,4 +1,4 @@
-import type { ProductRow } from '../data/products'
+import { offers } from '../groupbuy/offers'
 import { tableCharges } from '../data/samples'
 import type { ShopRow } from '../data/shops'
 import { matching, paged, sorted } from '../lists'
@@ -44,10 +44,9 @@ function shops(asked: Asked, state: State) {
     place && [sort, qzvSort].includes('1')
       ? inReach.toSorted((a, b) => kilometres(place, a) - kilometres(place, b))
       : sorted(inReach, asked, 'heatSort', 'ccnt', 'periods', 'id')
-  return paged(inOrder, asked).map(shop => ({
+  return withGoods(paged(inOrder, asked), state).map(shop => ({
     ...shop,
     ifAttention: Number(state.follows.has(`${asked.userId}-${shop.id}`)),
-    goods: goodsOf(shop, state),
     ...(shop.id === asked.counter && phonesOf(shop, state)),
   }))
 }
@@ -57,8 +56,15 @@ function phonesOf({ id }: ShopRow, { papers }: State) {
   return { leadingTel, refundPhone }
 }
 const charges = tableCharges.map(([name]) => name)
-const goodsOf = (shop: ShopRow, { products }: State): ProductRow[] =>
-  products.filter(row => row.companyId === shop.id && row.gstatus === 0 && !charges.includes(row.productName)).slice(0, 6)
+/** Adds to shops what they sell, and the highest prize that can be won there. */
+function withGoods<Shop extends ShopRow>(shops: Shop[], state: State) {
+  const onSale = offers(state).filter(({ gstatus, productName }) => gstatus === 0 && !charges.includes(productName))
+  return shops.map(shop => {
+    const own = onSale.filter(({ companyId }) => companyId === shop.id)
+    const prizes = own.filter(({ mark }) => mark !== 3).map(({ big_red_money }) => big_red_money)
+    return { ...shop, finalMaxRedMoney: Math.max(0, ...prizes), goods: own.slice(0, 6) }
+  })
+}
 
 export const shopOperations: Operations = {
   'product_shopapply/QueryCompanyType': { answer: (_, state) => state.shopTypes },
@@ -91,10 +97,13 @@ export const shopOperations: Operations = {
   'stone_UserGCompanyMsg/queryAttention': {
     role: 'personal',
     answer: (asked, state) =>
-      paged(
-        state.shops.filter(shop => state.follows.has(`${asked.userId}-${shop.id}`)),
-        asked,
-      ).map(shop => ({ ...shop, goods: goodsOf(shop, state) })),
+      withGoods(
+        paged(
+          state.shops.filter(shop => state.follows.has(`${asked.userId}-${shop.id}`)),
+          asked,
+        ),
+        state,
+      ),
   },
   // A guest's choice is not kept: the client knows it.
   'stone_CompanyMsgRedis/setCity': {

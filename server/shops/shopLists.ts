@@ -1,6 +1,7 @@
 import { GWType } from '@/services/terms'
 import { matching, paged } from '../lists'
 import { type Operations, Whole } from '../operation'
+import { offers } from '../groupbuy/offers'
 import { kilometres, placeOf } from './shop'
 
 /** Which group buys a link means: for new users, or for everybody. */
@@ -11,10 +12,11 @@ const kinds: Record<string, (goods: { type: number; receiveUser: number; totalNu
 
 export const shopListOperations: Operations = {
   'GET product/product/group': {
-    answer(asked, { shops, products }) {
+    answer(asked, state) {
+      const products = offers(state).filter(({ gstatus }) => gstatus === 0)
       const isWanted = kinds[asked.params.mark ?? ''] ?? (() => true)
-      const offering = matching(shops, asked, { city: 'city' })
-        .map(shop => ({ ...shop, goods: products.filter(goods => goods.companyId === shop.id && goods.gstatus === 0 && isWanted(goods)) }))
+      const offering = matching(state.shops, asked, { city: 'city' })
+        .map(shop => ({ ...shop, goods: products.filter(goods => goods.companyId === shop.id && isWanted(goods)) }))
         .filter(({ goods }) => goods.length)
       const place = placeOf(asked)
       const inOrder = place ? offering.toSorted((a, b) => kilometres(place, a) - kilometres(place, b)) : offering

@@ -1,0 +1,120 @@
+import type { PeriodOrder, PrizeRow } from '../rows/places'
+import type { SpellSetup, Terms } from '../rows/products'
+import type { State } from '../state'
+import { GWType, OrderStatus } from '@/services/terms'
+import { cents } from '../wallet/ledger'
+import { priceOf } from './offers'
+
+// Who wins what, as the shop has set it up.
+
+type Outcome = Partial<PeriodOrder>
+interface Round {
+  terms: Terms
+  /** Those that were drawn before, of so many. */
+  drawn: PeriodOrder[]
+  size: number
+  luck: State['luck']
+}
+
+const goods = (type: 3 | 4, prizeName: string, prizePhotos: string, productId: number): PrizeRow => ({
+  ...{ id: 0, type, money: 0, prizeCount: 1, isHx: 0 },
+  ...{ productId, prizeName, prizePhotos },
+})
+const amount = (type: 0 | 1, money: number): PrizeRow[] => (money > 0 ? [{ ...goods(3, '', '', 0), type, money }] : [])
+export const isGoods = ({ type }: PrizeRow) => type >= 3
+
+// ---- Big and small prizes ----
+
+type Size = 'big' | 'small'
+
+/** In the random mode the big prize is the largest amount, and the others share what is left, each at least the smallest. */
+function amountOf(size: Size, name: 'RedMoney' | 'ShoppingCoin', { terms: { setup }, drawn, luck }: Round): number {
+  const [most, least] = [setup[`big${name}`], setup[`small${name}`]].map(cents)
+  if (!setup.redSet || size === 'big') return setup[`${size}${name}`]
+  const others = drawn.filter(({ isbc }) => !isbc)
+  const paid = others.reduce((sum, { redmoneysm, prizes }) => sum + cents(redmoneysm + (prizes[0]?.money ?? 0)), 0)
+  const rest = cents(setup[`total${name}`]) - most * setup.lotteryNum - paid
+  const people = setup.successNum - others.length
+  const share = people > 1 ? least + luck() * 2 * (rest / people - least) : rest
+  return Math.round(Math.min(most, Math.max(least, share))) / 100
+}
+
+const prize =
+  (size: Size) =>
+  (round: Round): Outcome => {
+    const { product, setup } = round.terms
+    const [kind, name, image] = [setup[`${size}Type`], setup[`${size}PrizeName`], setup[`${size}PrizeImage`] || product.photos]
+    const won = { win: 1, isbc: Number(size === 'big') }
+    if (kind === 0) return { ...won, [size === 'big' ? 'redmoney' : 'redmoneysm']: amountOf(size, 'RedMoney', round) }
+    const prizes = [
+      ...(kind === 2 ? amount(0, setup[`${size}RedMoney`]) : []),
+      ...(kind === 1 || kind === 2 ? amount(1, amountOf(size, 'ShoppingCoin', round)) : []),
+      ...(kind === 2 && (name || setup[`${size}PrizeImage`]) ? [goods(3, name, image, product.id)] : []),
+      ...(kind === 4 ? [goods(4, name, image, Number(setup[`${size}ProductId`]))] : []),
+    ]
+    return { ...won, prizes }
+  }
+
+// ---- Types of group buys ----
+
+/** The lucky ones are known by the field that is named. */
+interface Draw {
+  lucky: 'win' | 'isbc'
+  count: (setup: SpellSetup) => number
+  forLucky: (round: Round) => Outcome
+  forOthers: (round: Round) => Outcome
+}
+const paidBack = ({ terms }: Round) => priceOf(terms.product).aprice
+
+const bigPrize: Draw = { lucky: 'isbc', count: ({ lotteryNum }) => lotteryNum, forLucky: prize('big'), forOthers: prize('small') }
+const moneyBack: Draw = { ...bigPrize, forLucky: round => ({ win: 1, isbc: 1, retmoney: paidBack(round) }) }
+const goodsForSome: Draw = {
+  lucky: 'win',
+  count: ({ successNum }) => successNum,
+  forLucky: () => ({ win: 1 }),
+  forOthers: round => ({ ostatus: OrderStatus.refunded, retmoney: paidBack(round), redmoneysm: round.terms.setup.couponMoney }),
+}
+const draws: Record<number, Draw> = { 4: moneyBack, 6: moneyBack, 12: bigPrize, 13: bigPrize, 14: bigPrize, 15: bigPrize, 19: bigPrize }
+
+/** There are as many of each grade as promised. Where fewer take part, the higher ones are given first. */
+function gradeOf({ terms: { setup, product }, drawn, size, luck }: Round): Outcome {
+  const grades = setup.spellGradeList.filter(({ invalid }) => !invalid).toSorted((a, b) => a.gradeValue - b.gradeValue)
+  let lot = luck() * (size - drawn.length)
+  const won = grades.find(({ gradeValue, gradeNum }) => {
+    lot -= gradeNum - drawn.filter(({ grade }) => grade === gradeValue).length
+    return lot < 0
+  })
+  if (!won) return { win: 1 }
+  const { gradeValue, gradeType, gradeRedPacket, productName, productPhotos } = won
+  const isFirst = gradeValue === 1
+  const what =
+    gradeType === 2
+      ? { prizes: [goods(3, productName, productPhotos, product.id)] }
+      : { [isFirst ? 'redmoney' : 'redmoneysm']: gradeRedPacket / 100 }
+  return { win: 1, isbc: Number(isFirst), grade: gradeValue, ...what }
+}
+
+/** All have the same chance, and in the end there are as many lucky ones as promised. */
+export function outcomeOf(round: Round): Outcome {
+  const { terms, drawn, size, luck } = round
+  if (terms.setup.type === GWType.grades) return gradeOf(round)
+  const draw = draws[terms.setup.type] ?? goodsForSome
+  const left = draw.count(terms.setup) - drawn.filter(place => place[draw.lucky] === 1).length
+  return luck() * (size - drawn.length) < left ? draw.forLucky(round) : draw.forOthers(round)
+}
+
+// ---- What it comes to ----
+
+export const gradeWon = ({ grade }: PeriodOrder, { setup }: Terms) => setup.spellGradeList.find(({ gradeValue }) => gradeValue === grade)
+
+/** Whether the amounts of a place are shopping coins. What is listed among its prizes says so itself. */
+export const isInCoins = (place: PeriodOrder, terms: Terms) => terms.product.mark === 3 || gradeWon(place, terms)?.gradeType === 3
+
+/** In yuan, and in shopping coins. */
+export function winnings(place: PeriodOrder, terms: Terms) {
+  const sum = (kind: 0 | 1, packet: number) =>
+    place.prizes.reduce((total, { type, money }) => total + (type === kind ? cents(money) : 0), cents(packet)) / 100
+  const packet = place.redmoney + place.redmoneysm
+  const inCoins = isInCoins(place, terms)
+  return { money: sum(0, inCoins ? 0 : packet), coins: sum(1, inCoins ? packet : 0) }
+}

@@ -1,0 +1,95 @@
+import { GWPeriodStatus, GWType, isForAll, isWithoutDraw } from '@/services/terms'
+import { refuse } from '../operation'
+import { type Period, plainGrade, type Product, type ProductDetail, type SpellSetup, type Terms } from '../rows/products'
+import { platformId } from '../data/shops'
+import type { State } from '../state'
+
+// What customers are offered is worked out from what merchants have set up.
+
+/** All buyers get the goods, and some of them more. */
+const winsGoods = (type: number) => isForAll(type) || type === GWType.grades || type === GWType.coins
+
+export const isForSale = ({ specType, status, invalid }: ProductDetail) => specType === 0 && !status && !invalid
+
+/** The price that is shown: that of the cheapest specification. */
+export function priceOf({ detailList, price, aprice }: Product) {
+  const prices = detailList.filter(isForSale).flatMap(({ priceVo }) => (priceVo && priceVo.aprice > 0 ? [priceVo] : []))
+  return prices.toSorted((a, b) => a.aprice - b.aprice)[0] ?? { price, aprice }
+}
+
+/** The setups of the way in which it is sold now. Products from the time before there were such ways have others. */
+function setupsInUse({ mark, spellList }: Product): SpellSetup[] {
+  const all = spellList.filter(({ invalid }) => !invalid)
+  const meant = all.filter(setup =>
+    mark === 1 ? setup.type === GWType.package : mark === 2 ? setup.type === GWType.direct : !isWithoutDraw(setup.type),
+  )
+  return meant.length ? meant : all
+}
+const isOffered = ({ product, setup }: Terms) =>
+  product.takeOut !== 2 && !product.invalid && !product.status && !setup.status && setupsInUse(product).some(({ id }) => id === setup.id)
+
+export function termsOf({ gid, drawnFor }: Period, { products }: State): Terms {
+  if (drawnFor) return drawnFor
+  for (const product of products) {
+    const setup = product.spellList.find(({ id }) => id === gid)
+    if (setup) return { product, setup }
+  }
+  return refuse('商品不存在')
+}
+
+/** The classes of a product, the platform's own, and that of a shop for all that has a draw. */
+function typesOf({ product, setup }: Terms, { shops, productTypes }: State): string {
+  const { typeId } = shops.find(({ id }) => id === product.companyId)!
+  const promoted = productTypes.find(({ companyId, show }) => companyId === product.companyId && show === 2)
+  return [product.productTypeId, typeId, !isWithoutDraw(setup.type) && setup.totalNum > 0 && promoted?.id].filter(Boolean).join()
+}
+
+const noGrade = { ...plainGrade, gradeType: 0 }
+/** A product with one of its periods, as the group-buy queries answer it. */
+export type PeriodRow = ReturnType<typeof periodRow>
+export function periodRow(period: Period, state: State) {
+  const terms = termsOf(period, state)
+  const { product, setup } = terms
+  const { id, companyId } = product
+  const { companyName, business, shopType } = state.shops.find(shop => shop.id === companyId)!
+  const { price, aprice: spellprice } = priceOf(product)
+  const totalNum = !isWithoutDraw(setup.type) ? setup.totalNum : 0
+  const first = setup.spellGradeList.find(({ invalid }) => !invalid) ?? noGrade
+  return {
+    ...{ ...setup, ...product, ...period },
+    // What customers have other names for, or what is none of their business. (It is quicker than to leave it out.)
+    ...{ detailList: undefined, spellList: undefined, spellGradeList: undefined, markList: undefined, drawnFor: undefined },
+    ...{ address: undefined, status: undefined, invalid: undefined },
+    ...{ productId: id, pid: id, companyName, companyPId: platformId, business },
+    ...{ productTypeId: typesOf(terms, state), productStatus: 0, sstatus: 0, recommend: 0, mold: 0 },
+    gstatus: period.gstatus || Number(!isOffered(terms)),
+    ...{ price, spellprice, spellGroupPrice: spellprice, ccnt: setup.sold },
+    // How many win goods, and how many the small prize.
+    ...{ totalNum, successNum: winsGoods(setup.type) ? totalNum : setup.successNum, smallRedNum: Math.max(0, totalNum - 1) },
+    ...{ red_set: setup.redSet, big_red_money: setup.bigRedMoney, small_red_money: setup.smallRedMoney },
+    ...{ gradeValue: first.gradeValue, gradeType: first.gradeType, gradeNum: first.gradeNum, gradeRedPacket: first.gradeRedPacket },
+    ...{ gradeProductName: first.productName, gradeProductPhotos: first.productPhotos },
+    ...{ write_off_type: setup.writeOffType, write_off_day: setup.writeOffDay, freeze_money_day: 7 },
+    ...{ pay_max_num: setup.payMaxNum, max_num: setup.maxNum, combo_num: setup.comboNum },
+    ...{ periods_switch: setup.periodsSwitch, display_switch: setup.displaySwitch, down_app_switch: setup.downAppSwitch },
+    /** 1: commanders can open cases of their own for it, and share its profit. */
+    regimental: Number([0, 1, 3].includes(setup.type)),
+    regimental_profit: setup.type === GWType.forNewUsers ? 0 : Math.round(spellprice * 15) / 100,
+    /** 1: it is in the mall for members. */
+    member_mall_switch: Number(shopType !== 4),
+    // For those who read the rows as they come.
+    bigRedNum: setup.lotteryNum,
+    allCouponMoney: setup.bigRedMoney || first.gradeRedPacket / 100,
+  }
+}
+
+/** Of each setup the open period, in the order of the menus. Those that commanders have opened are not among them. */
+export function offers(state: State): PeriodRow[] {
+  const open = new Map(
+    state.periods.filter(({ mbfg, pstatus }) => !mbfg && pstatus === GWPeriodStatus.open).map(period => [period.gid, period]),
+  )
+  return state.products
+    .flatMap(({ sort, spellList }) => spellList.map(setup => ({ sort: setup.sort || sort, period: open.get(setup.id) })))
+    .toSorted((a, b) => a.sort - b.sort)
+    .flatMap(({ period }) => (period ? [periodRow(period, state)] : []))
+}
