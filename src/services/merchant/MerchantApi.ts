@@ -5,7 +5,7 @@
 export * from './fundCentre'
 export * from './merchantProducts'
 export { getGiftListByPayNo } from '../order/order'
-export { dowithCommonGetSellerOrderInfo, mergeOrderGiftList } from './sellerOrder'
+export { mergeOrderGiftList } from './sellerOrder'
 export * from './photoReading'
 export * from './sellerOrders'
 export * from './shopRecords'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { dowithCommonGetSellerOrderInfo, mergeOrderGiftList, sellerOrderOf } from './sellerOrder'
+import { mergeOrderGiftList, sellerOrderOf } from './sellerOrder'
 
 const [pending, done, late] = ['tobeWrittenOff', 'redeemed', 'expired']
 const states: Record<string, number> = { [pending]: 1, [done]: 2, [late]: 3 }
@@ -139,11 +139,10 @@ test('what was paid back of a line stands with it, unless that has failed', () =
   expect(refundOf(11).goods[0].refundCnt).toBe(0)
 })
 
-test('an order with empty places is none that breaks', async () => {
+test('an order with empty places is none that breaks', () => {
   expect(sellerOrderOf({ goodsInfo: null, prizeInfo: { redeemed: null } }).payOrderData).toMatchObject({
     allCnt: 0,
     goods: [],
     orderStatus: 0,
   })
-  expect(await dowithCommonGetSellerOrderInfo(0, null)).toBeUndefined()
 })

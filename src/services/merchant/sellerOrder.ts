@@ -1,14 +1,11 @@
-import { restCall } from '@/core/answer'
-import { ask } from '@/core/ask'
 import { getDBColDate } from '@/core/dates'
 import { accAdd, accSub, numToChinese } from '@/core/money'
 import { getSysImgUrl } from '@/core/pictures'
 import { store } from '@/core/store'
-import { toast } from '@/core/toast'
 import { getDBColInt, getDBColStr, getLimitZeroDecimal, getNumListByStr, getSourceType } from '@/core/values'
 import { getGMOrderType, merged } from '../groupbuy/gwDescribe'
 import { defaultPicture, fields, headPicture, listOf, money, pathsOf, type RawRow } from '../rows'
-import { isWithoutDraw, OrderStatus, OrderType, Way } from '../terms'
+import { isWithoutDraw, OrderStatus, OrderType } from '../terms'
 
 /** What becomes of goods and prizes. */
 const redeem = { pending: 1, done: 2, late: 3 } as const
@@ -205,6 +202,9 @@ function giftOf(row: RawRow) {
   }
 }
 
+/** Anything in an order. In a list of what waits `isSel` and `woRealCnt` are the merchant's choice. */
+export type SellerLine = SellerGoods | SellerPrize | SellerGift
+
 function foldGifts(info: unknown) {
   const rows = listOf(recordOf(info).pendingWriteOffList).map(giftOf)
   const counting = (name: 'noHXCnt' | 'hxCnt' | 'refundCnt') => rows.filter(row => row[name] > 0).map(row => ({ ...row, cnt: row[name] }))
@@ -308,6 +308,9 @@ function factsOf(order: RawRow) {
   }
 }
 
+/** To whom it is brought, and how far it is. Only the delivery service knows. */
+const nobody = { deliveryStatus: 0, receiver: '', receiverPhone: '', receiverAddr: '' }
+
 /** A payment as its shop sees it: what is to be handed over, what was, and what nobody came for in time. */
 export type SellerOrderDetail = ReturnType<typeof sellerOrderOf>
 export type SellerOrder = SellerOrderDetail['payOrderData']
@@ -359,34 +362,7 @@ export function sellerOrderOf(order: RawRow) {
     isMSGType: prizeRows.some(({ winType, gradeType }) => winType === 1 || (winType === 0 && gradeType === 2)),
     orderStatus: stateOf(sent, counts),
     orderType,
-    ...{ deliveryStatus: 0, receiver: '', receiverPhone: '', receiverAddr: '' },
+    ...nobody,
   }
   return { payOrderData, ...wonOf(prizeRows), goodsVirtual: listOf(recordOf(order.goodsInfo).lotterys).map(goodsOf), goodsFreeGift }
-}
-
-/** To whom a take-away order goes, and how far it is; `orderId` is the pay number. */
-const getReceiver = restCall('getReceiver', {
-  path: 'takeout/delivery/detail',
-  method: 'POST',
-  label: '获取配送信息',
-  answer: ({ data }: { data: RawRow | null }) =>
-    data && {
-      deliveryStatus: getDBColInt(data.deliveryStatus),
-      ...fields(data, ['receiver', 'receiverPhone'], getDBColStr),
-      receiverAddr: getDBColStr(data.toAddress),
-    },
-})
-
-/** Mode 0 also finds out to whom a take-away order goes. Without that the rest is shown all the same. */
-export async function dowithCommonGetSellerOrderInfo(
-  mode: number,
-  order: RawRow | null | undefined,
-): Promise<SellerOrderDetail | undefined> {
-  if (!order) return undefined
-  const detail = sellerOrderOf(order)
-  const { payNo: orderId, way } = detail.payOrderData
-  if (mode !== 0 || way !== Way.brought) return detail
-  const { data, failure } = await ask(getReceiver, { orderId })
-  if (!data) toast(failure?.message || '获取外卖配送信息失败！')
-  return { ...detail, payOrderData: { ...detail.payOrderData, ...data } }
 }

@@ -1,8 +1,11 @@
 import { clsCall, dataOf, restCall, sent, wholeBody } from '@/core/answer'
+import { ask } from '@/core/ask'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import { getGMOrderType } from '../groupbuy/gwDescribe'
 import { fields, firstPicture, listOf, money, type RawRow, switched } from '../rows'
+import { Way } from '../terms'
 import { merchantCall } from './merchantCall'
+import { sellerOrderOf, type SellerOrderDetail } from './sellerOrder'
 
 // ---- What a shop has sold ----
 
@@ -63,12 +66,39 @@ export const getSellerOrderList = merchantCall('getSellerOrderList', {
   answer: ({ data }: { data: { list?: unknown } | null }) => listOf(data?.list).map(rowOf),
 })
 
-/** One payment (`payNo`); `dowithCommonGetSellerOrderInfo` makes of it what its shop is shown. */
+/** One payment (`payNo`) as it is sent. */
 export const getOrderByPayNo = merchantCall('getOrderByPayNo', {
   path: 'order/getByPayNo',
   label: '获取订单信息',
   answer: dataOf<RawRow | null>(),
 })
+
+/** To whom a payment (`orderId`) is brought, and how far it is. */
+const getOrderReceiver = merchantCall('getOrderReceiver', {
+  path: 'takeout/delivery/detail',
+  method: 'POST',
+  label: '获取配送信息',
+  answer: ({ data }: { data: RawRow | null }) =>
+    data && {
+      deliveryStatus: getDBColInt(data.deliveryStatus),
+      ...fields(data, ['receiver', 'receiverPhone'], getDBColStr),
+      receiverAddr: getDBColStr(data.toAddress),
+    },
+})
+
+/** What its shop is shown of it. Mode 0 also asks to whom it is brought: `deliveryFault` says why nobody knows. */
+export async function dowithCommonGetSellerOrderInfo(
+  mode: number,
+  order: RawRow | null | undefined,
+): Promise<(SellerOrderDetail & { deliveryFault?: string }) | undefined> {
+  if (!order) return undefined
+  const detail = sellerOrderOf(order)
+  const { payNo: orderId, way } = detail.payOrderData
+  if (mode !== 0 || way !== Way.brought) return detail
+  const { data, failure } = await ask(getOrderReceiver, { orderId })
+  if (!data) return { ...detail, deliveryFault: failure?.message || '获取外卖配送信息失败！' }
+  return { ...detail, payOrderData: { ...detail.payOrderData, ...data } }
+}
 
 // ---- What a shop does with it ----
 

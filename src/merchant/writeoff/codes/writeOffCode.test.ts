@@ -17,7 +17,7 @@ test.each([
   ['thirteen are a whole one', '2026052716113', { payNo: 'U2026052716113' }],
   ['a long number that calls itself a short one', 'bu20260527161136423', { payNo: 'BU20260527161136423' }],
   ['blanks as they are printed', ' U2026 0527 1611 3642 3 ', { payNo: 'U20260527161136423' }],
-  ['a gift', 'a1001-b305', { orderCode: '1001-305' }],
+  ['a gift', 'a1001-b305', { orderId: '1001' }],
   ['letters alone', 'abc', undefined],
   ['a dash alone', '-', undefined],
   ['nothing', ' ', undefined],

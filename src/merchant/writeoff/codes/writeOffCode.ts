@@ -1,7 +1,7 @@
 import { isInnerSys } from '@/core/store'
 
-/** The number of a payment, which a customer's order carries; or that of a gift or of a part of a group buy: an order and a number. */
-export type WriteOffCode = { payNo: string } | { orderCode: string }
+/** The number of a payment, which a customer's order carries; or, with a number behind it, that of the order whose gift is meant. */
+export type WriteOffCode = { payNo: string } | { orderId: string }
 
 /**
  * What a code means that was scanned, typed or came with a link. Of a pay number only the digits count: its letter says from which deployment
@@ -9,9 +9,9 @@ export type WriteOffCode = { payNo: string } | { orderCode: string }
  */
 export function writeOffCodeOf(text: string): WriteOffCode | undefined {
   const [first, ...others] = text.split('-')
-  const digits = [first, ...others].map(piece => piece.replace(/\D/g, '')).join('-')
-  if (!/\d/.test(digits)) return undefined
-  if (others.length) return { orderCode: digits }
+  const digits = first.replace(/\D/g, '')
+  if (!digits) return undefined
+  if (others.length) return { orderId: digits }
   const isShort = digits.length <= 12 || /B[TU]/i.test(first)
   return { payNo: (isShort ? 'B' : '') + (isInnerSys() ? 'T' : 'U') + digits }
 }

@@ -1,11 +1,8 @@
 import { agreed } from '@/core/question'
 import { store } from '@/core/store'
 import { getStrLen2 } from '@/core/text'
-import type { SellerGift, SellerGoods, SellerOrderDetail, SellerPrize } from '@/services/merchant/sellerOrder'
+import type { SellerLine, SellerOrderDetail } from '@/services/merchant/sellerOrder'
 import type { RedeemItem } from '@/services/merchant/writeOff'
-
-/** Something that waits to be handed over; `isSel` and `woRealCnt` are the merchant's choice. */
-export type PendingLine = SellerGoods | SellerGift | SellerPrize
 
 /** All that waits, in the order in which it is handed over. */
 export const pendingOf = ({ payOrderData, goodsFreeGift }: SellerOrderDetail) => ({
@@ -13,7 +10,7 @@ export const pendingOf = ({ payOrderData, goodsFreeGift }: SellerOrderDetail) =>
   gifts: goodsFreeGift.noHXList,
   prizes: [...payOrderData.prizesMulitiNoHX, ...payOrderData.prizesRealNoHX],
 })
-const allOf = (detail: SellerOrderDetail): PendingLine[] => Object.values(pendingOf(detail)).flat()
+const allOf = (detail: SellerOrderDetail): SellerLine[] => Object.values(pendingOf(detail)).flat()
 
 /** Gifts have a choice of their own. */
 const chosenTogether = (detail: SellerOrderDetail) => [...pendingOf(detail).goods, ...pendingOf(detail).prizes]
@@ -25,7 +22,7 @@ export function selAllOrderDetailItem(detail: SellerOrderDetail) {
 }
 
 /** Who takes the last piece away is asked: the line is not handed over then. */
-export async function changeWOCntItem(line: PendingLine, count: number, kind: string) {
+export async function changeWOCntItem(line: SellerLine, count: number, kind: string) {
   if (count === 0) {
     if (!(await agreed(`您确定不核销该${kind}吗？`))) return
     line.isSel = false
@@ -33,7 +30,7 @@ export async function changeWOCntItem(line: PendingLine, count: number, kind: st
   line.woRealCnt = count
 }
 
-const sum = (lines: PendingLine[], name: 'noHXCnt' | 'woRealCnt') => lines.reduce((total, line) => total + line[name], 0)
+const sum = (lines: SellerLine[], name: 'noHXCnt' | 'woRealCnt') => lines.reduce((total, line) => total + line[name], 0)
 export const countsOf = (detail: SellerOrderDetail) => ({
   pending: sum(allOf(detail), 'noHXCnt'),
   chosen: sum(
@@ -50,8 +47,8 @@ export function faultOf(detail: SellerOrderDetail): string | undefined {
 
 export function itemsOf(detail: SellerOrderDetail): RedeemItem[] {
   const { goods, gifts, prizes } = pendingOf(detail)
-  const chosen = <Line extends PendingLine>(lines: Line[]) => lines.filter(({ isSel, woRealCnt }) => isSel && woRealCnt > 0)
-  const common = ({ woRealCnt: redeemQuantity, orderId }: PendingLine) => ({ redeemQuantity, orderId, isPrint: 0 })
+  const chosen = <Line extends SellerLine>(lines: Line[]) => lines.filter(({ isSel, woRealCnt }) => isSel && woRealCnt > 0)
+  const common = ({ woRealCnt: redeemQuantity, orderId }: SellerLine) => ({ redeemQuantity, orderId, isPrint: 0 })
   return [
     ...chosen(goods).map(line => ({ ...common(line), itemType: 0 })),
     ...chosen(gifts).map(line => {

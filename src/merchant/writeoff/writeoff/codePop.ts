@@ -1,0 +1,148 @@
+import { computed, markRaw, reactive, shallowReactive } from 'vue'
+import { toastFailure } from '@/core/ask'
+import type { Outcome } from '@/core/outcome'
+import { store } from '@/core/store'
+import { toast } from '@/core/toast'
+import * as AppCommon from '@/services/AppCommon'
+import type { CompanyRecord } from '@/services/shops/shop'
+import { OrderStatus } from '@/services/terms'
+import { scanned, useHandOver } from './handOver'
+import { type CodeOrder, drawOf, type OrderDraw, orderOf } from './orderCode'
+
+/** Still to be handed over, in the word that the pops have for it. */
+export const waiting = '待核销'
+
+/** What a pop hands over of an order that was found by its own number: its goods, or the gifts that came with it. */
+interface Task {
+  /** 赠品, or nothing for goods. */
+  kind: string
+  /** Why it can't be handed over here at all. */
+  refusalOf?(order: CodeOrder): string | undefined
+  /** Everything else that is shown. */
+  load(order: CodeOrder): Promise<unknown>
+  /** How many wait and how many are handed over, and how it stands in one word. */
+  standing(): { pending: number; handed: number; text: string }
+  request(order: CodeOrder, count: number): Promise<Outcome<unknown>>
+}
+
+export const isOwn = (companyId: number) => store.sidebar.adminCompanyIdList.includes(companyId)
+
+export type CodePop = ReturnType<typeof useCodePop>['pop']
+export function useCodePop(emit: { (event: 'close'): void; (event: 'toRefreshList'): void }, task: Task) {
+  const hand = useHandOver(() => emit('close'))
+  const { visit, closeComponentPop, closeSoon } = hand
+
+  const nothing = {
+    order: undefined as CodeOrder | undefined,
+    draw: undefined as OrderDraw | undefined,
+    shop: undefined as CompanyRecord | undefined,
+    hasFailed: false,
+    /** How many the merchant hands over now. */
+    count: 1,
+    /** How many he just has; the pop is about to close. */
+    handedNow: 0,
+  }
+  const known = shallowReactive({ ...nothing, orderId: '', hasRight: false, isScan: false })
+
+  /** A code that was scanned is handed over by itself when there is no choice. */
+  function showComponentPop(orderId: string, isGiveRight = 1, type = 0) {
+    Object.assign(known, { orderId, hasRight: isGiveRight === 1 })
+    hand.open(type)
+    void load(type === scanned)
+  }
+
+  async function load(isScan = false) {
+    Object.assign(known, nothing, { isScan })
+    const wanted = { groupby: 'orderId', orderId: known.orderId }
+    const { data: rows, failure } = await visit.ask(AppCommon.getGWOrderSingleByNoList, wanted, { size: 10, index: 1 })
+    if (failure) {
+      known.hasFailed = true
+      return toastFailure(failure, '获取订单信息失败！')
+    }
+    if (!rows.length) return giveUp('无效单号，信息为空！')
+
+    const order = orderOf(rows[0])
+    if (order.wxtype === 0) {
+      toast('该订单不是核销类型订单！')
+      return closeSoon()
+    }
+    const refusal = task.refusalOf?.(order)
+    if (refusal) return giveUp(refusal)
+    known.order = order
+    if (order.orderStatus === OrderStatus.refunded) {
+      toast('该订单已退款！')
+      return isScan && closeSoon()
+    }
+    await task.load(order)
+  }
+  function giveUp(words: string) {
+    toast(words)
+    closeComponentPop()
+  }
+
+  /** Whoever is in the periods of the order, not its buyer alone: they show how the draw has gone. Answers the last of them. */
+  async function loadDraw(order: CodeOrder): Promise<number | undefined> {
+    const all = { size: 10000, index: 1 }
+    const { data: own, failure } = await visit.ask(AppCommon.getGWOrderList, { mbfg: '0,1', orderId: order.orderId }, all)
+    if (failure) return void toastFailure(failure, '获取抽奖订单失败！')
+    const sids = [...new Set(own.map(({ sid }) => sid).filter(sid => sid > 0))]
+    if (!sids.length) return
+    const members = await visit.ask(AppCommon.getGWOrderList, { mbfg: '0,1', sid: sids.join() }, all)
+    if (members.failure) return void toastFailure(members.failure, '获取抽奖订单失败！')
+    known.draw = drawOf(order, members.data)
+    if (known.draw.isTooEarly) {
+      toast('对不起，该抽奖订单暂未开奖！')
+      if (known.isScan) closeSoon()
+    }
+    return Math.max(...sids)
+  }
+
+  async function loadShop(Id: number, business: string) {
+    const { data, failure } = await visit.ask(AppCommon.getCompanyList, { business, Id }, { size: 2, index: 1 })
+    if (failure) toastFailure(failure, '获取店铺信息失败！')
+    else known.shop = data[0]
+  }
+
+  // ---- How it stands ----
+
+  const isRefunded = computed(() => known.order?.orderStatus === OrderStatus.refunded)
+  const standing = computed(() => {
+    const { pending, handed, text } = task.standing()
+    const left = pending - known.handedNow
+    const isDone = known.handedNow > 0 && left <= 0
+    return { pending: left, handed: handed + known.handedNow, text: isRefunded.value ? '已退款' : isDone ? '已核销' : text }
+  })
+  const canSubmit = computed(() => {
+    const { order, draw, hasRight, handedNow } = known
+    const isReady = order?.isPlain || draw?.isOpenPrize || draw?.isAHeadWO
+    return Boolean(standing.value.text === waiting && isReady && hasRight && standing.value.pending > 0 && !handedNow)
+  })
+
+  // ---- Handing over ----
+
+  function submitWriteOffEvent() {
+    const { order, orderId, count } = known
+    const { pending } = standing.value
+    return hand.handOver({
+      what: `订单：${orderId} 份数：${count}`,
+      question: pending > 1 ? `订单：${orderId} 待核销${task.kind} ${pending} 份，您确定核销 ${count} 份吗？` : undefined,
+      request: () => task.request(order!, count),
+      show: () => (known.handedNow = count),
+      tell: () => emit('toRefreshList'),
+      look: () => load(),
+    })
+  }
+  const setCount = (count: number) => void (known.count = count)
+  function handOverAtOnce(): boolean {
+    if (!known.isScan || standing.value.pending !== 1 || !canSubmit.value) return false
+    void submitWriteOffEvent()
+    return true
+  }
+
+  const { isShowAll, isDowithing } = hand
+  const pop = reactive({
+    ...{ known, visit: markRaw(visit), load, loadDraw, loadShop, handOverAtOnce, setCount, submitWriteOffEvent },
+    ...{ isShowAll, isDowithing, isRefunded, standing, canSubmit, closeComponentPop, closeSoon },
+  })
+  return { pop, exposed: { isShowAll, showComponentPop, closeComponentPop } }
+}
