@@ -57,6 +57,8 @@ export default ts.config(
   mayNotImport(['core'], 'services', 'components', 'shell', 'pages', 'merchant'),
   mayNotImport(['services'], 'components', 'shell', 'pages', 'merchant'),
   mayNotImport(['components'], 'shell', 'pages', 'merchant'),
+  mayNotImport(['pages'], 'merchant'),
+  mayNotImport(['merchant'], 'pages'),
   serverMayImport(['rows/**', 'data/**'], /\.\/|\.\.\/(rows\/|data\/|time$|system\/pictures$)/),
   serverMayImport(['state.ts'], /\.\/(rows|data)\//),
   serverMayImport(['{lists,operation,request,send,sessions,time,written}.ts'], /\.\/((rows|data)\/)?\w+$/),

@@ -6,7 +6,8 @@ import Icons from 'unplugin-icons/vite'
 import Components from 'unplugin-vue-components/vite'
 import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
-import { firstPagesAhead, inFewFiles } from './scripts/firstPages.ts'
+import { firstPagesAhead } from './scripts/firstPages.ts'
+import { inFewFiles } from './scripts/grouping.ts'
 import { localServer } from './server/vite.ts'
 
 /** `m-title` and its like are ours, named by their tags alone. src/components/tags.d.ts has their types. */

@@ -3,7 +3,7 @@ import { makeReady } from './ready.mjs'
 
 makeReady()
 const { measureOpening, measureScrolling, measureTap } = await import('./slowPhone.mjs')
-const { packagesAtStart, weightOfRoutes } = await import('./weight.mjs')
+const { packagesAtStart, scriptLimit, weightOfRoutes } = await import('./weight.mjs')
 const { buildDemo, serveDemo } = await import('./demo.mjs')
 
 /** npm run bench -- [/address …] [--scroll /address] [--list] [--tap] */
@@ -11,7 +11,8 @@ const { positionals, values } = parseArgs({
   allowPositionals: true,
   options: { scroll: { type: 'string' }, list: { type: 'boolean' }, tap: { type: 'boolean' } },
 })
-const addresses = positionals.length || Object.keys(values).length ? positionals : ['/', '/spxiangq?gid=3001']
+const firstPages = ['/', '/spxiangq?gid=3001', '/lifeList?id=102', '/denglu']
+const addresses = positionals.length || Object.keys(values).length ? positionals : firstPages
 
 const kb = bytes => `${(bytes / 1024).toFixed(1)} KB`
 const seconds = ms => `${(ms / 1000).toFixed(2)} s`
@@ -19,7 +20,7 @@ const whole = ms => `${Math.round(ms)} ms`
 
 /** What is measured of an address: its title, its limit, how it is written. */
 const measures = {
-  script: ['script', 110 * 1024, kb],
+  script: ['script', scriptLimit, kb],
   total: ['all files', Infinity, kb],
   firstPaint: ['first paint', 600, seconds],
   largestPaint: ['largest paint', 2000, seconds],
@@ -60,5 +61,6 @@ try {
 console.log('\nScript of the first screen by package, compressed')
 for (const [name, size] of packagesAtStart(output).slice(0, 12)) console.log(`  ${kb(size).padStart(9)}  ${name}`)
 
-console.log('\nRoutes, compressed: files of their own, and all that opening them loads after the start')
-for (const { name, own, all } of weightOfRoutes(output)) console.log(`  ${kb(own).padStart(9)} ${kb(all).padStart(9)}  ${name}`)
+console.log('\nRoutes, compressed: files of their own, all that opening them loads after the start, and how many files that is')
+for (const { name, own, all, count } of weightOfRoutes(output))
+  console.log(`  ${kb(own).padStart(9)} ${kb(all).padStart(9)} ${String(count).padStart(4)}  ${name}`)

@@ -1,51 +1,81 @@
 import { gzipSync } from 'node:zlib'
 
+/** Where most visits begin. index.html tells from the address which of them it is. */
+export const firstPages = {
+  home: 'pages/home/mysy.vue',
+  product: 'pages/groupbuy/spxiangq.vue',
+  shop: 'pages/shops/lifeList.vue',
+  login: 'pages/account/denglu.vue',
+}
+/** So much script, compressed, may come before one of them is seen. */
+export const scriptLimit = 110 * 1024
+
+/** The names of a chunk, of those that it imports at once, and of their styles, in the order in which Vite loads them. */
+function loadedWith(chunk, bundle, names = new Set()) {
+  if (chunk?.type !== 'chunk' || names.has(chunk.fileName)) return names
+  names.add(chunk.fileName)
+  chunk.imports.forEach(name => loadedWith(bundle[name], bundle, names))
+  chunk.viteMetadata?.importedCss.forEach(name => names.add(name))
+  return names
+}
+/** The files that somebody needs who opens the client at a page. Those of the client alone are needed anywhere. */
+export function filesOf(page, bundle) {
+  const names = new Set()
+  for (const file of ['main.ts', 'client.ts', page])
+    loadedWith(
+      Object.values(bundle).find(({ moduleIds }) => file && moduleIds?.some(id => id.endsWith(`/src/${file}`))),
+      bundle,
+      names,
+    )
+  return [...names]
+}
+
+// ---- What a build weighs ----
+
 const sizes = new Map()
 function sizeOf(file) {
   if (!sizes.has(file)) sizes.set(file, gzipSync(file.code ?? file.source).length)
   return sizes.get(file)
 }
 const sizeOfAll = files => files.reduce((sum, file) => sum + sizeOf(file), 0)
+const bundleOf = output => Object.fromEntries(output.map(file => [file.fileName, file]))
 
-/** The files that come with a chunk: itself, the chunks it imports at once, and their styles. */
-function loadedWith(chunk, output) {
-  const found = new Set()
-  const add = file => {
-    if (found.has(file)) return
-    found.add(file)
-    for (const name of [...(file.imports ?? []), ...(file.viteMetadata?.importedCss ?? [])])
-      add(output.find(({ fileName }) => fileName === name))
-  }
-  add(chunk)
-  return [...found]
+const scriptsOf = (page, output) => {
+  const bundle = bundleOf(output)
+  return filesOf(page, bundle)
+    .map(name => bundle[name])
+    .filter(({ type }) => type === 'chunk')
 }
-const loadedAtStart = output =>
-  loadedWith(
-    output.find(({ isEntry }) => isEntry),
-    output,
-  )
+export const scriptOfFirstPages = output =>
+  Object.fromEntries(Object.entries(firstPages).map(([name, page]) => [name, sizeOfAll(scriptsOf(page, output))]))
 
 /** A screen's file begins with a small letter and lies in the folder of its area. */
 const screenOf = ({ facadeModuleId }) => /\/src\/((?:pages|merchant)\/\w+\/[a-z]\w*)\.vue/.exec(facadeModuleId ?? '')?.[1]
 
 /** What each route loads, the heaviest first. */
 export function weightOfRoutes(output) {
-  const start = new Set(loadedAtStart(output))
-  const routes = output
-    .filter(screenOf)
-    .map(chunk => ({ name: screenOf(chunk), files: loadedWith(chunk, output).filter(file => !start.has(file)) }))
+  const bundle = bundleOf(output)
+  const start = filesOf(undefined, bundle)
+  const routes = output.filter(screenOf).map(chunk => ({
+    name: screenOf(chunk),
+    files: [...loadedWith(chunk, bundle)].filter(name => !start.includes(name)).map(name => bundle[name]),
+  }))
   const usersOf = file => routes.filter(({ files }) => files.includes(file)).length
   return routes
-    .map(({ name, files }) => ({ name, own: sizeOfAll(files.filter(file => usersOf(file) === 1)), all: sizeOfAll(files) }))
+    .map(({ name, files }) => ({
+      name,
+      count: files.length,
+      own: sizeOfAll(files.filter(file => usersOf(file) === 1)),
+      all: sizeOfAll(files),
+    }))
     .sort((a, b) => b.own - a.own)
 }
 
 /** What each package adds to the script of the first screen: a compressed chunk is shared out among its modules by their length. */
 export function packagesAtStart(output) {
-  const home = output.filter(chunk => screenOf(chunk) === 'pages/home/mysy').flatMap(chunk => loadedWith(chunk, output))
   const packages = new Map()
-  for (const file of new Set([...loadedAtStart(output), ...home])) {
-    const modules = Object.entries(file.modules ?? {})
+  for (const file of scriptsOf(firstPages.home, output)) {
+    const modules = Object.entries(file.modules)
     const length = modules.reduce((sum, [, { renderedLength }]) => sum + renderedLength, 0)
     for (const [id, { renderedLength }] of modules) {
       const name = /.*\/node_modules\/((?:@[^/]+\/)?[^/]+)/.exec(id)?.[1] ?? 'the client itself'

@@ -54,3 +54,6 @@ export const settings = {
   publicIPService: text('PUBLIC_IP_SERVICE'),
   objectStorage: text('OBJECT_STORAGE'),
 } as const
+
+/** Where the server keeps its pictures. */
+export const pictureRoot = `${serverRoot}preview/lmv_upload`

@@ -1,4 +1,4 @@
-import { type LocationQuery, type LocationQueryRaw, parseQuery } from 'vue-router'
+import { type LocationQueryRaw, parseQuery } from 'vue-router'
 import { callBack, clsCall, sent, wholeBody } from './answer'
 import { ask } from './ask'
 import { goTo, setRoutePageList } from './navigation'
@@ -7,12 +7,9 @@ import { instead, isReturn, router } from './router'
 import { kept } from './storage'
 import { store } from './store'
 import { scanShopRemoveCache } from './tables'
-import { decoded, getToJson } from './urls'
+import { type EntryParameters, parametersOf } from './urls'
 import { creditNotedSharer } from './user'
 import { getDBColInt } from './values'
-
-/** What a shared link, a poster or a code carries. */
-export type EntryParameters = Record<string, string>
 
 /** A page that links lead to. */
 export interface LandingPage {
@@ -21,19 +18,6 @@ export interface LandingPage {
   queryJsonObj?: EntryParameters
   /** Loads the page. `jumped` is 1 when another one was opened above it. */
   dowithAppInit(jumped: 0 | 1, params: EntryParameters): unknown
-}
-
-/** A code has little room: its parameters can be packed into one, as in content=mutag=10|gid=3, or mutag=10|gid=3 on the pictures of wins. */
-export function parametersOf(query: LocationQuery): EntryParameters {
-  const params = Object.fromEntries(Object.entries(query).map(([name, value]) => [name, String([value].flat()[0] ?? '')]))
-  const packed = params.content?.trim() || (params.mutag?.includes('|') && `mutag=${params.mutag}`)
-  return packed
-    ? getToJson(
-        decoded(packed)
-          .replaceAll('|', '&')
-          .replace(/^[^=?]*\?/, ''),
-      )
-    : params
 }
 
 /** Reads what the link says that led to this page. */

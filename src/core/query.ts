@@ -1,4 +1,5 @@
-import { store } from './store'
+import { settings } from '@/settings'
+import { getMD5Sign } from './signing'
 
 export type Value = string | number
 /** Names and values in their order, as they are signed. */
@@ -19,13 +20,24 @@ export function wireExtra(extra: Extra | null | undefined): string {
   return given.length ? `&${wireQuery(given)}` : ''
 }
 
+export const appId = '1'
+
 /** The signed part of a call. Its order is part of what the server checks. */
 export const clsQuery = (cls: string, action: string, before: Pairs = [], after: Pairs = [], between: Pairs = []): Pairs => [
   ['cls', cls],
   ['action', action],
   ...before,
-  ['appId', store.sidebar.appId],
+  ['appId', appId],
   ...between,
   ['timestamp', Math.floor(Date.now() / 1000)],
   ...after,
 ]
+
+export type Kind = 'w' | 'web' | 'bb' | 'm' | 'mall'
+export const endpoint = (kind: Kind) => (kind === 'm' || kind === 'mall' ? 'spell/mall?' : 'spell/webAPI?')
+
+/** The key of the build, not the store's: the first call goes out before the configuration has been written there. */
+export const sign = (query: Pairs) => `&sign=${getMD5Sign(plainQuery(query), settings.signKey)}`
+
+export const signedAddress = (kind: Kind, query: Pairs, extra: Extra, needSign = true) =>
+  endpoint(kind) + wireQuery(query) + wireExtra(extra) + (needSign ? sign(query) : '')

@@ -1,9 +1,8 @@
 import { settings } from '@/settings'
 import { setErrorLogMsg } from './errorLog'
-import { clsQuery, type Extra, type Pairs, plainQuery, wireExtra, wireQuery } from './query'
+import { clsQuery, endpoint, type Extra, type Kind, type Pairs, sign, signedAddress, wireExtra, wireQuery } from './query'
 import { http, type HttpAnswer } from './http'
 import { requestClient, type RequestOptions, RequestFailure, type Role } from './requestClient'
-import { getMD5Sign } from './signing'
 
 /** The answer of the query protocol. `rspCode` 0 is success. */
 export interface OldApiResponse<T = unknown> {
@@ -19,12 +18,6 @@ export interface RestResponse<T = unknown> {
 }
 export type WholeAnswer<Body> = Promise<HttpAnswer<Body>>
 
-type Kind = 'w' | 'web' | 'bb' | 'm' | 'mall'
-const endpoint = (kind: Kind) => (kind === 'm' || kind === 'mall' ? 'spell/mall?' : 'spell/webAPI?')
-
-/** The key of the build, not the store's: the first call goes out before the configuration has been written there. */
-const sign = (query: Pairs) => `&sign=${getMD5Sign(plainQuery(query), settings.signKey)}`
-
 /** What lets somebody in (passwords, SMS codes, the id of a phone) is nobody's to read in a log. */
 const withoutSecrets = (address: string) => address.replace(/([?&](?:y?password|newpassword|code|uuid)=)[^&]*/g, '$1')
 
@@ -33,9 +26,6 @@ function send<Body>(label: string, options: RequestOptions, detail = options.url
   answer.catch(failure => setErrorLogMsg(`${label && `${label}，`}出错：${JSON.stringify(failure)}`, withoutSecrets(detail), false))
   return answer
 }
-
-const signedAddress = (kind: Kind, query: Pairs, extra: Extra, needSign: boolean) =>
-  endpoint(kind) + wireQuery(query) + wireExtra(extra) + (needSign ? sign(query) : '')
 
 export const postCommonClsAPI = <Body = OldApiResponse>(
   label: string,

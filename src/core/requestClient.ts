@@ -1,4 +1,5 @@
 import { settings } from '@/settings'
+import { answeredAhead } from './ahead'
 import { http, type HttpAnswer, HttpFailure, type HttpRequest, withBody } from './http'
 import { replace, router } from './router'
 import { kept } from './storage'
@@ -64,7 +65,7 @@ export async function requestClient<T = unknown>({ url, role: named, custom, par
   const token = tokenName && tokenValue ? { [tokenName]: String(tokenValue) } : {}
   const sent = { ...request, url: addressOf(url, params), headers: { ...headers, 'Request-Channel': roles[role].channel, ...token } }
 
-  const answer = await http.send(withBody(sent)).catch((failure: HttpFailure) => {
+  const answer = await (answeredAhead(sent) ?? http.send(withBody(sent))).catch((failure: HttpFailure) => {
     throw unanswered(failure)
   })
   const body = answer.data as { code?: unknown; msg?: string; message?: string } | null

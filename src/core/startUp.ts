@@ -1,8 +1,6 @@
 import { getDeviceType, phoneDevice } from '@/platform/device'
 import { leaveTo } from '@/platform/outside'
-import { isWechatInstalled } from '@/platform/wechat'
 import { loginSysAppDevice } from './currentUser'
-import { preloadDrawAnimations } from './drawAnimations'
 import { checkInOnlineUser } from './online'
 import { agreed, notice } from './question'
 import { push } from './router'
@@ -30,12 +28,12 @@ export function checkNetWorkStat(): boolean {
 export function delayMainFun(userId: number, shopId: number) {
   const { onlineVisiter, payMainObjId, isGetGWGIFType } = store.sidebar
   if (!store.sidebar.deviceInfo) getDeviceInfo()
-  void lookForWechat()
+  lookForWechat().catch(console.info)
   if (onlineVisiter !== userId) checkInOnlineUser(userId, shopId)
   if (userId <= 0) void loginByDevice()
   else {
     if (!payMainObjId) void getPayMainObjID()
-    if (isGetGWGIFType === 0) preloadDrawAnimations()
+    if (isGetGWGIFType === 0) import('./drawAnimations').then(({ preloadDrawAnimations }) => preloadDrawAnimations(), console.info)
   }
 }
 
@@ -47,6 +45,7 @@ export function getDeviceInfo() {
 }
 
 async function lookForWechat() {
+  const { isWechatInstalled } = await import('@/platform/wechat')
   const isInstalled = await isWechatInstalled()
   if (typeof isInstalled === 'boolean') store.toggleIsWxInstalled(isInstalled)
 }

@@ -1,3 +1,4 @@
+import type { LocationQuery } from 'vue-router'
 import { isNull, textOf } from './values'
 
 type Text = string | null | undefined
@@ -45,6 +46,22 @@ export function decoded(value: string): string {
   } catch {
     return value
   }
+}
+
+/** What a shared link, a poster or a code carries. */
+export type EntryParameters = Record<string, string>
+
+/** A code has little room: its parameters can be packed into one, as in content=mutag=10|gid=3, or mutag=10|gid=3 on the pictures of wins. */
+export function parametersOf(query: LocationQuery): EntryParameters {
+  const params = Object.fromEntries(Object.entries(query).map(([name, value]) => [name, String([value].flat()[0] ?? '')]))
+  const packed = params.content?.trim() || (params.mutag?.includes('|') && `mutag=${params.mutag}`)
+  return packed
+    ? getToJson(
+        decoded(packed)
+          .replaceAll('|', '&')
+          .replace(/^[^=?]*\?/, ''),
+      )
+    : params
 }
 
 /** Path and query of a route, from "#/path?a=1", "/path?a=1" or a whole address. */

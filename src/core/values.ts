@@ -61,3 +61,10 @@ export function getLocationDistance(lat1?: number, lng1?: number, lat2?: number,
   const along = Math.sin((radians(lng2) - radians(lng1)) / 2) ** 2
   return 12756274 * Math.asin(Math.sqrt(across + Math.cos(from) * Math.cos(to) * along))
 }
+
+/** Reads the named fields of a row, all of one kind. */
+export const fields = <Name extends string, Value>(
+  row: Readonly<Record<string, unknown>>,
+  names: readonly Name[],
+  read: (value: unknown) => Value,
+) => Object.fromEntries(names.map(name => [name, read(row[name])])) as Record<Name, Value>

@@ -3,6 +3,8 @@ import { getSysImgUrl } from '@/core/pictures'
 import { store } from '@/core/store'
 import { getDBColDecimal, getDBColInt, getDBColStr, isNull } from '@/core/values'
 
+export { fields } from '@/core/values'
+
 /** A row as the server sends it: numbers can be texts, and any field can be missing. Only a reader looks into it. */
 export type RawRow = Readonly<Record<string, unknown>>
 export interface ListBody {
@@ -13,10 +15,6 @@ export interface ListBody {
 /** The rows of a list. One that is missing, or comes as something else, is empty. */
 export const listOf = (list: unknown): RawRow[] => (Array.isArray(list) ? list.filter(row => typeof row === 'object' && row) : [])
 export const rowsOf = (body: ListBody | null): RawRow[] => (Number(body?.rspCode) === 0 ? listOf(body?.data) : [])
-
-/** Reads the named fields of a row, all of one kind. */
-export const fields = <Name extends string, Value>(row: RawRow, names: readonly Name[], read: (value: unknown) => Value) =>
-  Object.fromEntries(names.map(name => [name, read(row[name])])) as Record<Name, Value>
 
 /**
  * Reads each field when it is looked at. For answers of a hundred thousand rows, of which the screen shows twenty: to read them all at

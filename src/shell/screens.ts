@@ -6,6 +6,8 @@ import { routes, type Screen } from '@/core/routes'
 const firstPages: Record<string, () => Promise<unknown>> = {
   'pages/home/mysy': () => import('../pages/home/mysy.vue'),
   'pages/groupbuy/spxiangq': () => import('../pages/groupbuy/spxiangq.vue'),
+  'pages/shops/lifeList': () => import('../pages/shops/lifeList.vue'),
+  'pages/account/denglu': () => import('../pages/account/denglu.vue'),
 }
 const morePages = () => import('./morePages')
 const codeOf = ({ file }: Screen) => firstPages[file] ?? (async () => (await morePages()).pageOf(file))

@@ -10,7 +10,6 @@ import { initAppEnvironment } from '@/core/session'
 import { mapState, store } from '@/core/store'
 import { getSysInfo, setSysInfo } from '@/core/sysParams'
 import { afterLoad } from '@/core/timing'
-import { fetchFirstPicture } from './firstPicture'
 import { pressByKey } from './keys'
 
 /** AMap draws only for a page that names its security code; the other maps need none. */
@@ -51,7 +50,6 @@ async function countVisitor() {
 
 export function startClient() {
   void initAppEnvironment('production')
-  fetchFirstPicture()
   void applySystemParameters()
   askThrough(async (...question) => (await import('@/components/pops/ask')).agreed(...question))
   locateThrough(async (...given) => (await import('@/components/phone/location')).getClientLocation(...given))

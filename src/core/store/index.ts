@@ -1,6 +1,6 @@
 import { createPinia, defineStore } from 'pinia'
 import { computed, reactive, ref } from 'vue'
-import { settings } from '@/settings'
+import { pictureRoot, settings } from '@/settings'
 import { kept, removeCookie, verifiedMobile } from '../storage'
 import { plainActions } from './plainActions'
 import { createSidebar, noDelivery } from './state'
@@ -147,7 +147,7 @@ const useApp = defineStore('app', () => {
     toggleAPIURL() {
       Object.assign(sidebar, {
         Url: settings.serverRoot,
-        DataUrl: `${settings.serverRoot}preview/lmv_upload`,
+        DataUrl: pictureRoot,
         apiKey: settings.signKey,
         otherJsp: 'webAPI?',
         mallJsp: 'mall?',

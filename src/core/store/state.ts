@@ -1,4 +1,5 @@
 import { settings } from '@/settings'
+import { appId } from '../query'
 import { ckPrefix, kept } from '../storage'
 import type {
   AdminAccountInfo,
@@ -42,7 +43,7 @@ export const createSidebar = () => ({
   mallJsp: 'mall?',
   hand: 'h5' as 'h5' | 'app',
   apiKey: '',
-  appId: '1',
+  appId,
   companyId: -7,
   wxId: '',
   ysfWXSrcAppID: '',

@@ -1,5 +1,5 @@
 import type { LocationQuery, LocationQueryRaw } from 'vue-router'
-import { parametersOf } from '@/core/entry'
+import { parametersOf } from '@/core/urls'
 import { decoded, getPathQuerybyHashUrl, getUrlParamValue } from '@/core/urls'
 import { getDBColInt } from '@/core/values'
 import { settings } from '@/settings'

@@ -4,18 +4,8 @@ import { holdRefresh } from '@/core/refresh'
 import { type ShopCarOrder, store } from '@/core/store'
 import { toast } from '@/core/toast'
 import * as AppCommon from '@/services/AppCommon'
+import { lineToChange } from './cartLine'
 import type { ProductPage } from './page'
-
-/** The line that the user has come to change, and the order in which it lies. */
-export function lineToChange({ selSCDid, selSCLid, curGId, selTAWType, proDataInfo }: ProductPage) {
-  const { shopCarList, shopCarTAWList } = store.sidebar
-  const wanted = AppCommon.specidMIDOf({ detail_id: selSCDid, lbl_ids: selSCLid })
-  const cart = (selTAWType === 0 ? shopCarList : shopCarTAWList).find(({ shopCarInfo }) => shopCarInfo.companyId === proDataInfo?.companyId)
-  const orders = selSCDid ? (cart?.shopCarInfo.orderList ?? []) : []
-  return orders
-    .flatMap(order => order.detail.map(line => ({ order, line })))
-    .find(({ line }) => line.gid === curGId && line.specidMID === wanted)
-}
 
 /** Only who is known to have bought before is refused: in doubt the server decides about the order. */
 async function isKnownBuyer(userId: number): Promise<boolean> {

@@ -6,7 +6,7 @@ import { getNumListByStr } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 import { listOf, money } from '@/services/rows'
 import { GWType } from '@/services/terms'
-import { lineToChange } from './cart'
+import { lineToChange } from './cartLine'
 import type { ProductPage } from './page'
 import {
   checkedLabels,

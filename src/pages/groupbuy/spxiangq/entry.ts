@@ -1,7 +1,6 @@
 import type { RouteParams } from 'vue-router'
-import type { EntryParameters } from '@/core/entry'
-import { getDBColInt, getDBColStr } from '@/core/values'
-import { fields } from '@/services/rows'
+import type { EntryParameters } from '@/core/urls'
+import { fields, getDBColInt, getDBColStr } from '@/core/values'
 
 const wholes = [
   'gid', // The group buy. Without one the product is found by `pid`, with `num` and `cmid`.

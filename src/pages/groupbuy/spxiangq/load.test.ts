@@ -10,7 +10,7 @@ import { store } from '@/core/store'
 import { readEntry } from './entry'
 import { useProductLoad } from './load'
 import { useProductPage } from './page'
-import { askAhead, wanted } from './periods'
+import { wanted } from './periods'
 
 router.addRoute({ path: '/spxiangq', component: { template: '<i />' } })
 
@@ -157,15 +157,6 @@ test('a late answer for a product that was left changes nothing', async () => {
   first()
   await vi.advanceTimersByTimeAsync(10)
   expect(page.proDataInfo?.gid).toBe(6)
-})
-
-test('what was asked before the page had come is not asked again', async () => {
-  answers = [[row()]]
-  await router.push('/spxiangq?gid=3')
-  void askAhead()
-  const { shown } = await open({ gid: '3' })
-  expect(shown).toHaveBeenCalledOnce()
-  expect(questions()).toEqual(['QuerySpellfast'])
 })
 
 test.each([

@@ -4,18 +4,19 @@ import { toast } from '@/core/toast'
 import { comLoading } from '@/components/frame/loading'
 import { whenNothingIsOpen } from '@/components/pops/pop'
 import { ask, toastFailure } from '@/core/ask'
-import type { EntryParameters, LandingPage } from '@/core/entry'
+import type { LandingPage } from '@/core/entry'
 import { agreed, notice } from '@/core/question'
 import { readdress, router } from '@/core/router'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
+import type { EntryParameters } from '@/core/urls'
 import * as AppCommon from '@/services/AppCommon'
 import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
 import { money } from '@/services/rows'
 import { givesMoneyBack, GWType, isWithoutDraw } from '@/services/terms'
 import { type Entry, entryOf, readEntry, withPath } from './entry'
 import { type GWProductInfo, later, type ProductPage } from './page'
-import { isPeriodNamed, isProductNamed, queryPeriods } from './periods'
+import { isPeriodNamed, isProductNamed, wanted } from './periods'
 
 /** What the other parts of the page do on the way. */
 interface Steps {
@@ -101,7 +102,7 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
   async function getGWProductList(): Promise<GWProductRow[] | undefined> {
     if (!AppCommon.checkNetWorkStat()) return void (fault.value = offline)
     if (page.proDataInfo) comLoading.showComponent()
-    const { data, failure } = await page.visit.whileShown(queryPeriods(page))
+    const { data, failure } = await page.visit.ask(AppCommon.getGWProductList, isPeriodNamed(page), wanted(page), { size: 3, index: 1 })
     comLoading.closeComponent()
     if (data) return data
     fault.value = failure.message || '获取抽奖商品失败！'

@@ -9,6 +9,7 @@ import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
 import { categoriesOf } from './categories'
 import { getStoreScanPid, storeScanPid, tableAt } from './entry'
 import { shopInfoOf, type ShopPageInfo, type Storefront } from './page'
+import { allGoods, goodsWanted, shopWanted, typesWanted } from './questions'
 
 /** Fetches the shop and its goods, both at once. `shown` hears of the shop. */
 export function useShopLoad(page: Storefront, shown: (shop: ShopPageInfo) => unknown) {
@@ -48,9 +49,7 @@ export function useShopLoad(page: Storefront, shown: (shop: ShopPageInfo) => unk
   // ---- The shop ----
 
   function queryShop() {
-    const { curUserId } = store.sidebar
-    const wanted = { business: '0,1,2,3', Id: page.curCompanyId, ...(curUserId > 0 && { attentionUserId: curUserId }) }
-    return page.visit.ask(AppCommon.getCompanyList, wanted, { size: 1, index: 1 })
+    return page.visit.ask(AppCommon.getCompanyList, shopWanted(page.curCompanyId, store.sidebar.curUserId), { size: 1, index: 1 })
   }
 
   async function getShop(): Promise<ShopPageInfo | undefined> {
@@ -85,13 +84,9 @@ export function useShopLoad(page: Storefront, shown: (shop: ShopPageInfo) => unk
     page.companyActiveList = null
     page.goodsFault = ''
     products = undefined
-    const { curUserId: userId } = store.sidebar
-    const ofUser = { ...(userId > 0 && { userId }), ...(page.curTypeId > 0 && { scpid: page.curTypeId }) }
-    const all = { pIndex: 1, pSize: 9999999, type: 1, sField: 'sort', sOrder: 'asc', show: '0,2' }
-    const onSale = { business: '0,1', pstatus: 0, display_switch: 0, companyId, takeOut }
     const [types, goods] = await Promise.all([
-      page.visit.ask(AppCommon.getStoreProductTypeList, { ...all, companyId, ...ofUser, takeOut }),
-      page.visit.ask(AppCommon.getGWProductList, false, onSale, { size: 100_000, index: 1 }),
+      page.visit.ask(AppCommon.getStoreProductTypeList, typesWanted(companyId, takeOut, store.sidebar.curUserId, page.curTypeId)),
+      page.visit.ask(AppCommon.getGWProductList, false, goodsWanted(companyId, takeOut), allGoods),
     ])
     // The user has changed his mind meanwhile.
     if (takeOut !== page.selTAWType) return

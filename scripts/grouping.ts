@@ -1,0 +1,107 @@
+import { fileURLToPath } from 'node:url'
+import type { Rolldown } from 'vite'
+import { firstPages } from './weight.mjs'
+
+// ---- Which screens need a module ----
+
+interface ModuleGraph {
+  getModuleInfo(id: string): Rolldown.ModuleInfo | null
+}
+const source = (path: string) => fileURLToPath(new URL(`../src/${path}`, import.meta.url))
+
+/** They lead to everything. What is used of them counts, not that they are imported. */
+const facades = /services\/AppCommon\.ts$|vant\/es\/index\.mjs$/
+
+/** Finds what is needed as soon as something is opened. A mistake here would cost a request, and break nothing. */
+function needsOf(graph: ModuleGraph) {
+  const importsOf = (id: string) => graph.getModuleInfo(id)?.importedIds ?? []
+  const codeOf = (id: string) => graph.getModuleInfo(id)?.code ?? ''
+  const moduleOfName = new Map<string, string>()
+  for (const module of importsOf(source('services/AppCommon.ts')))
+    for (const [, name, names = name] of codeOf(module).matchAll(/^export (?:(?:async )?(?:const|function) (\w+)|{([^}]*)})/gm))
+      names.split(/\W+/).forEach(exported => moduleOfName.set(exported, module))
+
+  const known = new Map<string, string[]>()
+  function needs(id: string): string[] {
+    const imports = importsOf(id)
+    const called = imports.includes(source('services/AppCommon.ts')) ? [...codeOf(id).matchAll(/\bAppCommon\.(\w+)/g)] : []
+    const ofKit = imports.map(style => style.replace(/(?<=vant\/es\/[\w-]+)\/style\/index\.mjs$/, '/index.mjs'))
+    const modules = [...imports, ...ofKit, ...called.map(([, name]) => moduleOfName.get(name) ?? '')]
+    return [...new Set(modules)].filter(module => module && !facades.test(module))
+  }
+  return function modulesOf(entry: string): Set<string> {
+    const found = new Set([entry])
+    for (const id of found) {
+      if (!known.has(id)) known.set(id, needs(id))
+      known.get(id)!.forEach(module => found.add(module))
+    }
+    return found
+  }
+}
+
+/** Screens, pops and other parts that load by themselves: which of them need a module. Each is named by its path below src. */
+function usersByModule(graph: ModuleGraph): Map<string, string[]> {
+  const modulesOf = needsOf(graph)
+  const users = new Map<string, string[]>()
+  const parts = new Set([source('client.ts')])
+  for (const part of parts)
+    for (const module of modulesOf(part)) {
+      users.set(module, [...(users.get(module) ?? []), part.slice(source('').length)])
+      graph.getModuleInfo(module)?.dynamicallyImportedIds.forEach(id => parts.add(id))
+    }
+  return users
+}
+
+// ---- Which of them lie together ----
+
+const firstOf = (parts: string[]) => Object.entries(firstPages).flatMap(([name, page]) => (parts.includes(page) ? name : []))
+/** What two of the first pages share is a file of its own where it is much. What others share comes with the client. */
+const pairs: Record<string, string> = { 'home-login': 'kit', 'product-shop': 'goods' }
+const pairOf = (parts: string[]) => pairs[firstOf(parts).join('-')]
+
+const ofMerchants = (parts: string[]) => parts.filter(part => part.startsWith('merchant/')).length
+const isForAll = (parts: string[]) => ofMerchants(parts) > 1 && ofMerchants(parts) < parts.length
+const roomsOf = (parts: string[]) => [...new Set(parts.map(part => part.split('/')[1]))]
+
+/** Small things that many screens need: one more file would cost more than they weigh. */
+const small = /\/src\/core\/(?!carts)|~icons\/ph\/caret/
+const kit = /vant\/es\/(utils|composables|locale|loading)\/|@vant\/use/
+const kitOfPops = /vant\/es\/(popup|overlay|icon|badge|button|config-provider)\/|pops\/PopFrame/
+
+/**
+ * Whether a module lies in a file that is named here, or in which one, by the parts that need it. What only one part needs lies with that
+ * part. A file takes along what its modules import, so the widest comes first: what a module needs is needed by at least as many.
+ */
+const files: Record<string, (parts: string[], id: string) => boolean | string | undefined> = {
+  client: (parts, id) =>
+    parts.includes('client.ts') || (firstOf(parts).length > 1 && !pairOf(parts)) || (firstOf(parts).length > 0 && small.test(id)),
+  kit: (parts, id) => pairOf(parts) === 'kit' || kit.test(id),
+  goods: parts => pairOf(parts) === 'goods',
+  pops: (_, id) => kitOfPops.test(id),
+  'a first page': parts => firstOf(parts)[0],
+  services: (parts, id) => isForAll(parts) && /\/src\/(core|platform|services)\//.test(id),
+  components: isForAll,
+  merchant: parts => ofMerchants(parts) > 1 && (roomsOf(parts).length > 1 || `merchant-${roomsOf(parts)}`),
+}
+
+let users: Map<string, string[]> | undefined
+
+/**
+ * What several screens share would be split by who shares it: into dozens of small files before the first picture, and into more with every
+ * new screen.
+ */
+export const inFewFiles: Rolldown.CodeSplittingOptions = {
+  groups: [
+    { name: 'ahead', tags: ['$initial'], priority: 10 },
+    ...Object.entries(files).map(([name, belongs], at): Rolldown.CodeSplittingGroup => ({
+      debugName: name,
+      priority: 9 - at,
+      minShareCount: name === 'client' ? 1 : 2,
+      name(id, graph) {
+        users ??= usersByModule(graph)
+        const file = belongs(users.get(id) ?? [], id)
+        return file === true ? name : file || null
+      },
+    })),
+  ],
+}

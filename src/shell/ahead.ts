@@ -1,0 +1,76 @@
+import { askAhead } from '@/core/ahead'
+import { clsQuery, type Extra, type Kind, signedAddress } from '@/core/query'
+import { kept } from '@/core/storage'
+import { type EntryParameters, getSysImgSrc, parametersOf } from '@/core/urls'
+import { getDBColInt, getDBColStr } from '@/core/values'
+import { readEntry } from '@/pages/groupbuy/spxiangq/entry'
+import { isPeriodNamed, isProductNamed, wanted } from '@/pages/groupbuy/spxiangq/periods'
+import { allGoods, goodsWanted, shopWanted, typesWanted } from '@/pages/shops/lifeList/questions'
+import { pictureRoot, settings } from '@/settings'
+
+type Question = [kind: Kind, cls: string, action: string, parameters: Extra]
+type Row = Record<string, unknown>
+
+interface FirstPage {
+  /** What the page asks first, as it goes over the line. Where it should ask otherwise this was in vain, and no more. */
+  asks(link: EntryParameters, userId: number): Question[]
+  /** The pictures that the answer to the first question names, joined by commas. */
+  pictures(data: unknown): unknown
+}
+const paged = (parameters: object, { size, index }: { size: number; index: number }) => ({ ...parameters, pSize: size, pIndex: index })
+const firstOf = (data: unknown) => (data as Row[])[0]
+
+/** By the names that index.html gives them. */
+const firstPages: Record<string, FirstPage> = {
+  home: {
+    asks: () => [['w', 'main_gbanner', 'gbannerList', { apply: '0,1' }]],
+    pictures: data => (data as { dataList: Row[] }).dataList.find(({ urltype }) => Number(urltype) === 29)?.img,
+  },
+  product: {
+    asks(link, curUserId) {
+      const page = { ...readEntry(link), curUserId }
+      const [cls, action] = isPeriodNamed(page) ? ['product_goodtype', 'QuerySpellPeriods'] : ['product_custservice', 'QuerySpellfast']
+      return isProductNamed(page) ? [['m', cls, action, paged(wanted(page), { size: 3, index: 1 })]] : []
+    },
+    pictures: data => firstOf(data).photos,
+  },
+  shop: {
+    asks({ id, pid, taw }, userId) {
+      const shopId = getDBColInt(id)
+      const takeOut = Number(getDBColInt(taw) === 1)
+      // A part of the menu that was scanned is registered before anything is asked.
+      if (!shopId || pid) return []
+      return [
+        ['m', 'product_shopapply', 'QueryCompany', paged(shopWanted(shopId, userId), { size: 1, index: 1 })],
+        ['m', 'product_goodtype', 'QueryTypes', typesWanted(shopId, takeOut, userId)],
+        ['m', 'product_custservice', 'QuerySpellfast', paged(goodsWanted(shopId, takeOut), allGoods)],
+      ]
+    },
+    pictures: data => firstOf(data).companyPhotos || firstOf(data).photos,
+  },
+}
+
+/** Asks as the user that the last run has left, and shows the picture that the page begins with in the frame of index.html. */
+export async function askForFirstPage() {
+  const page = firstPages[document.documentElement.dataset.first ?? '']
+  if (!page) return
+  const userId = getDBColInt(kept.userId.read())
+  const token = userId > 0 && kept.userToken.read()
+  const headers = { 'Request-Channel': 'APP', ...(token && { [token.tokenName]: token.tokenValue }) }
+  const link = parametersOf(Object.fromEntries(new URLSearchParams(location.hash.split('?')[1])))
+  const [answer] = page
+    .asks(link, userId)
+    .map(([kind, cls, action, parameters]) =>
+      askAhead({ method: 'POST', url: new URL(signedAddress(kind, clsQuery(cls, action), parameters), settings.serverRoot).href, headers }),
+    )
+  try {
+    const { data } = (await answer).data as { data: unknown }
+    const [path] = getDBColStr(page.pictures(data)).split(',')
+    if (path)
+      document
+        .querySelector('.awaited > i')!
+        .append(Object.assign(new Image(), { fetchPriority: 'high', src: getSysImgSrc(pictureRoot, path) }))
+  } catch {
+    // The page asks by itself, and tells the user.
+  }
+}
