@@ -1,6 +1,9 @@
 import { inDraw, isDrawn, OrderStatus, Way } from '@/services/terms'
 import { bookRebate, isPaidBack, payRebates } from './commander/earnings'
-import { book } from './wallet/ledger'
+import { book, cents } from './wallet/ledger'
+import { bookRecharge, bookSale, entriesAt, frozenNumbers, sumOf } from './wallet/shopLedger'
+import { giveBack } from './merchant/refunds'
+import { payOut, takeBack } from './merchant/withdrawals'
 import { keep, lineOf } from './order/orders'
 import { closeCase, join, openCase, openOf, periodAt, spellTypeOf } from './groupbuy/periods'
 import { type State, sampleState } from './state'
@@ -29,7 +32,9 @@ function sell(period: PeriodRow, userId: number, state: State, time: Date) {
     ...(wxtype === 1 ? { way: Way.eatenIn, odtype: 2 } : { way: Way.sent }),
   }
   const paid = { status: 1, ostatus: OrderStatus.paid, payamount: price }
-  const { orderId, payNo } = keep({ ...terms, ...paid, userId, lines: [lineOf(period, 1, price)] }, state, time)
+  const order = keep({ ...terms, ...paid, userId, lines: [lineOf(period, 1, price)] }, state, time)
+  const { orderId, payNo } = order
+  bookSale([order], state, time)
   join(period, { userId, orderId, payNo }, state, time)
   book('outside', { userId, type: 18, money: -price, remark: period.productName, partner_trade_no: payNo }, state, time)
 }
@@ -93,11 +98,15 @@ function leaveAtCounter(state: State, now: Date) {
     const product = offers(state).find(({ productName }) => productName === name)!
     const { companyId, type: spellType, spellprice } = product
     const terms = { userId: customer, companyId, spellType, odtype: 2, status: 1, ostatus: OrderStatus.paid, pay: '1' }
-    const lines = [lineOf(product, number, spellprice)]
-    return keep({ ...terms, payamount: lines[0].amount, lines, ...more }, state, new Date(now.getTime() - daysAgo * 24 * hour))
+    const [lines, date] = [[lineOf(product, number, spellprice)], new Date(now.getTime() - daysAgo * 24 * hour)]
+    const order = keep({ ...terms, payamount: lines[0].amount, lines, ...more }, state, date)
+    bookSale([order], state, date)
+    const { userId, payNo } = order
+    book('outside', { userId, type: 18, money: -order.payamount, remark: product.productName, partner_trade_no: payNo }, state, date)
+    return order
   }
   buy('番茄肥牛饭', 1, 30)
-  buy('时令蔬菜拼盘', 1, 5, { ostatus: OrderStatus.refunded, refundAmount: 26, refundNum: 1 })
+  giveBack(buy('时令蔬菜拼盘', 1, 5), 1, state, new Date(now.getTime() - 4 * 24 * hour))
   const { payNo, orderId, companyId, lines } = buy('精酿小麦啤酒500ml', 3, 3, { hxcnt: 1 })
   const handed = { id: 1, itemType: 0, productName: lines[0].productName, hxnum: 1, create_by: '黄师傅' }
   state.writeOffs.push({ ...handed, payNo, orderid: orderId, companyId, create_date: timeText(new Date(now.getTime() - 2 * 24 * hour)) })
@@ -110,7 +119,8 @@ function orderDinner(state: State, now: Date) {
   const { companyId, spellprice } = dinner
   const paid = { status: 1, ostatus: OrderStatus.shipped, deliveryStatus: 50, payamount: spellprice }
   const ordered = new Date(now.getTime() - 25 * 60_000)
-  keep({ userId: 1028846, companyId, way: Way.brought, ...paid, lines: [lineOf(dinner, 1, spellprice)] }, state, ordered)
+  const order = keep({ userId: 1028846, companyId, way: Way.brought, ...paid, lines: [lineOf(dinner, 1, spellprice)] }, state, ordered)
+  bookSale([order], state, ordered)
 }
 
 /** Members have stored value, and paid with it. */
@@ -122,6 +132,32 @@ function useCards(state: State) {
   })
   for (const { date, ...entry } of [...sampleRecharges, ...sales].toSorted((a, b) => a.date.localeCompare(b.date)))
     book('stored', entry, state, new Date(date))
+  for (const { companyId, partner_trade_no: transactionNo, money, given, remark: reason, date } of sampleRecharges)
+    bookRecharge({ companyId, accountType: 1, transactionNo, reason }, cents(money - given), state, new Date(date))
+}
+
+/** Shops have taken out what was theirs: all of it when a month was over, and half of the rest yesterday. */
+function payShops(state: State, now: Date) {
+  const months = Array.from({ length: 10 }, (_, ago) => new Date(now.getFullYear(), now.getMonth() - 9 + ago, 1, 10))
+  const lately = new Date(now.getTime() - 20 * hour)
+  for (const { id: companyId } of state.shops) {
+    const frozen = frozenNumbers(companyId, state, now)
+    for (const date of [...months.filter(month => month < lately), lately]) {
+      const entries = entriesAt(companyId, state, 1).filter(({ createDate }) => createDate < timeText(date))
+      const there = sumOf(entries.filter(({ transactionNo }) => !frozen.has(transactionNo))) * (date === lately ? 0.5 : 1)
+      const tens = Math.floor(there / 1000) * 1000
+      if (tens > 0) payOut({ companyId, accountType: 1, way: 'bank' }, tens, state, date)
+    }
+  }
+  // One of the transfers has come back.
+  const [, earlier] = state.shopWithdrawals.filter(({ companyId }) => companyId === 101)
+  takeBack(earlier, '收款银行处理失败，请核对银行卡信息', state, new Date(Date.parse(earlier.createDate) + 20 * hour))
+  for (const { companyId } of state.accounts.filter(({ role }) => role === 'merchant')) {
+    const [date, orderid] = [new Date(now.getTime() - 14 * 24 * hour), `CZQZV-${companyId}`]
+    const recharge = { id: state.shopRecharges.length + 1, companyId, orderid, type: 0, money: 500, status: 1, createdate: timeText(date) }
+    state.shopRecharges.unshift(recharge)
+    bookRecharge({ companyId, accountType: 2, transactionNo: orderid, reason: '商家充值' }, cents(recharge.money), state, date)
+  }
 }
 
 /** What the server begins with: a fresh one is the sample data again. */
@@ -131,6 +167,7 @@ export function createState(now = new Date()): State {
   fillPeriods(state, now)
   leaveAtCounter(state, now)
   orderDinner(state, now)
+  payShops(state, now)
   openLotteries(state, now)
   thankInviters(state)
   for (const reward of state.rewards.toReversed()) payReward(reward, state)

@@ -6,6 +6,7 @@ import { coinExchangeOperations } from './wallet/coinExchange'
 import { commanderOperations } from './commander/commanders'
 import { couponOperations } from './order/coupons'
 import { earningOperations } from './commander/earnings'
+import { fundOperations } from './merchant/funds'
 import { groupBuyOperations } from './groupbuy/groupBuy'
 import { loginOperations } from './account/login'
 import { lotteryOperations } from './lottery/lotteries'
@@ -30,6 +31,9 @@ import { sellerOrderOperations } from './merchant/sellerOrders'
 import { shopRecordOperations } from './merchant/shopRecords'
 import { shopOperations } from './shops/shop'
 import { shopListOperations } from './shops/shopLists'
+import { shopRechargeOperations } from './merchant/recharges'
+import { shopMoneyOperations } from './merchant/shopMoney'
+import { shopWithdrawalOperations } from './merchant/withdrawals'
 import { staffOperations } from './merchant/staff'
 import { systemOperations } from './system/system'
 import { uploadOperations } from './system/upload'
@@ -81,6 +85,10 @@ const operations = joined([
   staffOperations,
   shopRecordOperations,
   refundOperations,
+  fundOperations,
+  shopWithdrawalOperations,
+  shopRechargeOperations,
+  shopMoneyOperations,
 ])
 const restOperations = operations
   .filter(([key]) => key.includes(' '))

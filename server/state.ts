@@ -12,10 +12,11 @@ import { sampleMembers } from './data/members'
 import { banners, ruleTexts, samplePagePops, systemParameters } from './data/system'
 import { sampleRanks, sampleStaff } from './data/staff'
 import { sampleAccounts, sampleUsers } from './data/users'
-import type { LedgerEntry } from './rows/ledger'
+import type { LedgerEntry, WithdrawalOrder } from './rows/ledger'
 import type { PeriodOrder, GiftRow } from './rows/places'
 import type { OrderRow, RefundRow, WriteOffRow } from './rows/orders'
-import type { PreparedPayment } from './rows/payments'
+import type { PreparedPayment, ShopRecharge } from './rows/payments'
+import type { ShopEntry, ShopWithdrawal } from './rows/shopLedger'
 import type { Lottery } from './rows/lotteries'
 import type { Session } from './rows/session'
 
@@ -72,8 +73,13 @@ export function sampleState(now: Date) {
     coins: [] as LedgerEntry[],
     stored: [] as LedgerEntry[],
     outside: [] as LedgerEntry[],
+    /** Money that came into the accounts of the shops or left them, the last booked first. */
+    shopLedger: [] as ShopEntry[],
     /** Withdrawals that were asked for, by their number. */
-    withdrawals: new Map<string, { userId: number; money: number }>(),
+    withdrawals: new Map<string, WithdrawalOrder>(),
+    /** What shops have taken out, newest first. */
+    shopWithdrawals: [] as ShopWithdrawal[],
+    shopRecharges: [] as ShopRecharge[],
     /** Users who promote shops, whom they have brought there, and what they have earned by it. */
     promoters: samplePromoters(),
     promoted: samplePromoted(),

@@ -39,6 +39,8 @@ function papersOf({ id, companyName, province, city, area, companySite, companyP
     chainType: 0,
     chainPid: 0,
     shop_qrcode: '',
+    bankName: '中国工商银行深圳南山支行',
+    bankAccount: `62220240000123${4000 + id}`,
     wxWithdrawClientUserId: '',
     alipayWithdrawClientUserId: '',
     remark: '',

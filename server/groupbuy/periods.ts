@@ -5,7 +5,8 @@ import type { GiftRow, PeriodOrder } from '../rows/places'
 import type { Period, SpellSetup } from '../rows/products'
 import type { State } from '../state'
 import { endOfPeriod, timeText } from '../time'
-import { book } from '../wallet/ledger'
+import { book, cents } from '../wallet/ledger'
+import { bookPrize, bookRefund } from '../wallet/shopLedger'
 import { isInCoins, outcomeOf, winnings } from './draws'
 import { offers, type PeriodRow, periodRow, termsOf } from './offers'
 
@@ -225,6 +226,10 @@ export function payPrizes(sid: number, state: State, now = new Date()) {
     place.isrdsm = 2
     // Some shops look at whoever has won the big prize before they let him have it.
     const status = terms.setup.periodsSwitch === 1 && place.isbc === 1 ? 201 : 1
+    // Who has lost the goods gets back what he has paid for them. Any other money is the shop's present.
+    const isReturned = place.ostatus === OrderStatus.refunded
+    if (isReturned) bookRefund(place, entry.remark, cents(retmoney), state, now)
+    bookPrize(place.payNo, cents(money) + cents(coins) + (isReturned ? 0 : cents(retmoney)), state, now)
     if (money > 0) book('purse', { ...entry, type: 22, money, status }, state, now)
     if (coins > 0) book('coins', { ...entry, type: 22, money: coins, status }, state, now)
     if (retmoney > 0) book('purse', { ...entry, type: 32, money: retmoney }, state, now)

@@ -8,6 +8,7 @@ import type { Purse } from '../rows/ledger'
 import type { State } from '../state'
 import { timeText } from '../time'
 import { book, cents } from '../wallet/ledger'
+import { bookRefund } from '../wallet/shopLedger'
 import { papersOf } from './shopRecords'
 import { piecesBought } from './writeOff'
 
@@ -15,7 +16,7 @@ import { piecesBought } from './writeOff'
 const purses: Record<string, Purse> = { 5: 'purse', 6: 'coins', 56: 'stored' }
 
 /** Takes so many pieces back, and pays for each what was paid for it. The last one brings what rounding has left. */
-function giveBack(order: OrderRow, num: number, state: State, now: Date) {
+export function giveBack(order: OrderRow, num: number, state: State, now: Date) {
   const { userId, companyId, payNo, orderId, refundNum } = order
   const pieces = piecesBought(order)
   const shareOf = (yuan: number) => {
@@ -34,6 +35,7 @@ function giveBack(order: OrderRow, num: number, state: State, now: Date) {
   }
 
   const amount = parts.reduce((sum, [, money]) => sum + cents(money), 0) / 100
+  bookRefund(order, order.lines[0].productName, cents(amount), state, now)
   state.refunds.unshift({ payNo, orderId, num, amount, createDate: timeText(now) })
   const portions = num / Math.max(1, Number(order.synid) || 1)
   moveStock({ ...order, lines: order.lines.map(line => ({ ...line, number: Math.floor(portions) })) }, 1, state)

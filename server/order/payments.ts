@@ -4,8 +4,10 @@ import { rechargeCoupon } from '../data/coupons'
 import { coinPlans } from '../data/members'
 import { thankInviter } from '../commander/earnings'
 import { book, cents, counts, entriesOf, isRecharge, spend } from '../wallet/ledger'
+import { bookRecharge, bookSale } from '../wallet/shopLedger'
 import { matching, paged, sorted } from '../lists'
 import { rewardBuyer, rewardMember } from '../merchant/memberProgramme'
+import { shopRechargeDue } from '../merchant/recharges'
 import { cardAt } from '../member/members'
 import { type Asked, onlyFor, type Operations, Refusal, refuse, Whole } from '../operation'
 import { costOf } from './orderCost'
@@ -16,14 +18,7 @@ import type { State } from '../state'
 import type { OrderRow } from '../rows/orders'
 import { timeText } from '../time'
 import type { LedgerEntry, Purse } from '../rows/ledger'
-
-/** What is paid for. `grant` hands it over, as soon as the money is there and not before. */
-interface Due {
-  number: string
-  name: string
-  companyId: number
-  grant(): void
-}
+import type { Due } from '../rows/payments'
 
 // ---- Orders ----
 
@@ -38,6 +33,7 @@ function orderDue(request: PrePayRequest, asked: Asked, state: State): Due {
   const grant = () => {
     noteMeans(request, orders)
     noteSavings(cost, payTag === purses.stored.tag, orders)
+    bookSale(orders, state)
     for (const order of orders) hand(order, state)
     rewardPromoter(orders[0], state)
     thankInviter(orders[0], state)
@@ -129,7 +125,7 @@ function coinsDue({ payNo = '', businessId, receiveUserId, payAmount, payTag }: 
   return { number: payNo, name: plan.name, companyId: plan.companyId, grant }
 }
 
-function memberDue({ companyId = 0, memberRechargeRuleId, payAmount, attach }: PrePayRequest, asked: Asked, state: State): Due {
+function memberDue({ companyId = 0, memberRechargeRuleId, payAmount, payTag, attach }: PrePayRequest, asked: Asked, state: State): Due {
   const offer = state.members.offers.find(({ id }) => id === memberRechargeRuleId) ?? refuse('充值项不存在')
   const card = cardAt(companyId, asked, state) ?? refuse('您还不是该店会员')
   if (offer.companyId !== companyId || offer.pay_amount !== cents(payAmount)) refuse('充值金额有误')
@@ -141,6 +137,8 @@ function memberDue({ companyId = 0, memberRechargeRuleId, payAmount, attach }: P
     const gifts = { given: offer.give_amount / 100, givenOrder: offer.free_order_amount / 100 }
     const recharge = { type: 34, money, ...gifts, remark: '会员储值', partner_trade_no: number }
     book('stored', { userId: asked.userId, companyId, ...recharge }, state)
+    const accountType = payTag === purses.purse.tag ? 2 : 1
+    bookRecharge({ companyId, accountType, transactionNo: number, reason: '会员储值' }, offer.pay_amount, state)
     if (offer.free_order_amount) addFreeOrder(card, offer, state)
     rewardMember(card, 'recharged', offer.pay_amount, state)
   }
@@ -158,7 +156,9 @@ function addFreeOrder(
   freeOrders.push({ id, memberId, companyId, ...unused, freeOrderAmount: free_order_amount, memberRecordDto, createDate })
 }
 
-const dues: Record<number, typeof orderDue> = { 71: orderDue, 16: coinsDue, 18: memberDue }
+/** Merchants say how much in cents, all others in yuan. */
+const shopRecharge = 17
+const dues: Record<number, typeof orderDue> = { 71: orderDue, 16: coinsDue, 18: memberDue, [shopRecharge]: shopRechargeDue }
 
 // ---- The money ----
 
@@ -174,7 +174,8 @@ function fromPurse(purse: Purse, yuan: number, { number, name, companyId }: Due,
   spend(purse, cents(yuan), { ...owner, partner_trade_no: number, remark: name }, state)
 }
 
-function prepare(request: PrePayRequest, asked: Asked, state: State) {
+function prepare(wanted: PrePayRequest, asked: Asked, state: State) {
+  const request = Number(wanted.orderType) === shopRecharge ? { ...wanted, payAmount: wanted.payAmount / 100 } : wanted
   onlyFor(request.userId, asked)
   const due = (dues[request.orderType] ?? refuse('支付类型有误'))(request, asked, state)
   const purse = purseOf(request)
@@ -280,9 +281,10 @@ export const paymentOperations: Operations = {
   'POST app/pay/notify': { answer: (asked, state) => receive((asked.body as { prepayid: string }).prepayid, asked, state) },
   'POST app/pay/getPayResult': {
     role: 'personal',
-    answer({ body, userId }, { stored }) {
+    answer({ body, userId }, { stored, shopRecharges }) {
       const { tradeNo } = body as { tradeNo: string }
-      return { payStatus: Number(stored.some(entry => entry.userId === userId && entry.partner_trade_no === tradeNo)) }
+      const isStored = stored.some(entry => entry.userId === userId && entry.partner_trade_no === tradeNo)
+      return { payStatus: Number(isStored || shopRecharges.some(({ orderid, status }) => orderid === tradeNo && status === 1)) }
     },
   },
 

@@ -28,6 +28,13 @@ export interface LedgerEntry {
   /** 1 once the user has been told. */
   isRead?: number
 }
+/** Somebody is about to take money out with WeChat: for himself, or for a shop, where it has a number of its own as soon as it leaves. */
+export interface WithdrawalOrder {
+  userId: number
+  money: number
+  companyId?: number
+  withdrawalId?: number
+}
 export type Purse = 'purse' | 'coins' | 'stored'
 /** Also what went to WeChat and Alipay. */
 export type Ledger = Purse | 'outside'

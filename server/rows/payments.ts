@@ -9,3 +9,22 @@ export interface PreparedPayment {
   /** When, in ms. */
   since: number
 }
+
+/** What is paid for. `grant` hands it over, as soon as the money is there and not before. */
+export interface Due {
+  number: string
+  name: string
+  companyId: number
+  grant(): void
+}
+
+/** A merchant pays money into his shop's account. `status` 1: it is there. */
+export interface ShopRecharge {
+  id: number
+  companyId: number
+  orderid: string
+  type: number
+  money: number
+  status: number
+  createdate: string
+}

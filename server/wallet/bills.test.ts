@@ -58,8 +58,8 @@ test('what a user has is the sum of his bills, and no cent stands in them twice'
 
   for (const userId of state.users.map(({ id }) => id)) {
     const { balance, bi_balance, bi_buy, bi_ret, bi_win, bi_use } = summaryOf(userId)
-    // Goods and coins for others were not paid from the purse.
-    const purse = [...billsOf(userId, 1), ...billsOf(userId, 3).filter(({ type }) => ![27, 42].includes(type)), ...billsOf(userId, 4)]
+    // Goods and coins for others were not paid from the purse, and what came back for such goods did not come into it.
+    const purse = [...billsOf(userId, 1), ...billsOf(userId, 3).filter(({ type }) => ![26, 27, 42].includes(type)), ...billsOf(userId, 4)]
     expect([sumOf(purse), sumOf(billsOf(userId, 2))], String(userId)).toEqual([balance, bi_balance].map(sum => expect.closeTo(sum)))
     expect(bi_buy + bi_ret + bi_win - bi_use).toBeCloseTo(bi_balance)
   }

@@ -71,7 +71,7 @@ function bills(userId: number, state: State) {
   const forOthers = coins.filter(entry => entry.type === 34 && entry.buserId === userId && entry.userId !== userId)
   return [
     own(purse).map(entry => bill(entry, ofPurse[entry.type] ?? entry.type, 4)),
-    own(purchasesOutside(state)).map(entry => bill(entry, entry.type === 32 ? 20 : 27, 1)),
+    own(purchasesOutside(state)).map(entry => bill(entry, entry.type === 32 ? 26 : 27, 1)),
     own(coins).map(entry => bill(entry, coinBill(entry), 3)),
     forOthers.map(entry => ({ ...bill(entry, 42, 1), money: -entry.money })),
   ].flatMap(numbered)

@@ -1,3 +1,4 @@
+import { endTransfer } from '../merchant/withdrawals'
 import { balanceOf, book, cents, counts, entriesOf } from './ledger'
 import { matching, paged } from '../lists'
 import { type Asked, onlyFor, type Operations, refuse, Whole } from '../operation'
@@ -55,7 +56,7 @@ export const walletOperations: Operations = {
     answer(asked, state) {
       const number = asked.params.partner_trade_no ?? ''
       const order = state.withdrawals.get(number)
-      if (order?.userId !== asked.userId) return refuse('提现单不存在')
+      if (order?.userId !== asked.userId || order.companyId) return refuse('提现单不存在')
       if (!transferOf(number, state)) {
         checkWithdrawal(order.money, asked, state)
         const entry = { type: 4, status: 0, money: -order.money, remark: '微信提现', pay_type: 1, partner_trade_no: number }
@@ -73,6 +74,7 @@ export const walletOperations: Operations = {
       const { package: number, isTaken } = body as { package: string; isTaken: boolean }
       const transfer = transferOf(number, state)
       if (transfer?.status === 0) transfer.status = isTaken ? 1 : 2
+      endTransfer(number, isTaken, state)
     },
   },
   'product_payserver/alipayAuthInfo': {

@@ -1,7 +1,6 @@
-import { clsCall, dataOf, restCall, sent } from '@/core/answer'
+import { clsCall, dataOf, restCall } from '@/core/answer'
 import type { RestResponse } from '@/core/requestApi'
 import { getDBColInt, getDBColIntDecimal, getDBColStr } from '@/core/values'
-import { merchantCall } from './merchantCall'
 
 // ---- What a shop has ----
 
@@ -85,105 +84,6 @@ export const getFinMainInfo = restCall('getFinMainInfo', {
   path: 'fund/summary',
   label: '资金中心主页面信息',
   answer: ({ data }: FundBody) => summaryOf(data),
-})
-
-// ---- Its bills. Amounts are yuan. ----
-
-interface Transaction {
-  /** 1 at the shop, 2 take-away, 3 cash register, 4 to 6 refunds, withdrawals and recharges. */
-  businessType: number
-  businessTypeName: string
-  reason: string
-  createDate: string
-  companyId: number
-  transactionNo: string
-}
-export interface TransactionDayRecord extends Transaction {
-  /** 1 came in, 2 went out. */
-  direction: number
-  totalAmount: number
-}
-export interface TransactionFeeRecord extends Transaction {
-  feeType: number
-  amount: number
-  consumeIllustrate: string
-  /** JSON text. */
-  extendJson: string
-}
-export interface TransactionMonthRecord {
-  /** YYYY-MM */
-  month: string
-  quantity: number
-  income: number
-  expenditure: number
-}
-export interface BillFeeEntry {
-  id: number
-  recordId: number
-  feeType: number
-  feeTypeName: string
-  amount: number
-  direction: number
-  extendJson: string
-}
-export interface TransactionBillDetail extends Transaction {
-  fees: BillFeeEntry[]
-  totalAmount: number
-}
-/** What bills are searched by. What is missing does not count. */
-export interface BillSearchCondition {
-  accountType: number
-  companyId: number
-  startCreateDate?: string
-  endCreateDate?: string
-  direction?: number[]
-  businessType?: number[]
-  feeType?: number[]
-  transactionNo?: string
-  minTotalAmount?: number
-  maxTotalAmount?: number
-}
-
-/** Each answer has its rows in a list of its own. */
-const listed =
-  <Row>() =>
-  ({ data }: { data: { list?: Row[] | null } | null }) =>
-    Array.isArray(data?.list) ? data.list : []
-
-export const getFundDayBillList = merchantCall('getFundDayBillList', {
-  path: 'fund/withdraw/transactionRecordByDay',
-  label: '获取动账日账单',
-  paging: 'pageNo',
-  answer: listed<TransactionDayRecord>(),
-})
-export const getFundDayBillStat = merchantCall('getFundDayBillStat', {
-  path: 'fund/withdraw/merchantIncomeAndExpenditure',
-  label: '获取动账日账单统计',
-  answer: dataOf<{ income: number; expenditure: number }>(),
-})
-export const getFundDayBillDetail = merchantCall('getFundDayBillDetail', {
-  path: 'fund/withdraw/queryTransactionRecordDetail',
-  label: '获取动账日账单筛选明细',
-  record: sent<BillSearchCondition>(),
-  paging: 'pageNo',
-  answer: listed<TransactionFeeRecord>(),
-})
-export const getFundMonthBillList = merchantCall('getFundMonthBillList', {
-  path: 'fund/withdraw/transactionRecordByMonth',
-  label: '获取动账月账单',
-  paging: 'pageNo',
-  answer: listed<TransactionMonthRecord>(),
-})
-export const getFundFreezeRecordList = merchantCall('getFundFreezeRecordList', {
-  path: 'fund/withdraw/freezeRecordList',
-  label: '获取动账货款冻结账单',
-  paging: 'pageNo',
-  answer: listed<Transaction & { amount: number }>(),
-})
-export const getFundBillDetail = merchantCall('getFundBillDetail', {
-  path: 'fund/withdraw/queryTransactionBillDetail',
-  label: '获取账单详情',
-  answer: dataOf<TransactionBillDetail>(),
 })
 
 // ---- Withdrawal to WeChat ----

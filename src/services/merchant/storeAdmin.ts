@@ -1,5 +1,6 @@
 import { clsCall, dataOf, sent, wholeBody } from '@/core/answer'
 import type { RawRow } from '../rows'
+import { shopBillOf } from './subAccounts'
 
 // What a shop's own people asked before the back office had operations of its own. Older deployments know only these.
 
@@ -26,7 +27,7 @@ export const getStoreBillList = clsCall('getStoreBillList', {
   action: 'QueryShopMoney',
   label: '商家账单明细',
   paging: 'pSize',
-  answer: wholeBody<RawRow>(),
+  answer: shopBillOf,
 })
 export const addStoreBill = clsCall('addStoreBill', {
   cls: 'product_shopapply',

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
 import { ask } from '@/core/ask'
-import { dowithCommonGetSubAccountList, getQZVSubAccountList, withdrawSubAccount } from './subAccounts'
+import { withdrawSubAccount } from './shopPayouts'
+import { dowithCommonGetSubAccountList, getQZVSubAccountList } from './subAccounts'
 
 const row = { type: 1, linkNo: 11, productName: 'A', typeValue: '拼团返佣', userId: 5, guserid: 8, money: '-12.5', way: 0 }
 test.each([
@@ -21,7 +22,7 @@ test('a withdrawal has its parameters in the address; the movements are there wi
   fakeServer.requests = []
   fakeServer.reply = address => ({ body: address.includes('Query') ? { rspCode: 200, data: [row] } : { code: 0, data: 'W1' } })
   expect((await ask(withdrawSubAccount, { amount: 5 })).data).toBe('W1')
-  expect((await ask(getQZVSubAccountList, { companyId: 7 }, { size: 20, index: 1 })).data?.data).toHaveLength(1)
+  expect((await ask(getQZVSubAccountList, { companyId: 7 }, { size: 20, index: 1 })).data).toHaveLength(1)
   expect(fakeServer.requests.map(({ address }) => address.split('spell/')[1])).toEqual([
     'fund/withdraw?amount=5',
     'spellorder/QueryShopMoney?companyId=7&pSize=20&pIndex=1',

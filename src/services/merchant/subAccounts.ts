@@ -1,4 +1,4 @@
-import { clsCall, dataOf, restCall, sent, wholeBody } from '@/core/answer'
+import { clsCall, restCall, wholeBody } from '@/core/answer'
 import { getDateTimeStr3 } from '@/core/dates'
 import { getDBColInt, getDBColStr, isNull } from '@/core/values'
 import { getMoneyDetailIcon } from '../wallet/billIcons'
@@ -87,7 +87,10 @@ function billRowOf(row: RawRow) {
   const createDate = dateOrNull(row.createDate)
   return {
     ...codes,
+    id: getDBColInt(row.id),
     payNo: texts.payNo,
+    /** Of a withdrawal: how far it is, and why it has failed. */
+    ...fields(row, ['status', 'statusDesc', 'failReason'], getDBColStr),
     contact: texts.contact,
     product_id: getDBColStr(row.productId),
     pId: getDBColInt(row.pid),
@@ -105,10 +108,15 @@ function billRowOf(row: RawRow) {
   }
 }
 export const dowithCommonGetSubAccountList = (rows?: unknown) => listOf(rows).map(billRowOf)
+/** What can be taken out of the platform's account, and what has moved there. */
+export const shopBillOf = ({ user, list }: { user?: RawRow | null; list?: unknown }) => ({
+  inmoney: money(user?.inmoney),
+  list: dowithCommonGetSubAccountList(list),
+})
 
 /** These two tell their success otherwise than the rest of their protocol. */
 const success = (code: number) => code === 0 || code === 200
-const movements = { paging: 'pSize', success, answer: wholeBody<ListBody>() } as const
+const movements = { paging: 'pSize', success, answer: ({ data }: ListBody) => dowithCommonGetSubAccountList(data) } as const
 export const getQZVSubAccountList = restCall('getQZVSubAccountList', {
   path: 'spellorder/QueryShopMoney',
   label: '获取禾木集动账明细',
@@ -125,58 +133,17 @@ export const getSubAccountMonthList = restCall('getSubAccountMonthList', {
   paging: 'pSize',
   answer: wholeBody<object>(),
 })
-/** The same as the first, by the older protocol. */
-export const getShopMoneyList = clsCall('getShopMoneyList', {
-  cls: 'product_shopapply',
-  action: 'QueryShopMoney',
-  label: '获取店铺动账明细',
-  answer: wholeBody<ListBody>(),
-})
-
-// ---- Withdrawals, frozen amounts and recharges ----
-
-export const withdrawSubAccount = restCall('withdrawSubAccount', {
-  path: 'fund/withdraw',
-  method: 'POST',
-  label: '分账户提现操作',
-  answer: dataOf<unknown>(),
-})
-interface MerchantWithdrawRequest {
-  companyId: number
-  mchId: string
-  platform: 'YIN_SHEN'
-  /** In cents. */
-  amount: number
-  userName: string
-}
-export const submitMerchantWithdraw = restCall('submitMerchantWithdraw', {
-  path: 'fund/withdraw',
-  label: '商家提现',
-  record: sent<MerchantWithdrawRequest>(),
-  answer: wholeBody<object>(),
-})
-/** Of a shop (`companyId`), by `platform`. */
-export const getwithdrawSubAccountList = restCall('getwithdrawSubAccountList', {
-  path: 'fund/withdraw/list',
-  label: '获取提现记录',
-  paging: 'pageNo',
-  answer: wholeBody<object>(),
-})
 export const getSubAccountBlockedList = restCall('getSubAccountBlockedList', {
   path: 'spiltOrderRecord/list',
   label: '获取冻结记录',
   paging: 'pageSize',
   answer: wholeBody<object>(),
 })
-export const getRechargeSubAccountList = restCall('getRechargeSubAccountList', {
-  path: 'sprecord/list',
-  label: '获取充值记录',
+/** The same as the first, by the older protocol. */
+export const getShopMoneyList = clsCall('getShopMoneyList', {
+  cls: 'product_shopapply',
+  action: 'QueryShopMoney',
+  label: '获取店铺动账明细',
   paging: 'pSize',
-  answer: wholeBody<object>(),
-})
-export const getRechargePayFlowInfo = restCall('getRechargePayFlowInfo', {
-  path: 'sprecord/set',
-  method: 'POST',
-  label: '查询充值流水信息',
-  answer: dataOf<unknown>(),
+  answer: shopBillOf,
 })

@@ -1,0 +1,240 @@
+import { settlementOf } from '../data/settlements'
+import { paged } from '../lists'
+import { type Asked, type Operations, refuse } from '../operation'
+import type { OrderRow } from '../rows/orders'
+import { type AccountType, Business, FeeType, type ShopEntry } from '../rows/shopLedger'
+import type { State } from '../state'
+import { cents } from '../wallet/ledger'
+import { balanceAt, entriesAt, frozenNumbers, sumOf } from '../wallet/shopLedger'
+import { papersOf } from './shopRecords'
+import { withdrawalRow } from './withdrawals'
+import { placesIn } from './writeOff'
+
+const businessNames: Record<number, string> = {
+  [Business.inStore]: '到店',
+  [Business.takeaway]: '外卖',
+  [Business.till]: '收银机',
+  [Business.refund]: '退款',
+  [Business.withdrawal]: '提现',
+  [Business.recharge]: '充值',
+}
+const feeNames: Record<number, string> = {
+  [FeeType.order]: '订单结算',
+  [FeeType.service]: '平台服务费',
+  [FeeType.delivery]: '配送费',
+  [FeeType.prizes]: '红包发放',
+  [FeeType.withdrawal]: '提现',
+  [FeeType.refund]: '退款',
+  [FeeType.recharge]: '充值',
+}
+
+/** Whatever a parameter or a field of the record is called: both are asked for in the same words. */
+type Wanted = Partial<Record<'companyId' | 'accountType' | 'startCreateDate' | 'endCreateDate' | 'transactionNo', string | number>>
+const newestFirst = (a: ShopEntry, b: ShopEntry) => b.createDate.localeCompare(a.createDate) || b.id - a.id
+
+function entriesIn({ companyId, accountType, startCreateDate = '', endCreateDate = '~' }: Wanted, state: State) {
+  const entries = entriesAt(Number(companyId), state, (Number(accountType) || undefined) as AccountType | undefined)
+  return entries
+    .filter(({ createDate }) => createDate >= String(startCreateDate) && createDate <= String(endCreateDate))
+    .toSorted(newestFirst)
+}
+const facts = ({ businessType, createDate, companyId, transactionNo, reason }: ShopEntry) => ({
+  ...{ businessType, businessTypeName: businessNames[businessType], reason, createDate, companyId, transactionNo },
+})
+
+const monthOf = ({ createDate }: ShopEntry) => createDate.slice(0, 7)
+/** Yuan that came in and went out. */
+function flowOf(entries: ShopEntry[]) {
+  const sums = entries.map(entry => sumOf([entry]))
+  const total = (isMeant: (sum: number) => boolean) => sums.filter(isMeant).reduce((total, sum) => total + Math.abs(sum), 0) / 100
+  return { income: total(sum => sum > 0), expenditure: total(sum => sum < 0) }
+}
+
+const isSale = ({ businessType }: ShopEntry) => businessType <= Business.till
+const ordersOf = (payNo: string, { orders }: State) => orders.filter(order => order.payNo === payNo)
+
+// ---- One bill, with all that has become of it ----
+
+const payNames: Record<string, string> = { 2: '支付宝支付', 5: '余额支付', 6: '购物币支付' }
+function billOf(entries: ShopEntry[], state: State) {
+  const sale = entries.find(isSale) ?? entries[0]
+  const { companyId, transactionNo, businessType, id: recordId } = sale
+  const { mode, percent } = settlementOf(companyId)
+  const orders = ordersOf(transactionNo, state)
+  const buyer = state.users.find(({ id }) => id === orders[0]?.userId)
+  const goods = orders.flatMap(({ lines }) => lines).map(({ productName: name, price, number: num }) => ({ name, price, num }))
+  const booked = sumOf(entries) / 100
+  const extensions: Record<number, object> = {
+    [FeeType.order]: [{ name: sale.reason, amount: booked, state: 2, stateText: '已入账' }],
+    [FeeType.service]: [
+      {
+        text: `${businessNames[businessType]}商品`,
+        ratio: `${percent[businessType]}%`,
+        amount: -sumOf(entries, FeeType.service) / 100,
+        type: 1,
+        list: goods,
+      },
+    ],
+  }
+  const lines = Object.values(FeeType)
+    .map(feeType => ({ feeType, amount: feeType === FeeType.order ? booked : sumOf(entries, feeType) / 100 }))
+    .filter(({ feeType, amount }) => amount || feeType === FeeType.order)
+  const isFrozen = frozenNumbers(companyId, state).has(transactionNo)
+  return {
+    ...facts(sale),
+    mode: isSale(sale) ? mode : 0,
+    status: isFrozen ? 1 : isSale(sale) ? 2 : 5,
+    /** What the customer has paid. */
+    totalAmount: isSale(sale) ? sale.paid : Math.abs(booked),
+    tradeSn: `LS${transactionNo.replace(/\D/g, '')}`,
+    contact: buyer?.contact,
+    userId: buyer?.id,
+    payName: orders.length ? (payNames[orders[0].pay] ?? '微信支付') : '',
+    updateDate: isFrozen ? '' : (orders[0]?.update_date ?? sale.createDate),
+    fees: lines.map(({ feeType, amount }, at) => ({
+      ...{ id: recordId * 10 + at, recordId, feeType, feeTypeName: feeNames[feeType] },
+      amount: feeType === FeeType.order ? amount : Math.abs(amount),
+      direction: amount < 0 ? 2 : 1,
+      extendJson: extensions[feeType] ? JSON.stringify(extensions[feeType]) : '',
+    })),
+  }
+}
+
+// ---- Single movements that somebody looks for ----
+
+interface Condition extends Wanted {
+  direction?: number[]
+  businessType?: number[]
+  feeType?: number[]
+  minTotalAmount?: number
+  maxTotalAmount?: number
+}
+function feesFor(wanted: Condition, state: State) {
+  const { direction, businessType, feeType, transactionNo, minTotalAmount = 0, maxTotalAmount = Infinity } = wanted
+  const fits = (list: number[] | undefined, value: number) => !list?.length || list.includes(value)
+  return entriesIn(wanted, state)
+    .filter(entry => !transactionNo || entry.transactionNo === transactionNo)
+    .flatMap(entry => entry.fees.map(fee => ({ ...facts(entry), ...fee })))
+    .filter(fee => fits(direction, fee.amount < 0 ? 2 : 1) && fits(businessType, fee.businessType) && fits(feeType, fee.feeType))
+    .filter(({ amount }) => Math.abs(amount) >= minTotalAmount && Math.abs(amount) <= maxTotalAmount)
+    .map(fee => {
+      const withdrawal = state.shopWithdrawals.find(({ transactionNo }) => transactionNo === fee.transactionNo)
+      const extendJson = withdrawal ? JSON.stringify(withdrawalRow(withdrawal, state)) : ''
+      return { ...fee, consumeIllustrate: feeNames[fee.feeType], extendJson }
+    })
+}
+
+/** What customers have won with a payment, and what is still to be drawn. */
+const prizesIn = (payNo: string, state: State) =>
+  ordersOf(payNo, state).flatMap((order: OrderRow) =>
+    placesIn(order, state).map(({ win_date, isbc, redmoney, redmoneysm }) => ({
+      status: win_date ? 2 : 1,
+      statusName: win_date ? '已发放' : '待开奖',
+      productName: order.lines[0].productName,
+      typeName: isbc === 1 ? '大红包' : '红包',
+      amount: (cents(redmoney) + cents(redmoneysm)) / 100,
+      feeType: FeeType.prizes,
+      extendJson: '',
+    })),
+  )
+
+/** Where an application for an account at Yinsheng stands: in force, not asked for, refused, or under way. */
+function validStatusOf(state: number): number {
+  if ([30, 41].includes(state)) return 0
+  if (state < 0) return 1
+  return [3, 7, 22, 23, 33, 34, 35, 42].includes(state) ? 3 : 2
+}
+function accountsOf(companyId: number, state: State) {
+  const { bankName, bankAccount, leading: accountName, wxWithdrawClientUserId, alipayWithdrawClientUserId } = papersOf(companyId, state)
+  const { ysMerchantApplyStatus } = state.shops.find(({ id }) => id === companyId)!
+  const [yinsheng, platform] = ([1, 2] as const).map(accountType => balanceAt(companyId, state, accountType).available)
+  const bank = { bankName, bankAccount, accountName }
+  return [
+    { accountType: 'YS', mchId: `YS${companyId}`, ...bank, availableAmount: yinsheng, validStatus: validStatusOf(ysMerchantApplyStatus) },
+    {
+      ...{ accountType: 'QZV', mchId: `HM${companyId}`, accountName, availableAmount: platform, validStatus: 0 },
+      ...{ wxAccount: wxWithdrawClientUserId, alipayAccount: alipayWithdrawClientUserId },
+    },
+  ]
+}
+
+const listed = <Row extends object>(rows: Row[], asked: Asked) => ({ list: paged(rows, asked), total: rows.length })
+
+export const fundOperations: Operations = {
+  'GET fund/summary': {
+    shop: 'companyId',
+    answer(asked, state) {
+      const companyId = Number(asked.params.companyId)
+      const accounts = [1, 2] as const
+      const sum = (name: 'total' | 'frozen' | 'available') =>
+        accounts.reduce((sum, accountType) => sum + balanceAt(companyId, state, accountType)[name], 0)
+      return {
+        totalBalance: sum('total'),
+        totalFrozenBalance: sum('frozen'),
+        totalAvailableBalance: sum('available'),
+        accountList: accountsOf(companyId, state),
+      }
+    },
+  },
+  'GET fund/withdraw/transactionRecordByDay': {
+    shop: 'companyId',
+    answer: (asked, state) =>
+      listed(
+        entriesIn(asked.params, state).map(entry => {
+          const amount = sumOf([entry]) / 100
+          return { ...facts(entry), direction: amount < 0 ? 2 : 1, totalAmount: amount }
+        }),
+        asked,
+      ),
+  },
+  'GET fund/withdraw/merchantIncomeAndExpenditure': {
+    shop: 'companyId',
+    answer: ({ params }, state) => flowOf(entriesIn(params, state)),
+  },
+  'GET fund/withdraw/transactionRecordByMonth': {
+    shop: 'companyId',
+    answer(asked, state) {
+      const entries = entriesIn(asked.params, state)
+      const rows = [...new Set(entries.map(monthOf))].map(month => {
+        const own = entries.filter(entry => monthOf(entry) === month)
+        return { month, quantity: own.length, ...flowOf(own) }
+      })
+      return listed(rows, asked)
+    },
+  },
+  'POST fund/withdraw/queryTransactionRecordDetail': {
+    shop: 'companyId',
+    answer(asked, state) {
+      const wanted = asked.body as Condition
+      return listed(feesFor(wanted, state), { ...asked, params: wanted as Asked['params'] })
+    },
+  },
+  'GET fund/withdraw/freezeRecordList': {
+    shop: 'companyId',
+    answer(asked, state) {
+      const numbers = frozenNumbers(asked.counter!, state)
+      const frozen = entriesIn(asked.params, state).filter(({ transactionNo }) => numbers.has(transactionNo))
+      const rows = frozen.filter(entry => isSale(entry) && entry.paid > 0)
+      const amountOf = (number: string) => sumOf(frozen.filter(({ transactionNo }) => transactionNo === number)) / 100
+      return listed(
+        rows.map(entry => ({ ...facts(entry), amount: amountOf(entry.transactionNo) })),
+        asked,
+      )
+    },
+  },
+  'GET fund/withdraw/queryTransactionBillDetail': {
+    shop: 'companyId',
+    answer({ params }, state) {
+      const entries = entriesIn(params, state).filter(({ transactionNo }) => transactionNo === params.transactionNo)
+      return entries.length ? billOf(entries.reverse(), state) : refuse('账单不存在')
+    },
+  },
+  'GET fund/withdraw/queryRedEnvelopeList': {
+    shop: 'companyId',
+    // What is advanced and deducted later (10) does not occur: prizes are paid at once.
+    answer({ params: { companyId, transactionNo = '', feeType } }, state) {
+      const isOwn = ordersOf(transactionNo, state).every(order => String(order.companyId) === companyId)
+      return isOwn && feeType !== '10' ? prizesIn(transactionNo, state) : []
+    },
+  },
+}

@@ -1,0 +1,56 @@
+import type { PrePayRequest } from '@/services/order/payment'
+import { matching, paged, sorted } from '../lists'
+import { type Asked, type Operations, refuse } from '../operation'
+import type { Due } from '../rows/payments'
+import type { State } from '../state'
+import { timeText } from '../time'
+import { cents } from '../wallet/ledger'
+import { bookRecharge } from '../wallet/shopLedger'
+
+/** What a merchant pays into the account that his shop has with the platform. */
+export function shopRechargeDue({ payNo = '', payAmount }: PrePayRequest, _: Asked, state: State): Due {
+  const recharge = state.shopRecharges.find(({ orderid }) => orderid === payNo) ?? refuse('充值单不存在')
+  const { companyId, money } = recharge
+  if (recharge.status === 1) refuse('该充值已完成')
+  if (cents(payAmount) !== cents(money)) refuse('充值金额有误')
+  const grant = () => {
+    recharge.status = 1
+    bookRecharge({ companyId, accountType: 2, transactionNo: payNo, reason: '商家充值' }, cents(money), state)
+  }
+  return { number: payNo, name: '商家充值', companyId, grant }
+}
+
+export const shopRechargeOperations: Operations = {
+  // Whoever asks a second time finds the same one.
+  'POST sprecord/set': {
+    role: 'personal',
+    right: 'manage',
+    answer({ params: { orderId: orderid = '', amount, rechargeType }, counter }, state) {
+      const companyId = counter ?? refuse('无权管理该店铺')
+      const known = state.shopRecharges.find(recharge => recharge.orderid === orderid)
+      if (known) return known.companyId === companyId ? known : refuse('充值单号有误')
+      const money = cents(Number(amount)) / 100
+      if (!/^CZQZV-/.test(orderid)) refuse('充值单号有误')
+      if (!(money > 0)) refuse('请输入正确充值金额')
+      if (rechargeType !== '0') refuse('店铺保证金暂未开放充值！')
+      const recharge = {
+        id: state.shopRecharges.length + 1,
+        companyId,
+        orderid,
+        type: 0,
+        money,
+        status: 0,
+        createdate: timeText(new Date()),
+      }
+      state.shopRecharges.unshift(recharge)
+      return recharge
+    },
+  },
+  'GET sprecord/list': {
+    role: 'personal',
+    answer(asked, { shopRecharges }) {
+      const own = shopRecharges.filter(({ companyId, status }) => companyId === asked.counter && (status === 1 || asked.params.orderId))
+      return paged(sorted(matching(own, asked, { orderId: 'orderid' }), asked, 'createdate'), asked)
+    },
+  },
+}

@@ -1,0 +1,90 @@
+import { settlementOf } from '../data/settlements'
+import { matching, paged, sorted } from '../lists'
+import { type Asked, onlyAtCounter, type Operations, refuse, Whole } from '../operation'
+import { periodOf } from '../groupbuy/periods'
+import { type AccountType, Business, FeeType, type ShopEntry } from '../rows/shopLedger'
+import type { State } from '../state'
+import { balanceAt, entriesAt, sumOf } from '../wallet/shopLedger'
+
+// The same money as older pages of the back office ask for it: each movement is a row with a number for its kind.
+
+type Kind = [type: number, typeValue: string, cents: number]
+/** By the means of payment: cash, coins, or else WeChat and Alipay. */
+const paidBy: Record<string, [sale: number, refund: number]> = { 5: [18, 20], 6: [35, 36] }
+function kindsOf(entry: ShopEntry, pay: string, state: State): Kind[] {
+  const of = (feeType: number) => sumOf([entry], feeType)
+  const [sale, refund] = paidBy[pay] ?? [27, 26]
+  const all = sumOf([entry])
+  if (entry.businessType === Business.refund) return [[refund, '订单退款', all]]
+  if (entry.businessType === Business.recharge) return [[8, entry.reason, all]]
+  if (entry.businessType === Business.withdrawal) {
+    const isToAlipay = state.shopWithdrawals.some(({ transactionNo, way }) => transactionNo === entry.transactionNo && way === 'zfb')
+    return all > 0 ? [[9, '提现退回', all]] : [[isToAlipay ? 4 : 2, entry.reason, all]]
+  }
+  return [
+    [sale, '订单收入', entry.paid * 100],
+    [1, '拼团分成', of(FeeType.order)],
+    [3, '平台扣点', of(FeeType.service)],
+    [7, '配送费', of(FeeType.delivery)],
+    [22, '红包发放', of(FeeType.prizes)],
+  ]
+}
+
+const withdrawalStates = [
+  ['wait', '待确认收款'],
+  ['success', '提现成功'],
+  ['fail', '提现失败'],
+]
+function rowsOf(entry: ShopEntry, state: State) {
+  const { companyId, transactionNo: payNo, createDate, reason } = entry
+  const order = state.orders.find(order => order.payNo === payNo)
+  const buyer = state.users.find(({ id }) => id === order?.userId)
+  const { gid, periods, totalNum } = order?.periodsid ? periodOf(order.periodsid, state) : { gid: 0, periods: 0, totalNum: 0 }
+  const withdrawal = state.shopWithdrawals.find(({ transactionNo }) => transactionNo === payNo)
+  const [status = '', statusDesc = ''] = withdrawal ? withdrawalStates[withdrawal.status] : []
+  return kindsOf(entry, order?.pay ?? '', state)
+    .filter(([, , amount]) => amount)
+    .map(([type, typeValue, amount], at) => ({
+      ...{ id: entry.id * 10 + at, payNo, orderId: order?.orderId ?? '', createDate, type, typeValue, money: amount / 100, tdesc: '' },
+      ...{
+        contact: buyer?.contact ?? '',
+        userId: buyer?.id ?? 0,
+        guserid: state.accounts.find(account => account.companyId === companyId)?.id,
+      },
+      ...{ productName: order ? reason : '', productId: order?.lines[0].product_id ?? '' },
+      ...{ linkNo: order?.linkNo ?? 0, pid: gid, periods, spellTotalNum: totalNum, spellType: order?.spellType ?? 0 },
+      ...{ way: order?.way ?? 0, odtype: order?.odtype ?? 0, wxtype: order?.wxtype ?? 0, pay: Number(order?.pay) || 1 },
+      clearingform: Number(settlementOf(companyId).mode === 2),
+      ...{ status, statusDesc, failReason: withdrawal?.failReason ?? '' },
+    }))
+}
+
+/** Some name the shop, others the account of its merchant. */
+function companyIn(asked: Asked, { accounts }: State): number {
+  const { companyId, guserid } = asked.params
+  const id = Number(companyId) || accounts.find(account => String(account.id) === guserid)?.companyId
+  onlyAtCounter(id, asked)
+  return id ?? refuse('店铺不存在')
+}
+function movements(asked: Asked, state: State, accountType: AccountType) {
+  const { notype = '', startDate = '', endDate = '~' } = asked.params
+  const entries = entriesAt(companyIn(asked, state), state, accountType).filter(
+    ({ createDate }) => createDate >= startDate && createDate <= endDate,
+  )
+  const rows = entries.flatMap(entry => rowsOf(entry, state)).filter(({ type }) => !notype.split(',').includes(String(type)))
+  const order = asked.params.sField ? {} : { sField: 'createDate', sOrder: 'desc' }
+  const wanted = { ...asked, params: { ...asked.params, ...order } }
+  return paged(sorted(matching(rows, wanted, { type: 'type', way: 'way', odtype: 'odtype' }), wanted, 'createDate', 'orderId'), wanted)
+}
+
+export const shopMoneyOperations: Operations = {
+  'product_shopapply/QueryShopMoney': {
+    role: 'personal',
+    answer(asked, state) {
+      const { available } = balanceAt(companyIn(asked, state), state, 2)
+      return new Whole({ user: { inmoney: available / 100 }, list: movements(asked, state, 2) })
+    },
+  },
+  'GET spellorder/QueryShopMoney': { role: 'personal', answer: (asked, state) => movements(asked, state, 2) },
+  'GET spellorder/QuerySplitMoney': { role: 'personal', answer: (asked, state) => movements(asked, state, 1) },
+}

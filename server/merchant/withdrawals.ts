@@ -1,0 +1,152 @@
+import { type Asked, onlyAtCounter, type Operations, refuse, Whole } from '../operation'
+import { paged } from '../lists'
+import { type AccountType, Business, FeeType, type ShopWithdrawal } from '../rows/shopLedger'
+import type { State } from '../state'
+import { timeText } from '../time'
+import { cents } from '../wallet/ledger'
+import { balanceAt, bookAtShop } from '../wallet/shopLedger'
+import { papersOf } from './shopRecords'
+
+const names = { bank: '银行卡提现', wx: '微信提现', zfb: '支付宝提现' }
+/** What the bank keeps, in cents. */
+const bankCharge = 100
+
+function move({ companyId, accountType, transactionNo, way }: ShopWithdrawal, amount: number, state: State, now: Date) {
+  const movement = { companyId, accountType, transactionNo, businessType: Business.withdrawal, reason: names[way] }
+  bookAtShop(movement, [[FeeType.withdrawal, amount]], state, now)
+}
+
+/** Takes so many cents out of an account. */
+export function payOut(
+  { companyId, accountType, way }: Pick<ShopWithdrawal, 'companyId' | 'accountType' | 'way'>,
+  amount: number,
+  state: State,
+  now = new Date(),
+  status: ShopWithdrawal['status'] = 1,
+) {
+  if (!Number.isInteger(amount) || amount <= 0) refuse('请输入有效的提现金额')
+  if (amount > balanceAt(companyId, state, accountType, now).available) refuse('可提现余额不足')
+  const id = state.shopWithdrawals.length + 1
+  const date = timeText(now)
+  const withdrawal: ShopWithdrawal = {
+    ...{ id, companyId, accountType, way, status, failReason: '' },
+    transactionNo: `TX${date.replace(/\D/g, '')}${String(id).padStart(3, '0')}`,
+    amount: amount / 100,
+    serviceCharge: way === 'bank' ? bankCharge / 100 : 0,
+    createDate: date,
+    updateDate: date,
+  }
+  state.shopWithdrawals.unshift(withdrawal)
+  move(withdrawal, -amount, state, now)
+  return withdrawal
+}
+/** It has not arrived: the money is the shop's again. */
+export function takeBack(withdrawal: ShopWithdrawal, failReason: string, state: State, now = new Date()) {
+  Object.assign(withdrawal, { status: 2, failReason, updateDate: timeText(now) })
+  move(withdrawal, cents(withdrawal.amount), state, now)
+}
+
+const ends = { 0: ['WAIT', '待确认收款'], 1: ['SUCCESS', '提现成功'], 2: ['FAIL', '提现失败'] } as const
+/** As the records of withdrawals show it, in cents. */
+export function withdrawalRow({ id, companyId, way, amount, serviceCharge, status, ...withdrawal }: ShopWithdrawal, state: State) {
+  const { bankName, bankAccount, leading: accountName } = papersOf(companyId, state)
+  const { transactionNo, createDate, updateDate, failReason } = withdrawal
+  const [name, statusDesc] = ends[status]
+  const steps = [
+    { status: name, statusDesc, updateTime: updateDate },
+    { status: 'CREATE', statusDesc: '申请提交', updateTime: createDate },
+  ]
+  return {
+    ...{ id, withdrawNo: transactionNo, createDate, status: name, statusDesc, failReason, accountName },
+    bankName: way === 'bank' ? bankName : names[way],
+    bankAccount: way === 'bank' ? bankAccount.replace(/^(\d{4})\d+(\d{4})$/, '$1****$2') : '',
+    amount: cents(amount),
+    serviceCharge: cents(serviceCharge),
+    processInfoList: steps,
+  }
+}
+
+// ---- To the merchant's WeChat or Alipay, out of what the platform holds ----
+
+const platformAccount: AccountType = 2
+/** The shop of an account, which only its merchant names. */
+function shopOf(accountId: unknown, asked: Asked, { accounts }: State) {
+  const { companyId } = accounts.find(({ id }) => id === Number(accountId)) ?? refuse('账号不存在')
+  onlyAtCounter(companyId, asked)
+  return companyId
+}
+
+export const shopWithdrawalOperations: Operations = {
+  // What is asked for is what arrives. Parameters or a record: both are known.
+  'POST fund/withdraw': {
+    shop: 'companyId',
+    right: 'manage',
+    answer({ params, body }, state) {
+      const { companyId, amount } = { ...params, ...(body as object) } as Record<string, string | number>
+      const from = { companyId: Number(companyId), accountType: 1, way: 'bank' } as const
+      return payOut(from, Number(amount) + bankCharge, state).transactionNo
+    },
+  },
+  'GET fund/withdraw/list': {
+    shop: 'companyId',
+    answer(asked, state) {
+      const own = state.shopWithdrawals.filter(({ companyId, way }) => companyId === asked.counter && way === 'bank')
+      return { list: paged(own, asked).map(withdrawal => withdrawalRow(withdrawal, state)), total: own.length }
+    },
+  },
+
+  'main_cashOperationguser/appCashOut': {
+    owner: 'userId',
+    right: 'manage',
+    signed: ['openid', 'userId', 'money', 'appId', 'timestamp'],
+    answer(asked, state) {
+      const { openid, money, guserid, userId } = asked.params
+      const companyId = shopOf(guserid, asked, state)
+      if (papersOf(companyId, state).wxWithdrawClientUserId !== openid) refuse('当前登录微信openId跟商户绑定微信不一致')
+      const amount = cents(Number(money))
+      if (!(amount > 0) || amount > balanceAt(companyId, state, platformAccount).available) refuse('可提现余额不足')
+      const partner_trade_no = `SX${Date.now()}${state.withdrawals.size}`
+      state.withdrawals.set(partner_trade_no, { userId: Number(userId), money: Number(money), companyId })
+      return new Whole({ rspCode: 1, data: { partner_trade_no, status: 0 } })
+    },
+  },
+  'redEnvelope_withdrawDepositguser/withdrawDeposit': {
+    owner: 'userId',
+    right: 'manage',
+    signed: ['userId', 'partner_trade_no', 'appId', 'timestamp'],
+    answer(asked, state) {
+      const { partner_trade_no: number = '', username, password } = asked.params
+      const order = state.withdrawals.get(number)
+      const account = state.accounts.find(account => account.username === username && account.password === password)
+      if (!order?.companyId || order.userId !== asked.userId || account?.companyId !== order.companyId) return refuse('提现单不存在')
+      onlyAtCounter(order.companyId, asked)
+      const from = { companyId: order.companyId, accountType: platformAccount, way: 'wx' } as const
+      const known = state.shopWithdrawals.find(({ id }) => id === order.withdrawalId)
+      const { id, status } = known ?? payOut(from, cents(order.money), state, new Date(), 0)
+      order.withdrawalId = id
+      // Who asks again hears how far it has come.
+      if (status !== 0) return { state: status === 1 ? 'SUCCESS' : 'CANCELLED' }
+      return { state: 'WAIT_USER_CONFIRM', mchId: 'local', appId: 'local', package: number }
+    },
+  },
+  'product_payserver/alipayshopwithdraw': {
+    role: 'personal',
+    right: 'manage',
+    signed: ['appId', 'timestamp', 'price'],
+    answer(asked, state) {
+      const { uid, user_id } = { ...asked.params, ...(asked.body as Record<string, string>) }
+      const companyId = shopOf(uid, asked, state)
+      if (papersOf(companyId, state).alipayWithdrawClientUserId !== user_id) refuse('当前登录支付宝跟商户绑定支付宝不一致')
+      payOut({ companyId, accountType: platformAccount, way: 'zfb' }, cents(Number(asked.params.price)), state)
+      return new Whole({ alipay_fund_trans_uni_transfer_response: { code: '10000' } })
+    },
+  },
+}
+
+/** Only a test that plays WeChat says so: the merchant has taken the money there, or not. */
+export function endTransfer(number: string, isTaken: boolean, state: State) {
+  const withdrawal = state.shopWithdrawals.find(({ id }) => id === state.withdrawals.get(number)?.withdrawalId)
+  if (withdrawal?.status !== 0) return
+  if (isTaken) withdrawal.status = 1
+  else takeBack(withdrawal, '用户取消收款', state)
+}

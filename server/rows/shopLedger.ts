@@ -1,0 +1,47 @@
+/** 1 with Yinsheng, for what came by WeChat and Alipay; 2 with the platform, for cash and coins of its users. */
+export type AccountType = 1 | 2
+
+/** What a movement consists of. */
+export const FeeType = { order: 1, service: 2, delivery: 3, prizes: 5, withdrawal: 6, refund: 7, recharge: 8 } as const
+/** Where it comes from. */
+export const Business = { inStore: 1, takeaway: 2, till: 3, refund: 4, withdrawal: 5, recharge: 6 } as const
+
+/** Money that came into an account of a shop or left it, all of it at one moment. */
+export interface ShopEntry {
+  id: number
+  companyId: number
+  accountType: AccountType
+  businessType: number
+  /** A pay number, or that of a withdrawal or a recharge. */
+  transactionNo: string
+  createDate: string
+  reason: string
+  /** What a customer has paid by it, or got back: below 0. In yuan. */
+  paid: number
+  /** Yuan, below 0 for what left it. */
+  fees: { feeType: number; amount: number }[]
+}
+
+/** How a shop shares with the platform: by a percentage of what its customers pay, or with a price that is guaranteed. */
+export interface Settlement {
+  mode: 1 | 2
+  /** By the kind of business: what the platform keeps of it, or what the shop gets. */
+  percent: Record<number, number>
+}
+
+/** Money that a shop has taken out of an account. */
+export interface ShopWithdrawal {
+  id: number
+  companyId: number
+  accountType: AccountType
+  transactionNo: string
+  /** Yuan, with what the bank keeps of it. */
+  amount: number
+  serviceCharge: number
+  way: 'bank' | 'wx' | 'zfb'
+  createDate: string
+  updateDate: string
+  /** 0 waits for the merchant to take it, 1 is there, 2 has come back. */
+  status: 0 | 1 | 2
+  failReason: string
+}

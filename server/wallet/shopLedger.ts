@@ -1,0 +1,110 @@
+import { atTill, OrderStatus, Way } from '@/services/terms'
+import { settlementOf } from '../data/settlements'
+import { lastDayOf } from '../merchant/writeOff'
+import type { OrderRow } from '../rows/orders'
+import { type AccountType, Business, FeeType, type ShopEntry } from '../rows/shopLedger'
+import type { State } from '../state'
+import { timeText } from '../time'
+import { cents } from './ledger'
+
+// What a shop has is the sum of its entries, as with users. Nothing else is kept of its money.
+
+type Movement = Omit<ShopEntry, 'id' | 'createDate' | 'fees' | 'paid'> & { paid?: number }
+type Fee = [feeType: number, cents: number]
+export function bookAtShop({ paid = 0, ...movement }: Movement, fees: Fee[], state: State, now = new Date()) {
+  const moved = fees.filter(([, amount]) => amount).map(([feeType, amount]) => ({ feeType, amount: amount / 100 }))
+  const entry = { ...movement, id: state.shopLedger.length + 1, createDate: timeText(now), paid, fees: moved }
+  state.shopLedger.unshift(entry)
+  return entry
+}
+
+/** In cents. */
+export const sumOf = (entries: ShopEntry[], ...feeTypes: number[]) =>
+  entries
+    .flatMap(({ fees }) => fees)
+    .filter(({ feeType }) => !feeTypes.length || feeTypes.includes(feeType))
+    .reduce((sum, { amount }) => sum + cents(amount), 0)
+export const entriesAt = (companyId: number, { shopLedger }: State, accountType?: AccountType) =>
+  shopLedger.filter(entry => entry.companyId === companyId && (!accountType || entry.accountType === accountType))
+const entriesFor = (payNo: string, { shopLedger }: State) => shopLedger.filter(({ transactionNo }) => transactionNo === payNo)
+
+/** The main means of payments that never leave the platform, and the one whose money the shop has had before. */
+const [cash, coins, stored] = ['5', '6', '56']
+const businessOf = ({ odtype, way }: OrderRow) =>
+  odtype === atTill ? Business.till : way === Way.brought ? Business.takeaway : Business.inStore
+
+/** What a shop gets of so many cents that its customers have paid, and what the platform keeps of that. */
+function sharesOf(paid: number, { companyId, businessType }: Pick<ShopEntry, 'companyId' | 'businessType'>) {
+  const { mode, percent } = settlementOf(companyId)
+  const share = Math.round((paid * percent[businessType]) / 100)
+  return mode === 1 ? { income: paid, service: -share } : { income: share, service: 0 }
+}
+
+/** Customers have paid. Whoever brings it to them is paid from it. */
+export function bookSale(orders: OrderRow[], state: State, now = new Date()) {
+  const [order] = orders
+  const { companyId, payNo: transactionNo, pay, way, exfee, fgfee } = order
+  const paid = orders.reduce(
+    (sum, { payamount, coinsAmount, otamount }) => sum + cents(payamount) + cents(coinsAmount) + cents(otamount),
+    0,
+  )
+  if (!paid || pay === stored) return
+  const reason = orders.map(({ lines }) => lines[0].productName).join('、')
+  const accountType = [cash, coins].includes(pay) ? 2 : 1
+  const sale = { companyId, accountType, businessType: businessOf(order), transactionNo, reason, paid: paid / 100 } as const
+  const { income, service } = sharesOf(paid, sale)
+  const isBrought = way === Way.brought && !fgfee && settlementOf(companyId).mode === 1
+  const fees: Fee[] = [
+    [FeeType.order, income],
+    [FeeType.service, service],
+    [FeeType.delivery, isBrought ? -cents(exfee) : 0],
+  ]
+  bookAtShop(sale, fees, state, now)
+}
+const saleOf = (payNo: string, state: State) => entriesFor(payNo, state).find(({ businessType }) => businessType <= Business.till)
+
+/** A customer has got money back. So has the shop, of what the platform had kept. */
+export function bookRefund({ payNo }: Pick<OrderRow, 'payNo'>, reason: string, amount: number, state: State, now = new Date()) {
+  const sale = saleOf(payNo, state)
+  if (!sale) return
+  const left = entriesFor(payNo, state).reduce((sum, { paid }) => sum + cents(paid), 0)
+  const [before, after] = [left, left - amount].map(paid => sharesOf(paid, sale))
+  const fees: Fee[] = [
+    [FeeType.refund, after.income - before.income],
+    [FeeType.service, after.service - before.service],
+  ]
+  bookAtShop({ ...sale, businessType: Business.refund, reason, paid: -amount / 100 }, fees, state, now)
+}
+
+/** What customers win is the shop's to pay, unless it sells at a guaranteed price. */
+export function bookPrize(payNo: string, amount: number, state: State, now = new Date()) {
+  const sale = saleOf(payNo, state)
+  if (sale && amount && settlementOf(sale.companyId).mode === 1) bookAtShop({ ...sale, paid: 0 }, [[FeeType.prizes, -amount]], state, now)
+}
+
+/** A member stores value (so many cents), or the merchant himself puts money in. What is bought with it later is paid already. */
+export function bookRecharge(
+  movement: Pick<ShopEntry, 'companyId' | 'accountType' | 'transactionNo' | 'reason'>,
+  amount: number,
+  state: State,
+  now?: Date,
+) {
+  bookAtShop({ ...movement, businessType: Business.recharge }, [[FeeType.recharge, amount]], state, now)
+}
+
+// ---- What of it can be taken out ----
+
+/** Payments whose goods the customer has not got yet: until then he can have his money back. */
+export function frozenNumbers(companyId: number, state: State, now = new Date()) {
+  const open: number[] = [OrderStatus.paid, OrderStatus.underWay, OrderStatus.shipped]
+  const isWaiting = (order: OrderRow) => open.includes(order.ostatus) && (lastDayOf(order, state) ?? now) >= now
+  const waiting = state.orders.filter(order => order.companyId === companyId && isWaiting(order))
+  return new Set(waiting.map(({ payNo }) => payNo))
+}
+/** In cents: all that lies there, and what of it is frozen. */
+export function balanceAt(companyId: number, state: State, accountType?: AccountType, now = new Date()) {
+  const [entries, numbers] = [entriesAt(companyId, state, accountType), frozenNumbers(companyId, state, now)]
+  const total = sumOf(entries)
+  const frozen = Math.max(0, sumOf(entries.filter(({ transactionNo }) => numbers.has(transactionNo))))
+  return { total, frozen, available: Math.max(0, total - frozen) }
+}

@@ -1,0 +1,131 @@
+import { sent } from '@/core/answer'
+import { getDBColInt, getDBColStr } from '@/core/values'
+import { fields, listOf, money, type RawRow } from '../rows'
+import { merchantCall } from './merchantCall'
+import { withdrawRecordOf } from './shopPayouts'
+
+// The bills of a shop's accounts: `accountType` 1 with the payment providers, 2 with the platform. Amounts are yuan.
+
+/** What several rows have in common. `transactionNo` is the number of a payment, a withdrawal or a recharge. */
+const factsOf = (row: RawRow) => ({
+  ...fields(
+    row,
+    ['companyId', 'businessType' /* 1 at the shop, 2 take-away, 3 cash register, 4 refund, 5 withdrawal, 6 recharge. */],
+    getDBColInt,
+  ),
+  ...fields(row, ['businessTypeName', 'reason', 'createDate', 'transactionNo'], getDBColStr),
+})
+const size = (value: unknown) => Math.abs(money(value))
+function parsed(text: unknown): unknown {
+  try {
+    return JSON.parse(getDBColStr(text))
+  } catch {
+    return null
+  }
+}
+
+function withdrawalIn(text: unknown) {
+  const record = parsed(text)
+  return record && withdrawRecordOf(record as RawRow)
+}
+
+interface Listed {
+  data: { list?: unknown } | null
+}
+/** `direction` is 1 for what came in, 2 for what went out. */
+export type TransactionDayRecord = ReturnType<typeof dayRecordOf>
+const dayRecordOf = (row: RawRow) => ({ ...factsOf(row), direction: getDBColInt(row.direction), totalAmount: size(row.totalAmount) })
+export const getFundDayBillList = merchantCall('getFundDayBillList', {
+  path: 'fund/withdraw/transactionRecordByDay',
+  label: '获取动账日账单',
+  paging: 'pageNo',
+  answer: ({ data }: Listed) => listOf(data?.list).map(dayRecordOf),
+})
+export const getFundDayBillStat = merchantCall('getFundDayBillStat', {
+  path: 'fund/withdraw/merchantIncomeAndExpenditure',
+  label: '获取动账日账单统计',
+  answer: ({ data }: { data: RawRow | null }) => fields({ ...data }, ['income', 'expenditure'], size),
+})
+
+/** What bills are searched by. What is missing does not count. */
+export interface BillSearchCondition {
+  accountType: number
+  companyId: number
+  startCreateDate?: string
+  endCreateDate?: string
+  direction?: number[]
+  businessType?: number[]
+  feeType?: number[]
+  transactionNo?: string
+  minTotalAmount?: number
+  maxTotalAmount?: number
+}
+/** A part of a bill. That of a withdrawal (`feeType` 6) brings its record. */
+export type TransactionFeeRecord = ReturnType<typeof feeRecordOf>
+const feeRecordOf = (row: RawRow) => ({
+  ...factsOf(row),
+  feeType: getDBColInt(row.feeType),
+  amount: money(row.amount),
+  consumeIllustrate: getDBColStr(row.consumeIllustrate),
+  withdrawal: getDBColInt(row.feeType) === 6 ? withdrawalIn(row.extendJson) : null,
+})
+export const getFundDayBillDetail = merchantCall('getFundDayBillDetail', {
+  path: 'fund/withdraw/queryTransactionRecordDetail',
+  label: '获取动账日账单筛选明细',
+  record: sent<BillSearchCondition>(),
+  paging: 'pageNo',
+  answer: ({ data }: Listed) => listOf(data?.list).map(feeRecordOf),
+})
+
+/** `month` is written as 2026-01. */
+export type TransactionMonthRecord = ReturnType<typeof monthRecordOf>
+const monthRecordOf = (row: RawRow) => ({
+  month: getDBColStr(row.month),
+  quantity: getDBColInt(row.quantity),
+  ...fields(row, ['income', 'expenditure'], size),
+})
+export const getFundMonthBillList = merchantCall('getFundMonthBillList', {
+  path: 'fund/withdraw/transactionRecordByMonth',
+  label: '获取动账月账单',
+  paging: 'pageNo',
+  answer: ({ data }: Listed) => listOf(data?.list).map(monthRecordOf),
+})
+
+/** Payments that the shop can't have yet. */
+export type FrozenRecord = ReturnType<typeof frozenRecordOf>
+const frozenRecordOf = (row: RawRow) => ({ ...factsOf(row), amount: money(row.amount) })
+export const getFundFreezeRecordList = merchantCall('getFundFreezeRecordList', {
+  path: 'fund/withdraw/freezeRecordList',
+  label: '获取动账货款冻结账单',
+  paging: 'pageNo',
+  answer: ({ data }: Listed) => listOf(data?.list).map(frozenRecordOf),
+})
+
+/** One bill with all its parts. */
+export type TransactionBillDetail = ReturnType<typeof billOf>
+const billOf = (row: RawRow) => ({
+  ...factsOf(row),
+  ...fields(
+    row,
+    [
+      'mode', // 1: the platform keeps a part of each payment. 2: the shop has a guaranteed price.
+      'status', // 1 and 4 frozen, 2 done, 5 there is nothing to share, else it is being shared.
+      'userId',
+    ],
+    getDBColInt,
+  ),
+  ...fields(row, ['tradeSn', 'contact', 'payeeName', 'mobile', 'payName', 'updateDate'], getDBColStr),
+  /** What the customer has paid. */
+  totalAmount: size(row.totalAmount),
+  fees: listOf(row.fees).map(fee => ({
+    ...fields(fee, ['id', 'recordId', 'feeType', 'direction'], getDBColInt),
+    feeTypeName: getDBColStr(fee.feeTypeName),
+    amount: money(fee.amount),
+    extension: parsed(fee.extendJson),
+  })),
+})
+export const getFundBillDetail = merchantCall('getFundBillDetail', {
+  path: 'fund/withdraw/queryTransactionBillDetail',
+  label: '获取账单详情',
+  answer: ({ data }: { data: RawRow | null }) => data && billOf(data),
+})
