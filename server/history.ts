@@ -4,7 +4,7 @@ import { book, cents } from './wallet/ledger'
 import { bookRecharge, bookSale, entriesAt, frozenNumbers, sumOf } from './wallet/shopLedger'
 import { giveBack } from './merchant/refunds'
 import { payOut, takeBack } from './merchant/withdrawals'
-import { keep, lineOf } from './order/orders'
+import { keep, keepReceiver, lineOf } from './order/orders'
 import { closeCase, join, openCase, openOf, periodAt, spellTypeOf } from './groupbuy/periods'
 import { type State, sampleState } from './state'
 import { piecesOf } from './merchant/writeOff'
@@ -31,8 +31,11 @@ function sell(period: PeriodRow, userId: number, state: State, time: Date) {
     wxday,
     ...(wxtype === 1 ? { way: Way.eatenIn, odtype: 2 } : { way: Way.sent }),
   }
-  const paid = { status: 1, ostatus: OrderStatus.paid, payamount: price }
-  const order = keep({ ...terms, ...paid, userId, lines: [lineOf(period, 1, price)] }, state, time)
+  const paid = { status: 1, ostatus: OrderStatus.paid, payamount: price, pay: '1', paymodecode: '1,0,0,0' }
+  const address = state.addresses.find(own => own.userId === userId && own.selected === 1)
+  const deliveryId = wxtype === 1 ? 0 : (address?.id ?? 0)
+  const order = keep({ ...terms, ...paid, deliveryId, userId, lines: [lineOf(period, 1, price)] }, state, time)
+  keepReceiver(order, state)
   const { orderId, payNo } = order
   bookSale([order], state, time)
   join(period, { userId, orderId, payNo }, state, time)
@@ -76,7 +79,10 @@ function fillPeriods(state: State, now: Date) {
   for (const order of orders.filter(({ periodsid }) => isDrawn(periodAt(periodsid, state).pstatus))) {
     const isUnderWay = now.getTime() - Date.parse(order.create_date) < 7 * 24 * hour
     if (order.way === Way.sent) order.ostatus = isUnderWay ? OrderStatus.shipped : OrderStatus.done
-    else Object.assign(order, { ostatus: OrderStatus.done, hxcnt: piecesOf(order, state) })
+    else {
+      Object.assign(order, { ostatus: OrderStatus.done, hxcnt: piecesOf(order, state) })
+      state.giftsHanded.set(order.payNo, 1)
+    }
   }
   sortNewestFirst(state)
 }

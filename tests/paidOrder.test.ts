@@ -21,12 +21,12 @@ test('the result of an instant draw is shown once, and the prize is in the order
   await show(page).getByText('姜撞奶一碗x1').waitFor()
   await shot(page, 'win')
   await button(page, '开心收下').tap()
-  await page.getByText('已开奖1期').waitFor()
+  await page.getByText('已开奖1期').first().waitFor()
   await page.getByText('待核销 x 2').waitFor()
   await shot(page, 'paid-order')
 
   await page.reload()
-  await page.getByText('已开奖1期').waitFor()
+  await page.getByText('已开奖1期').first().waitFor()
   await page.waitForTimeout(3000)
   expect(await show(page).count()).toBe(0)
 })
@@ -41,7 +41,7 @@ test('while a draw is going on the wheel turns, and stops at what it brings', as
   })
   await show(page).getByText('恭喜您抽中').waitFor()
   await button(page, '关闭').tap()
-  await page.getByText('已开奖1期').waitFor()
+  await page.getByText('已开奖1期').first().waitFor()
 })
 
 test('a draw that takes too long is given up, and shows once it is over', async () => {
@@ -53,7 +53,7 @@ test('a draw that takes too long is given up, and shows once it is over', async 
     await show(page).getByText('获取开奖结果超时').waitFor()
     await button(page, '确定').tap()
     await show(page).waitFor({ state: 'hidden' })
-    await page.getByText('待开奖').waitFor()
+    await page.getByText('待开奖').first().waitFor()
   })
   await show(page).getByText('恭喜您抽中').waitFor()
 })
@@ -87,7 +87,7 @@ test('whoever has paid hears soon that the server keeps silent, and need not wai
 test('a period that fills while its buyer looks on is drawn before his eyes', async () => {
   const [{ page }, { page: other }] = [await openAsBuyer(), await openAsBuyer(undefined, friend)]
   await buy(page, noodles)
-  await page.getByText('待开奖').waitFor()
+  await page.getByText('待开奖').first().waitFor()
   await buy(other, noodles)
   await show(page).waitFor({ timeout: 9000 })
 })
@@ -110,6 +110,7 @@ test('who has won nothing hears of no win, and reads how it ended', async () => 
   await page.route(/action=QueryOnlyOrder_new/, route => route.fulfill({ json: { rspCode: 0, data: [lost] } }))
   await openRoute(page, '/pintuan?pno=P1')
   await page.getByText('全部退款').waitFor()
+  await page.getByText('已开奖1期 未抽中商品').first().waitFor()
   await page.waitForTimeout(2500)
   expect(await show(page).count()).toBe(0)
 })
@@ -117,7 +118,7 @@ test('who has won nothing hears of no win, and reads how it ended', async () => 
 test('a win is passed on as a picture; gifts have a code of their own', async () => {
   const { page } = await openAsBuyer()
   await buy(page, hotpot, '会员储值')
-  await page.getByText('抽奖赠送').tap()
+  await button(page, '精酿小麦啤酒500ml').tap()
   await page.getByAltText('赠品核销二维码').waitFor()
   await shot(page, 'gift-code')
   await page.goBack()
@@ -145,7 +146,11 @@ test('who wins what he has paid a deposit for has the rest to pay, and pays it',
   await rests.first().getByRole('button', { name: '去支付' }).tap()
   await page.waitForURL(/#\/toddxq\?payno=\w+/)
   await pay(page, '余额支付')
-  await page.getByText('实付金额：').getByText('49.9').waitFor()
+  await page
+    .locator('section', { has: page.getByRole('heading', { name: '实付金额' }) })
+    .getByText('49.9')
+    .first()
+    .waitFor()
 })
 
 test('a prize that is sent goes where its winner says', async () => {

@@ -109,7 +109,7 @@ test('goods of a draw are handed over with what was won; where the draw decides 
 test('a gift has a code of its own', async () => {
   const [{ page: customer }, { page: counter }] = [await openAsBuyer(), await openCounter()]
   await openRoute(customer, `/pintuan?pno=${await payNoOf(customer, '待收货/待使用', '鲜切牛肉双人火锅套餐')}`)
-  await customer.getByRole('button', { name: /^抽奖赠送/ }).tap()
+  await button(customer, '精酿小麦啤酒500ml').tap()
   const gift = customer.getByRole('dialog', { name: '赠品核销码，请单独核销' })
   const code = (await gift.getByText(/^[\d ]+-\d{3}$/).innerText()).replaceAll(' ', '')
 

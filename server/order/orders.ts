@@ -103,7 +103,13 @@ export function rowOf(order: OrderRow, asked: Asked, state: State): Partial<Orde
     mobile: buyer?.mobile,
     productName: order.lines[0]?.productName,
     zpall: state.gifts.filter(({ order_id }) => order_id === order.orderId).length,
-    ostatus: places.length && places.every(({ ostatus }) => ostatus === OrderStatus.refunded) ? OrderStatus.refunded : order.ostatus,
+    // Who has lost in a draw for goods has got his money back.
+    ...(places.length > 0 &&
+      places.every(({ ostatus }) => ostatus === OrderStatus.refunded) && {
+        ostatus: OrderStatus.refunded,
+        refundAmount: sum(places, ({ retmoney }) => retmoney),
+        refundNum: places.length,
+      }),
     anum: countOf(order),
     amount: amountOf(order),
     allanum: payment.reduce((count, other) => count + countOf(other), 0),

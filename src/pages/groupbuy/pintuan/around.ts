@@ -6,7 +6,9 @@ import { getRedisInfo } from '@/core/serverCache'
 import { getSysImgUrl } from '@/core/pictures'
 import { store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
+import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
 import type { CompanyRecord } from '@/services/shops/shop'
+import { isDrawnAtOnce } from '@/services/terms'
 import type { GWPayOrderData } from './order'
 import type { MbrConsRecord } from './summary'
 
@@ -27,6 +29,17 @@ export function useAround({ ask }: Visit) {
     else couponCount.value = data.articles.length
   }
 
+  /** How full the periods are whose draws still come, by their number. Friends join them at any time. */
+  const periods = shallowRef<ReadonlyMap<number, GWProductRow>>(new Map())
+  async function getPeriods({ orderList }: GWPayOrderData) {
+    const waiting = orderList.filter(({ isDrawAwaited, spellType }) => isDrawAwaited && !isDrawnAtOnce(spellType))
+    const sids = [...new Set(waiting.map(({ periodsid }) => periodsid).filter(Boolean))]
+    if (!sids.length) return
+    const wanted = { pstatus: '0,1', gstatus: '0,1', sid: sids.join(), mbfg: '0,1' }
+    const { data } = await ask(AppCommon.getGWProductList, true, wanted, { size: sids.length, index: 1 })
+    if (data) periods.value = new Map(data.map(period => [period.sid, period]))
+  }
+
   const memberRecord = shallowRef<MbrConsRecord | null>(null)
   async function getConsumeDetail(payno: string) {
     const [row = null] = (await ask(AppCommon.getMbrConsRecord, { payno })).data ?? []
@@ -42,5 +55,5 @@ export function useAround({ ask }: Visit) {
     return data?.trim() === getDateTimeStr3(new Date(), '-', 1) ? '' : getSysImgUrl(weChatQrCodeMerge)
   }
 
-  return { shop, couponCount, memberRecord, getShop, getCoupons, getConsumeDetail, getOwnerCode }
+  return { shop, couponCount, periods, memberRecord, getShop, getCoupons, getPeriods, getConsumeDetail, getOwnerCode }
 }

@@ -32,10 +32,12 @@ interface Answers {
   onLoaded(order: GWPayOrderData, isSettled: boolean): void
   /** Nothing of it is paid. */
   onUnpaid(): void
+  /** The page looks again how things stand, every few seconds while something can still change. */
+  onFollow(order: GWPayOrderData): void
 }
 
 /** A payment as it is now: it is loaded, and then followed for as long as its user looks at it and something of it can still change. */
-export function useOrder(payNo: string, { onLoaded, onUnpaid }: Answers) {
+export function useOrder(payNo: string, { onLoaded, onUnpaid, onFollow }: Answers) {
   const { ask } = useVisit()
   const viewerId = store.sidebar.curUserId
   const loaded = shallowRef<Loaded>()
@@ -157,6 +159,7 @@ export function useOrder(payNo: string, { onLoaded, onUnpaid }: Answers) {
   let known = ''
   /** Whether the server has answered, and knows all. */
   async function follow(): Promise<boolean> {
+    onFollow(order.value!)
     const { data } = await ask(AppCommon.getOrderList, { payNo }, { size: 100, index: 1 })
     const mark = data?.length ? markOf(data) : known
     const isMissing = order.value!.refreshCnt > 0

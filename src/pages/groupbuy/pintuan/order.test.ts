@@ -145,6 +145,14 @@ test.each<[string, object, object, number[], number]>([
   ['where goods are drawn, no money means none', { ...drawnNow, spellType: 8 }, { oid: 1, spellType: 8 }, [1], 0],
 ])('%s', (_, row, result, ncGWOIds, refreshCnt) => expect(fold([row], [result])).toMatchObject({ ncGWOIds, refreshCnt }))
 
+test.each<[string, object, object, boolean]>([
+  ['it is still to come', {}, {}, true],
+  ['it was dissolved', {}, { pstatus: 3 }, false],
+  ['the order has left it with its money', { ostatus: 4 }, {}, false],
+])('whether a draw is awaited: %s', (_, row, result, isAwaited) =>
+  expect(fold([{ pstatus: 0, ...row }], [{ pstatus: 0, isrdsm: 0, ...result }]).isDrawAwaited).toBe(isAwaited),
+)
+
 test('a draw of several grades tells each of them', () => {
   const spellGrade = { gradeValue: 2, gradeType: 2, productName: '草莓', isHx: 0 }
   const draws = [

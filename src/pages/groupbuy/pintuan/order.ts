@@ -66,8 +66,10 @@ function subOrderOf(row: OrderQueryRow, { lines, draws }: Loaded, now: Date) {
   const dtWOEnd = fetchableUntil(row)
   const ostatus = statusAt(now, row)
   const isPaidOut = row.isrdsm === 2 || [2, 3].includes(row.isrd)
-  const won = row.cmoney + row.redmoneysm + row.shoppingCoinMoney
+  const amount = row.cmoney + row.redmoneysm + row.shoppingCoinMoney
   const detail = linesOf(row.orderId, lines)
+  const won = dateOrNull(row.win_date) ?? getDBColDate(row.create_date)
+  const prizes = foldPrizes({ ...row, won }, draws.list, now)
   return {
     ...row,
     spellType: type,
@@ -85,12 +87,13 @@ function subOrderOf(row: OrderQueryRow, { lines, draws }: Loaded, now: Date) {
       row.pstatus,
       isPaidOut ? 2 : row.isrdsm,
       row.isbc,
-      won,
+      amount,
       row.hasPrizes || null,
     ),
     isCanWriteOff: getIsCanWriteOff(type, row.linkNo, row.pstatus),
     detail,
-    ...foldPrizes({ ...row, won: dateOrNull(row.win_date) ?? getDBColDate(row.create_date) }, draws.list, now),
+    ...prizes,
+    isDrawAwaited: takesPart(row) && prizes.hasWaiting && ostatus !== state.refunded && ostatus !== state.cancelled,
   }
 }
 
@@ -272,7 +275,9 @@ export function foldOrder(loaded: Loaded, viewerId: number, now = new Date()) {
     invalidList: expired(orderList),
 
     isOpenPrize: orderList.some(({ isOpenPrize }) => isOpenPrize),
-    isDrawAwaited: orderList.some(order => order.isDrawAwaited && order.ostatus !== state.refunded && order.ostatus !== state.cancelled),
+    isDrawAwaited: orderList.some(order => order.isDrawAwaited),
+    /** The sooner friends join, the sooner it is drawn. */
+    waitsForFriends: orderList.some(order => order.isDrawAwaited && !isDrawnAtOnce(order.spellType)),
     /** Something of it is drawn once its period is full. */
     isFullGWPrize: ofDraws.some(order => takesPart(order) && !isDrawnAtOnce(order.spellType)),
     ...prizes,

@@ -148,7 +148,7 @@ export function foldPrizes({ orderId, isbc, won }: { orderId: string; isbc: numb
     sidDataList: groups.length ? groups : [groupOf(false, [])],
     orderPrizeCnt: open.length,
     /** A draw is still to come: neither dissolved nor void. */
-    isDrawAwaited: waiting.some(({ pstatus }) => pstatus !== GWPeriodStatus.invalid && pstatus !== GWPeriodStatus.dissolved),
+    hasWaiting: !results.length || waiting.some(({ pstatus }) => ![GWPeriodStatus.invalid, GWPeriodStatus.dissolved].includes(pstatus)),
     orderAllCouponMoney: sum(open.map(({ amount }) => amount)),
     isbc: Number(isbc === 1 || results.some(result => result.isbc === 1)),
     prizeType: commonKind(open.flatMap(({ prizeDetailList }) => prizeDetailList)),

@@ -1,6 +1,7 @@
 import { accSub } from '@/core/money'
 import { levelShare } from '@/services/order/orderMoney'
 import { money } from '@/services/rows'
+import { Way } from '@/services/terms'
 import type { GWPayOrderData } from './order'
 
 /** What a member had off with a purchase, as the shop's books have it: a discount of 8.5 is 8.5折. */
@@ -10,14 +11,17 @@ export interface MbrConsRecord {
   pre_mode: number
 }
 
-export interface SummaryRow {
+/** A line of the sum: an amount, and what is to be said of it. */
+export interface SumRow {
   title: string
-  text: string
-  /** Money that was saved. */
+  amount: number
+  words?: string
+  /** It was taken off. */
   isSaved?: boolean
 }
 
-const tenth = (percent: number) => Math.round(percent) / 10
+/** Some orders keep 85 for 8.5折, others 8.5. */
+const tenth = (share: number) => (share > 10 ? Math.round(share) / 10 : share)
 
 /** 会员享8.5折 */
 function memberDiscountText(order: GWPayOrderData, record: MbrConsRecord | null): string {
@@ -32,18 +36,18 @@ function memberDiscountText(order: GWPayOrderData, record: MbrConsRecord | null)
 }
 
 /** What was saved, and by what. An order of before the server kept it says only the sum. */
-export function discountsOf(order: GWPayOrderData, record: MbrConsRecord | null): SummaryRow[] {
+export function discountsOf(order: GWPayOrderData, record: MbrConsRecord | null): SumRow[] {
   const { haveSaveDiscount, usedCoupon, couponAmount, couponMbrAmount, freeOrderAmount, freeOrderCnt, pay, realPayAmount } = order
   const isFree = freeOrderAmount > 0 && freeOrderCnt > 0
   const isMember = pay.includes(56)
-  const saved = (title: string, amount: number, words = ''): SummaryRow => ({ title, text: `${words}- ¥ ${amount}`, isSaved: true })
+  const saved = (title: string, amount: number, words = ''): SumRow => ({ title, amount, words, isSaved: true })
 
   if (haveSaveDiscount) {
     const coupon = usedCoupon ? [saved('用劵优惠', couponAmount)] : []
     if (!isFree) return isMember ? [...coupon, saved('会员优惠', couponMbrAmount, memberDiscountText(order, record))] : coupon
     const ofLevel = money(accSub(couponMbrAmount, freeOrderAmount))
     const level = realPayAmount > 0 && ofLevel > 0 ? `+会员等级折扣${ofLevel}元` : ''
-    return [...coupon, { ...saved('会员优惠', couponMbrAmount), text: `- ¥ ${couponMbrAmount} （充值免单抵${freeOrderAmount}元${level}）` }]
+    return [...coupon, saved('会员优惠', couponMbrAmount, `充值免单抵${freeOrderAmount}元${level}`)]
   }
 
   if (isFree) {
@@ -53,6 +57,16 @@ export function discountsOf(order: GWPayOrderData, record: MbrConsRecord | null)
   const amount = Math.max(couponAmount, isMember ? couponMbrAmount : 0)
   const title = isMember && !usedCoupon ? '会员优惠' : '用券优惠'
   return amount > 0 ? [saved(title, amount, memberDiscountText(order, record))] : []
+}
+
+/** From what the order cost to what was paid. Packing and way are part of what it cost. */
+export function sumOf(order: GWPayOrderData, record: MbrConsRecord | null): SumRow[] {
+  const { way, orderAllAmount, bgfee, exfee, fgfee } = order
+  const fees = [
+    { title: '打包费', amount: bgfee, words: '含' },
+    { title: '配送费', amount: fgfee === 0 ? exfee : 0, words: fgfee === 0 ? '含' : '' },
+  ]
+  return [{ title: '订单金额', amount: orderAllAmount }, ...(way === Way.brought ? fees : []), ...discountsOf(order, record)]
 }
 
 /** What came free, without what went back. */

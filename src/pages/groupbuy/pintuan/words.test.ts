@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { giftState } from './gifts'
+import type { OrderGift } from './load'
 import type { GWPayOrderData } from './order'
 import { discountsOf, type MbrConsRecord } from './summary'
 import { getPOWriteOffStatus, getTableInfo, refundText } from './words'
@@ -18,28 +20,28 @@ const order = (changes: Partial<GWPayOrderData>) =>
 
 const gold: MbrConsRecord = { level_name: '黄金会员', pre_mode: 1, discount: 8.5 }
 const free = { freeOrderAmount: 10, freeOrderCnt: 1 }
-test.each<[string, Partial<GWPayOrderData>, string[][]]>([
+test.each<[string, Partial<GWPayOrderData>, (string | number)[][]]>([
   [
     'a free order and the level of the member',
     { haveSaveDiscount: true, ...free, couponMbrAmount: 12.5, realPayAmount: 3 },
-    [['会员优惠', '- ¥ 12.5 （充值免单抵10元+会员等级折扣2.5元）']],
+    [['会员优惠', 12.5, '充值免单抵10元+会员等级折扣2.5元']],
   ],
   [
     'nothing left to pay',
     { haveSaveDiscount: true, ...free, couponMbrAmount: 12.5, realPayAmount: 0 },
-    [['会员优惠', '- ¥ 12.5 （充值免单抵10元）']],
+    [['会员优惠', 12.5, '充值免单抵10元']],
   ],
   [
     'a member price that the order tells',
     { haveSaveDiscount: true, pay: [56], couponMbrAmount: 3, couponMbrDiscount: 85 },
-    [['会员优惠', '会员享8.5折- ¥ 3']],
+    [['会员优惠', 3, '会员享8.5折']],
   ],
-  ['a member price that only the books tell', { pay: [56], couponMbrAmount: 3 }, [['会员优惠', '黄金会员享8.5折- ¥ 3']]],
-  ['a coupon', { usedCoupon: 1, couponAmount: 5 }, [['用券优惠', '- ¥ 5']]],
-  ['a free order that was worth less than it', { ...free, orderAllAmount: 30, realPayAmount: 25 }, [['充值免单', '扣除免单额度10元- ¥ 5']]],
+  ['a member price that only the books tell', { pay: [56], couponMbrAmount: 3 }, [['会员优惠', 3, '黄金会员享8.5折']]],
+  ['a coupon', { usedCoupon: 1, couponAmount: 5 }, [['用券优惠', 5, '']]],
+  ['a free order that was worth less than it', { ...free, orderAllAmount: 30, realPayAmount: 25 }, [['充值免单', 5, '扣除免单额度10元']]],
   ['the full price', {}, []],
 ])('what was saved: %s', (_, changes, rows) =>
-  expect(discountsOf(order(changes), gold).map(({ title, text }) => [title, text])).toEqual(rows),
+  expect(discountsOf(order(changes), gold).map(({ title, amount, words }) => [title, amount, words])).toEqual(rows),
 )
 
 test.each<[Partial<GWPayOrderData>, string]>([
@@ -60,4 +62,17 @@ test.each([
 ])('state %i with %i back', (orderStatus, refundAmount, text, refund) => {
   const now = order({ ...counts, orderStatus, refundAmount, realPayAmount: 30 })
   expect([getPOWriteOffStatus(now), refundText(now)]).toEqual([text, refund])
+})
+
+const ofDraw = { orderId: 'A', ostatus: 1, hxStatus: 0, hxDays: 7, createDate: new Date('2026-12-20 12:00:00') }
+test.each([
+  ['where only some get the goods it waits for the draw', {}, { spellType: 8 }, '开奖后可领'],
+  ['and then it is there', {}, { spellType: 8, isOpenPrize: true }, '待领取'],
+  ['where all get them it need not wait', {}, { spellType: 12 }, '待领取'],
+  ['it was fetched', { hxStatus: 1 }, {}, '已领取'],
+  ['nobody came in time', { hxDays: 1 }, { isOpenPrize: true }, '已过期'],
+  ['it went back with the order', { ostatus: 4 }, {}, '已退款'],
+])('the gift of a draw: %s', (_, gift, sub, text) => {
+  const bought = order({ orderList: [{ orderId: 'A', ...sub }] as GWPayOrderData['orderList'] })
+  expect(giftState({ ...ofDraw, ...gift } as OrderGift, bought, new Date('2026-12-22 12:00:00'))).toBe(text)
 })

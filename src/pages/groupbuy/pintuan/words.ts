@@ -11,9 +11,11 @@ const giftCount = ({ giftList }: GWPayOrderData, countOf: (gift: GWPayOrderData[
   giftList.reduce((count, gift) => count + countOf(gift), 0)
 
 /** With what was won and what came free. */
+export const handedText = (order: GWPayOrderData) =>
+  `已核销 x ${order.orderHaveWOCnt + order.usedAwardCount + giftCount(order, gift => gift.verNum)}`
 export function getPOWriteOffStatus(order: GWPayOrderData): string {
-  const { orderStatus, orderHaveWOCnt, orderNoWOCnt, usedAwardCount, remainAwardCount, refundAmount } = order
-  if (orderStatus === state.done) return `已核销 x ${orderHaveWOCnt + usedAwardCount + giftCount(order, gift => gift.verNum)}`
+  const { orderStatus, orderNoWOCnt, remainAwardCount, refundAmount } = order
+  if (orderStatus === state.done) return handedText(order)
   if (orderStatus === state.refunded) return refundAmount > 0 ? '已退款' : '退款中'
   if (orderStatus === state.partlyRefunded) return '部分退款'
   if (orderStatus === state.expired) return '已过期'
@@ -30,10 +32,10 @@ export function getAutoWOStatDescribe(order: GWPayOrderData): string {
 }
 
 /** The head of an order that is sent. */
-export function orderTitle({ orderStatus, wxtype, isCanWriteOff, orderList }: GWPayOrderData): string {
+export function orderTitle({ orderStatus, wxtype, isCanWriteOff, orderList, refundAmount }: GWPayOrderData): string {
   const titles: Record<number, string> = {
     [state.partlyRefunded]: '已部分退款',
-    [state.refunded]: '已退款',
+    [state.refunded]: refundAmount > 0 ? '已退款' : '退款中',
     [state.shipped]: '卖家已发货',
     [state.done]: '已完成',
     [state.expired]: '已过期',
@@ -66,14 +68,17 @@ export function getTableNoPCnt({ table_num, few }: Pick<GWPayOrderData, 'table_n
 
 // ---- The draws of one order ----
 
-export function getHaveOpenPrizeDescribe({ list }: GWResultGroup, { spellType, orderAllCouponMoney }: GWSubOrder): string {
+const hasLost = ({ spellType, orderAllCouponMoney, owcnt }: GWSubOrder) => drawsGoods(spellType) && orderAllCouponMoney <= 0 && owcnt <= 0
+
+export function getHaveOpenPrizeDescribe({ list }: GWResultGroup, order: GWSubOrder): string {
   const periods = new Set(list.map(({ sid }) => sid)).size
-  const hasNothing = drawsGoods(spellType) && orderAllCouponMoney <= 0
-  return `已开奖${periods ? `${periods}期` : ''}${hasNothing ? ' 未抽中商品' : ''}`
+  return `已开奖${periods ? `${periods}期` : ''}${hasLost(order) ? ' 未抽中商品' : ''}`
 }
 
-export function getNoOpenPrizeDescribe({ list }: GWResultGroup, { sidDataList }: GWSubOrder): string {
+/** Nothing for an order that has left its draw. */
+export function getNoOpenPrizeDescribe({ list }: GWResultGroup, { sidDataList, isDrawAwaited }: GWSubOrder): string {
   if (list.some(({ pstatus }) => pstatus === GWPeriodStatus.dissolved)) return '因未达到开奖人数,此期开奖已解散'
+  if (!isDrawAwaited) return ''
   return sidDataList.some(({ isOpenPrize }) => isOpenPrize) ? '其余待开奖' : '待开奖'
 }
 
@@ -83,6 +88,21 @@ export const getGroupGwDescribe = ({ prizeDetailList }: GWResultGroup) =>
 const moneyNames: Record<number, string> = { 3: '购物币', 4: '优惠券' }
 /** What the money of an order or of a grade is called. */
 export const getGWPrdTagName = (...kinds: number[]) => kinds.map(kind => moneyNames[kind]).find(Boolean) ?? '红包'
+
+/** What an order has won, in one line: money has an amount. The grades of a draw of several are told one by one. */
+export function wonOf(group: GWResultGroup, order: GWSubOrder): { text: string; money?: number } | undefined {
+  const { spellType, prizeType, orderAllCouponMoney: money, mark, owcnt } = order
+  if (spellType === GWType.grades) return undefined
+  if ([1, 3].includes(prizeType)) return money > 0 ? { text: getGWPrdTagName(mark, prizeType), money } : undefined
+  const text = getGroupGwDescribe(group) || (drawsGoods(spellType) && owcnt > 0 ? '抽中商品' : '')
+  return text ? { text } : undefined
+}
+
+/** How the draws of an order have ended, in one line. */
+export function endOf(group: GWResultGroup, order: GWSubOrder): string {
+  const won = wonOf(group, order)
+  return [getHaveOpenPrizeDescribe(group, order), won && `${won.text}${won.money ? `￥${won.money}` : ''}`].filter(Boolean).join(' ')
+}
 
 /** Whether goods that were won have been fetched. */
 export function getMSPGStatDescribe({ ostatus, way }: GWSubOrder, { gradeType, gradeHXstat }: SpellGrade, wrQRCodeTag: number): string {
