@@ -1,6 +1,8 @@
 import type { Deed } from '@/components/frame/deed'
 import { ask } from '@/core/ask'
 import { getDBColDate } from '@/core/dates'
+import type { Outcome } from '@/core/outcome'
+import { parsed } from '@/core/storage'
 import { store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
 import type { OrderQueryRow } from '@/services/order/order'
@@ -19,6 +21,14 @@ export function payableUntil({ odtype, printed, create_date }: Pick<OrderQueryRo
 
 /** All that is paid with a number, as it is now. */
 export const readPayment = (payNo: string) => ask(AppCommon.getOrderList, { payNo }, { size: 500, index: 1 })
+
+/** Whether another guest pays the bill of their table just now. */
+export async function isPaidByOthers(payNo: string): Promise<Outcome<boolean>> {
+  const { data: text, failure } = await ask(AppCommon.getRedisInfo, { key: `qzv-locklporder-${payNo}` })
+  if (failure) return { failure }
+  const lock = parsed<Parameters<typeof AppCommon.getLockLPOrderStat>[2]>(text)
+  return { data: AppCommon.getLockLPOrderStat(payNo, store.sidebar.curUserId, lock).isLock === 1 }
+}
 
 /** A payment that its buyer gives up. What is paid meanwhile stays. */
 export const cancelling = (payNo: string): Deed<object, OrderQueryRow[]> => ({

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { orderOf } from '@/services/order/order'
 import { couponFault, isUsable, suggestedCoupon } from '@/components/ordering/couponRules'
-import { Pickup, Way } from '@/services/terms'
+import { Pickup, tableBill, Way } from '@/services/terms'
 import { payGroupOf, roundsOf } from './group'
 import { pickupDays } from './pickupTimes'
 
@@ -22,6 +22,14 @@ test.each([
   ['sent goods', [row({ wxtype: 0, way: 0, deliveryId: 9, table_num: '' })], { way: Way.sent, deliveryflag: Pickup.now, deliveryId: 9 }],
   ['one of two paid', [row({ status: 1, sourceId: 'abc' }), row({ orderId: 'D2' })], { sourceId: 'abc', orders: [{ orderId: 'D2' }] }],
 ])('what is paid together: %s', (_, rows, group) => expect(payGroupOf(rows, noTable)).toMatchObject(group))
+test.each([
+  ['an order', {}, '2026-05-06 12:10:00'],
+  ['the bill of a table', { odtype: tableBill }, undefined],
+  ['the rest of a deposit', { printed: 5 }, undefined],
+])('how long %s waits for its payment', (_, change, end) => {
+  const { payableUntil } = payGroupOf([row({ create_date: '2026-05-06 12:00:00', ...change })], noTable)!
+  expect(payableUntil).toBe(end && new Date(end).getTime())
+})
 test('nothing is left to pay', () => expect(payGroupOf([row({ status: 1 })], noTable)).toBeUndefined())
 
 test('the bill of a table shows its rounds', () => {

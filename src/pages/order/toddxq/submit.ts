@@ -1,12 +1,11 @@
 import { useDeed } from '@/components/frame/deed'
 import { changed, removed } from '@/components/lists/changes'
-import { cancelling } from '@/components/ordering/unpaidOrder'
+import { cancelling, isPaidByOthers } from '@/components/ordering/unpaidOrder'
 import { ask, toastFailure } from '@/core/ask'
 import { accAdd } from '@/core/money'
 import { goback, goTo } from '@/core/navigation'
 import type { Outcome } from '@/core/outcome'
 import { checkNumber } from '@/core/signing'
-import { parsed } from '@/core/storage'
 import { store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
 import type { OrderChange } from '@/services/order/orderChanges'
@@ -53,20 +52,13 @@ export function useSubmit(checkout: Checkout, loading: CheckoutLoad) {
     if (isBrought.value && !fee) return '配送费获取异常，暂不能支付！'
   }
 
-  /** The bill of a table is in several hands. Answers why it has to wait for another guest. */
-  async function heldByOthers(): Promise<string | undefined> {
-    const { payNo } = order.group!
-    const { data: text, failure } = await ask(AppCommon.getRedisInfo, { key: `qzv-locklporder-${payNo}` })
-    if (failure) return '锁单检测失败！'
-    const lock = parsed<Parameters<typeof AppCommon.getLockLPOrderStat>[2]>(text)
-    return AppCommon.getLockLPOrderStat(payNo, store.sidebar.curUserId, lock).isLock ? '支付进行中......' : undefined
-  }
-
   /** Reads the order as it is now: a friend can have ordered more, a second phone can have paid. Answers what is in the way. */
   async function look(): Promise<Outcome<string | undefined>> {
     const { count } = order.visit
-    const holder = isTableBill.value ? await heldByOthers() : undefined
-    if (holder) return { data: holder }
+    if (isTableBill.value) {
+      const { data: isHeld, failure } = await isPaidByOthers(order.group!.payNo)
+      if (failure || isHeld) return { data: failure ? '锁单检测失败！' : '支付进行中......' }
+    }
     const failure = await loading.renew()
     if (failure) return { failure }
     return { data: order.visit.count !== count || order.isOver ? '' : obstacle() }

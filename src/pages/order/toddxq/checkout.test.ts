@@ -1,0 +1,126 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { fakeServer } from '@/testing/fakeServer'
+import { inSetup } from '@/testing/inSetup'
+import { askThrough } from '@/core/question'
+import { router } from '@/core/router'
+import { createSidebar } from '@/core/store/state'
+import { store } from '@/core/store'
+import { toast } from '@/core/toast'
+import { Way } from '@/services/terms'
+import { useCheckout } from './checkout'
+import { useCheckoutLoad } from './load'
+import { useSubmit } from './submit'
+
+vi.mock('@/core/toast', () => ({ toast: vi.fn() }))
+for (const name of ['toddxq', 'lifeList', 'myList']) router.addRoute({ path: `/${name}`, name, component: { template: '<i />' } })
+const dialog = vi.fn(async (..._words: unknown[]) => true)
+const told = () => [...vi.mocked(toast).mock.calls, ...dialog.mock.calls].map(([text]) => text)
+
+/** What the server has, and which of its answers get lost. */
+let server: { orders: object[]; lock: string; lost?: RegExp }
+const row = (change: object = {}) => ({
+  payNo: 'P1',
+  orderId: 'A',
+  userId: 8,
+  companyId: 7,
+  odtype: 1,
+  way: 71,
+  wxtype: 1,
+  amount: 10,
+  ...change,
+})
+const bill = row({ odtype: 7, table_num: '5' })
+const meal = row({ way: Way.brought, deliveryId: 3 })
+
+beforeEach(() => {
+  vi.clearAllMocks()
+  askThrough(dialog)
+  Object.assign(store.sidebar, createSidebar(), { curUserId: 8 })
+  server = { orders: [row()], lock: '' }
+  fakeServer.requests.length = 0
+  fakeServer.reply = address => {
+    if (server.lost?.test(address)) return new Error('lost')
+    const answers: [RegExp, object][] = [
+      [/QueryOrdersNew/, { list: server.orders }],
+      [/QueryOrdersDetailNew/, { data: server.orders.map(order => ({ ...order, price: 10, number: 1 })) }],
+      [/QueryCompany/, { data: [{ id: 7, companyName: '半山茶铺', packingCharges: 1, ysMerchantApplyStatus: 41 }] }],
+      [/selectAddress/, { data: [{ id: 3, selected: 1 }] }],
+      [/fee\/get/, { data: { needPayMoney: 500 } }],
+      [/spell\/get\?/, { msg: server.lock }],
+    ]
+    return { body: { rspCode: 0, code: 0, data: null, msg: '', ...answers.find(([asked]) => asked.test(address))?.[1] } }
+  }
+})
+afterEach(() => vi.useRealTimers())
+
+const leaveForPaidOrder = vi.fn()
+async function open(...orders: object[]) {
+  if (orders.length) server.orders = orders
+  const page = inSetup(() => {
+    const checkout = useCheckout()
+    const loading = useCheckoutLoad(checkout, { leaveForPaidOrder, hasSentMoney: () => false })
+    return { ...checkout, load: loading.load, submit: useSubmit(checkout, loading) }
+  })
+  await page.load({ payNo: 'P1' })
+  return page
+}
+const prepare = (page: Awaited<ReturnType<typeof open>>) => page.submit.prepare(async () => undefined)
+
+test.each<[string, object, RegExp, total?: number]>([
+  ['what was bought', row(), /QueryOrdersDetailNew/, 10],
+  ['the shop', row(), /QueryCompany/, 10],
+  ['the coupons', row(), /QueryUserSpellCoupons/, 10],
+  ['the shop, whose packing costs something', meal, /QueryCompany/],
+  ['the addresses', meal, /selectAddress/],
+  ['what the way costs', meal, /fee\/get/],
+])('one lost answer blocks no payment, and costs nothing: %s', async (_, order, lost, total) => {
+  server.lost = lost
+  const page = await open(order)
+  expect(page.total.value).toBe(total)
+  server.lost = undefined
+  expect(await prepare(page)).toBe(true)
+  expect(page.total.value).toBe(order === meal ? 16 : 10)
+})
+
+test('as long as something is missing nobody pays, and the reason is the true one', async () => {
+  server.lost = /QueryCompany/
+  const page = await open()
+  expect(await prepare(page)).toBe(false)
+  expect(toast).toHaveBeenLastCalledWith('获取店铺信息失败！')
+})
+
+test.each<[string, object, change: () => unknown, isPayable: boolean, words: string[], address?: string]>([
+  ['a friend has ordered more', bill, () => server.orders.push({ ...bill, orderId: 'B', amount: 10 }), true, []],
+  [
+    'a friend pays',
+    bill,
+    () => (server.lock = JSON.stringify({ isLock: 1, userId: 9, key: 'qzv-locklporder-P1', setDate: new Date() })),
+    false,
+    ['支付进行中......'],
+  ],
+  ['the shop has deleted the bill', bill, () => (server.orders = []), false, ['该订单已被商家删除，请重新扫码下单!'], '/lifeList?id=7'],
+  ['a second phone has given it up', row(), () => (server.orders = []), false, ['该订单已取消，或已超过支付时限！'], '/myList'],
+  ['a second phone has paid', row(), () => (server.orders = [row({ status: 1 })]), false, []],
+])('the order is read anew before it is paid: %s', async (_, order, change, isPayable, words, address) => {
+  await router.push('/myList')
+  await router.push('/toddxq')
+  const page = await open(order)
+  change()
+  vi.useFakeTimers()
+  const isReady = prepare(page)
+  await vi.advanceTimersByTimeAsync(5100)
+  vi.useRealTimers()
+  expect([await isReady, told()]).toEqual([isPayable, words])
+  expect(page.payAmount.value).toBe(10 * Math.max(1, server.orders.length))
+  expect(leaveForPaidOrder).toHaveBeenCalledTimes(Number(!isPayable && !words.length))
+  if (address) await vi.waitFor(() => expect(router.currentRoute.value.fullPath).toBe(address))
+})
+
+test('what the buyer has chosen stays when the order comes anew', async () => {
+  const page = await open(row({ table_num: '5' }))
+  Object.assign(page.order, { way: Way.packed, diners: 4 })
+  await page.load({ payNo: 'P1' })
+  expect(await prepare(page)).toBe(true)
+  const saved = fakeServer.requests.findLast(({ address }) => address.includes('UpdateOrdersNew'))!
+  expect(JSON.parse(new URLSearchParams(String(saved.body)).get('data')!)).toMatchObject([{ orderId: 'A', way: Way.packed, few: 4 }])
+})
