@@ -55,9 +55,8 @@ function usersByModule(graph: ModuleGraph): Map<string, string[]> {
 // ---- Which of them lie together ----
 
 const firstOf = (parts: string[]) => Object.entries(firstPages).flatMap(([name, page]) => (parts.includes(page) ? name : []))
-/** What two of the first pages share is a file of its own where it is much. What others share comes with the client. */
-const pairs: Record<string, string> = { 'home-login': 'kit', 'product-shop': 'goods' }
-const pairOf = (parts: string[]) => pairs[firstOf(parts).join('-')]
+/** What both show of goods is much, and neither home nor login need it. What else two of the first pages share comes with the client. */
+const areGoods = (parts: string[]) => firstOf(parts).join() === 'product,shop'
 
 const ofMerchants = (parts: string[]) => parts.filter(part => part.startsWith('merchant/')).length
 const isForAll = (parts: string[]) => ofMerchants(parts) > 1 && ofMerchants(parts) < parts.length
@@ -65,8 +64,8 @@ const roomsOf = (parts: string[]) => [...new Set(parts.map(part => part.split('/
 
 /** Small things that many screens need: one more file would cost more than they weigh. */
 const small = /\/src\/core\/(?!carts)|~icons\/ph\/caret/
-const kit = /vant\/es\/(utils|composables|locale|loading)\/|@vant\/use/
-const kitOfPops = /vant\/es\/(popup|overlay|icon|badge|button|config-provider)\/|pops\/PopFrame/
+/** Of the kit, what nearly all of its parts and every pop need. */
+const kit = /vant\/es\/(utils|composables|locale|loading|popup|overlay|icon|badge|button|config-provider)\/|@vant\/use|pops\/PopFrame/
 
 /**
  * Whether a module lies in a file that is named here, or in which one, by the parts that need it. What only one part needs lies with that
@@ -74,10 +73,9 @@ const kitOfPops = /vant\/es\/(popup|overlay|icon|badge|button|config-provider)\/
  */
 const files: Record<string, (parts: string[], id: string) => boolean | string | undefined> = {
   client: (parts, id) =>
-    parts.includes('client.ts') || (firstOf(parts).length > 1 && !pairOf(parts)) || (firstOf(parts).length > 0 && small.test(id)),
-  kit: (parts, id) => pairOf(parts) === 'kit' || kit.test(id),
-  goods: parts => pairOf(parts) === 'goods',
-  pops: (_, id) => kitOfPops.test(id),
+    parts.includes('client.ts') || (firstOf(parts).length > 1 && !areGoods(parts)) || (firstOf(parts).length > 0 && small.test(id)),
+  kit: (_, id) => kit.test(id),
+  goods: areGoods,
   'a first page': parts => firstOf(parts)[0],
   services: (parts, id) => isForAll(parts) && /\/src\/(core|platform|services)\//.test(id),
   components: isForAll,

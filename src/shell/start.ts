@@ -1,6 +1,7 @@
 import { watch } from 'vue'
 import { hideSplash, leaveApp, listenToPhone } from '@/platform/phone'
 import { closePopThrough } from '@/core/pageHistory'
+import { agreed } from '@/components/pops/ask'
 import { closeTopPop } from '@/components/pops/pop'
 import { updateThrough } from '@/core/appUpdate'
 import { locateThrough } from '@/core/location'
@@ -34,7 +35,6 @@ async function applySystemParameters() {
 async function goBackByKey() {
   if (closeTopPop()) return
   if (location.hash.replace(/^#\/?/, '')) return goback()
-  const { agreed } = await import('@/components/pops/ask')
   if (await agreed('确定退出系统？', '退出')) void leaveApp()
 }
 
@@ -51,7 +51,7 @@ async function countVisitor() {
 export function startClient() {
   void initAppEnvironment('production')
   void applySystemParameters()
-  askThrough(async (...question) => (await import('@/components/pops/ask')).agreed(...question))
+  askThrough(agreed)
   locateThrough(async (...given) => (await import('@/components/phone/location')).getClientLocation(...given))
   closePopThrough(closeTopPop)
   updateThrough(async tag => (await import('@/components/phone/appUpdate')).lookForUpdate(tag))
