@@ -34,3 +34,6 @@ function repeated<Row extends object>(rows: Row[], index: number): Row {
   const round = Math.floor(index / rows.length)
   return round && 'id' in row ? { ...row, id: Number(row.id) + round * 1e6 } : row
 }
+
+/** Ids are numbered through. */
+export const nextId = (rows: { id: number }[]) => rows.reduce((highest, { id }) => Math.max(highest, id), 0) + 1

@@ -16,6 +16,10 @@ import { memberProfileOperations } from './merchant/memberProfiles'
 import { memberOperations } from './member/members'
 import { memberProgrammeOperations } from './merchant/memberProgramme'
 import { merchantProductOperations } from './merchant/merchantProducts'
+import { productClassOperations } from './merchant/productClasses'
+import { productDetailOperations } from './merchant/productDetails'
+import { productSetupOperations } from './merchant/productSetups'
+import { specTemplateOperations } from './merchant/specTemplates'
 import { orderingOperations } from './order/ordering'
 import { orderOperations } from './order/orders'
 import { paymentOperations } from './order/payments'
@@ -76,6 +80,10 @@ const operations = joined([
   memberProfileOperations,
   memberProgrammeOperations,
   merchantProductOperations,
+  productClassOperations,
+  productDetailOperations,
+  productSetupOperations,
+  specTemplateOperations,
   paymentOperations,
   promoterOperations,
   pointsMallOperations,

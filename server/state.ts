@@ -4,6 +4,7 @@ import { sampleCommanders } from './data/commanders'
 import { sampleCoupons } from './data/coupons'
 import { samplePapers } from './data/papers'
 import { sampleTrade } from './data/products'
+import { sampleTemplates } from './data/templates'
 import { sampleReviews } from './data/reviews'
 import { samplePointOrders } from './data/points'
 import { samplePromoted, samplePromoters } from './data/promoters'
@@ -30,6 +31,7 @@ export function sampleState(now: Date) {
   const [trade, users, accounts] = [sampleTrade(now), sampleUsers(), sampleAccounts()]
   return {
     ...trade,
+    templates: sampleTemplates(),
     periodOrders: [] as PeriodOrder[],
     gifts: [] as GiftRow[],
     /** Newest first, and how many have had a number. */

@@ -1,12 +1,14 @@
 import { known } from '../rows/known'
 import {
   type Period,
+  plainClass,
   plainGrade,
   plainProduct,
   plainSetup,
   platformOffer,
   platformTerms,
   type Product,
+  type ProductClass,
   type SpellSetup,
 } from '../rows/products'
 import { samplePicture } from '../system/pictures'
@@ -15,30 +17,13 @@ import { broughtDishes, type Dish, goodsForFew, samples, tableCharges } from './
 import { platformId, type ShopRow, shopRow, shopTypes } from './shops'
 import { detailsMaker } from './specs'
 
-/** A class of products: the platform has some, and each shop its own. */
-const typeRow = (id: number, companyId: number, productTypeName: string, sort: number, photo = '') => ({
-  id,
-  companyId,
-  productTypeName,
-  sort,
-  photo,
-  imgs: '',
-  parentId: 0,
-  lottery: 0,
-  /** 1: not on the menu, 2: all that has a draw. */
-  show: 0,
-  isShop: 0,
-  typeId: 1,
-  /** What its products are for, as with them. */
-  takeOut: 0,
-  /** 0: removed. */
-  status: 1,
+const typeRow = (id: number, companyId: number, productTypeName: string, sort: number, photo = ''): ProductClass => ({
+  ...{ ...plainClass, id, companyId, productTypeName, sort, photo },
 })
-export type ProductTypeRow = ReturnType<typeof typeRow>
 const [hidden, promoted] = [1, 2]
 
 /** A product with its one setup. Its details come later: they need the product. */
-function productOf([name, price, before, offer, picture, remark = '']: Dish, at: number, shop: ShopRow, category: ProductTypeRow): Product {
+function productOf([name, price, before, offer, picture, remark = '']: Dish, at: number, shop: ShopRow, category: ProductClass): Product {
   const [tone, thing, second, ...others] = picture.split(' ')
   const [view, closeUp] = [samplePicture('detail', tone, thing, second, ...others), samplePicture('detail', tone, second, thing, ...others)]
   const id = 20001 + at

@@ -34,9 +34,10 @@ function amountOf(size: Size, name: 'RedMoney' | 'ShoppingCoin', { terms: { setu
   const others = drawn.filter(({ isbc }) => !isbc)
   const paid = others.reduce((sum, { redmoneysm, prizes }) => sum + cents(redmoneysm + (prizes[0]?.money ?? 0)), 0)
   const rest = cents(setup[`total${name}`]) - most * setup.lotteryNum - paid
-  const people = setup.successNum - others.length
-  const share = people > 1 ? least + luck() * 2 * (rest / people - least) : rest
-  return Math.round(Math.min(most, Math.max(least, share))) / 100
+  const later = setup.successNum - others.length - 1
+  const share = least + luck() * 2 * (rest / (later + 1) - least)
+  // What is left has to be enough for those who come later, and no more than they can win.
+  return Math.round(Math.max(least, Math.min(most, rest - least * later, Math.max(rest - most * later, share)))) / 100
 }
 
 const prize =

@@ -28,7 +28,7 @@ function pagePops(asked: Asked, state: State) {
 }
 
 /** The specifications of products, and the groups of labels that go with each. */
-function specsOf(productIds: unknown[], { products }: State): ProductSpecRow[] {
+export function specsOf(productIds: unknown[], { products }: State): ProductSpecRow[] {
   const wanted = products.filter(({ id }) => productIds.map(Number).includes(id))
   return wanted.flatMap(({ id: productId, detailList }) =>
     detailList

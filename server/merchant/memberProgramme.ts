@@ -1,6 +1,6 @@
 import { OrderStatus, Way } from '@/services/terms'
 import { cents, entriesOf } from '../wallet/ledger'
-import { matching } from '../lists'
+import { matching, nextId } from '../lists'
 import { cardAt } from '../member/members'
 import { type Asked, onlyAtCounter, type Operations, refuse, Whole } from '../operation'
 import type { State } from '../state'
@@ -23,7 +23,6 @@ const ruleItemOf = ({ id, type, pay_amount, give_amount, free_order_amount }: Of
 type RuleItem = ReturnType<typeof ruleItemOf>
 
 const ruleOf = (companyId: unknown, { rules }: Members) => rules.find(rule => rule.companyId === Number(companyId))
-const nextId = (rows: { id: number }[]) => Math.max(0, ...rows.map(({ id }) => id)) + 1
 
 // ---- Levels ----
 

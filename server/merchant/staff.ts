@@ -1,4 +1,5 @@
 import { platformId } from '../data/shops'
+import { nextId } from '../lists'
 import { type Asked, onlyAtCounter, type Operations, refuse } from '../operation'
 import type { RankRow, StaffRow } from '../rows/staff'
 import type { State } from '../state'
@@ -8,7 +9,6 @@ const ranksOf = ({ counter }: Asked, { ranks }: State) =>
   ranks.filter(({ companyId }) => [platformId, counter].includes(companyId)).toSorted((a, b) => a.sort - b.sort)
 const staffOf = ({ counter }: Asked, { staff }: State) => staff.filter(({ companyId, invalid }) => companyId === counter && !invalid)
 
-const nextId = (rows: { id: number }[]) => Math.max(0, ...rows.map(({ id }) => id)) + 1
 /** What is left of a rank for the client. */
 const rankRow = ({ rights: _, ...rank }: RankRow) => rank
 

@@ -1,23 +1,16 @@
 import { beforeEach, expect, test } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
 import type { SMOrderInfo } from '@/core/store'
-import { shopOf } from '@/pages/groupbuy/spxiangq/shop'
-import { useChoice } from '@/pages/groupbuy/spxiangq/choice'
-import { completed, orderOf } from '@/pages/groupbuy/spxiangq/order'
-import type { GWProductInfo, ProductPage } from '@/pages/groupbuy/spxiangq/page'
-import { firstChoice, readSpecs, withLabelsChecked } from '@/pages/groupbuy/spxiangq/specs'
 import { dowithCommonGetGWProductList } from '@/services/groupbuy/gwProductRow'
-import type { ProductSpecRow } from '@/services/groupbuy/productDetails'
 import type { OrderQueryRow } from '@/services/order/order'
-import type { RawRow } from '@/services/rows'
-import { companyOf } from '@/services/shops/shop'
 import { fillTmpTeaSiteOrder } from '@/services/order/teaSite'
 import { dowithTeaSiteProduct } from '@/services/order/teaSiteOrders'
 import { type Asked, type Operation, Whole } from '../operation'
 import { orderingOperations } from './ordering'
 import { orderOperations, removeExpired } from './orders'
 import { offers } from '../groupbuy/offers'
-import { productOperations } from '../groupbuy/product'
+import { productOperations, specsOf } from '../groupbuy/product'
+import { orderFor as orderAt } from '../testing/buying'
 import type { State } from '../state'
 import { createState } from '../history'
 
@@ -39,19 +32,9 @@ const save = (...orders: SMOrderInfo[]) =>
   ask('product_order/SaveOrders', {}, orders) as { payNo: string; orderId: string; rspCode?: number }
 const found = (params: Asked['params']) => (ask('product_order/QueryOrdersNew', params) as { list: Partial<OrderQueryRow>[] }).list
 const productOf = (gid: number) => offers(state).find(product => product.gid === gid)!
-const specsOf = (gid: number) => ask('product_goodtype/QuerySpellDetail', { pid: String(productOf(gid).id) }) as ProductSpecRow[]
+const stockOf = (gid: number) => specsOf([productOf(gid).id], state)[0].stock
 
-/** Orders as the product page does, with its first choice. What is changed is signed. */
-function orderFor(gid: number, buyNum = 1, change: Partial<SMOrderInfo> = {}, buyer = me): SMOrderInfo {
-  const [product] = dowithCommonGetGWProductList({ rspCode: 0, data: [productOf(gid)] }) as GWProductInfo[]
-  const { specs, groups } = readSpecs(specsOf(gid) as unknown as RawRow[], product)
-  const page = { proDataInfo: product, productDetailList: specs, productLabelDetailList: withLabelsChecked(groups, []) }
-  const choice = Object.assign(useChoice(page as ProductPage), { selDIndex: firstChoice(specs, 0), buyNum })
-  const shop = shopOf(companyOf(state.shops.find(({ id }) => id === product.companyId)!))
-  const around = { sellMode: Number([16, 17].includes(product.type)), selTAWType: product.takeOut, curTableNo: '', shopInvCode: '' }
-  const order = orderOf(product, shop, { ...choice, selSpec: choice.selSpec! }, around, 0)
-  return completed({ ...order, ...change }, { userId: buyer.id, mobile: buyer.mobile, shareuserId: 0, openid: '' })
-}
+const orderFor = (gid: number, buyNum = 1, change: Partial<SMOrderInfo> = {}, buyer = me) => orderAt(gid, buyer, state, buyNum, change)
 const [hotpot, special, tea, newcomers, strawberries, flowers, firstCup, teaHouse, promoted] = [
   3001, 3004, 3009, 3010, 3031, 3041, 3062, 3024, 3012,
 ]
@@ -67,7 +50,7 @@ test('what the product page orders is taken, whatever the type', () => {
 })
 
 test('an order shows in the period, in the stock and in the list of its user, until he cancels it', () => {
-  const traces = () => [productOf(hotpot).cnt, specsOf(hotpot)[0].stock, found({ userId: String(me.id) }).length]
+  const traces = () => [productOf(hotpot).cnt, stockOf(hotpot), found({ userId: String(me.id) }).length]
   const [members, stock] = traces()
   const { payNo, orderId } = save(orderFor(hotpot, 2))
   expect(traces()).toEqual([members + 2, stock - 2, 1])

@@ -158,6 +158,26 @@ export interface MarkedProduct {
   invalid: number
 }
 
+/** A class of products. The platform has some, and each shop its own. */
+export const plainClass = {
+  companyId: 0,
+  productTypeName: '',
+  /** What its products are for, as with them. */
+  takeOut: 0,
+  sort: 0,
+  parentId: 0,
+  /** 0: removed. */
+  status: 1,
+  photo: '',
+  imgs: '',
+  lottery: 0,
+  /** 1: not on the menu, 2: all that has a draw. */
+  show: 0,
+  isShop: 0,
+  typeId: 1,
+}
+export type ProductClass = typeof plainClass & { id: number }
+
 /** A round of a group buy. */
 export interface Period {
   sid: number

@@ -1,0 +1,71 @@
+import { paged } from '../lists'
+import { type Operations, refuse } from '../operation'
+import type { Product, SpellSetup } from '../rows/products'
+import { GWType } from '@/services/terms'
+import { addSetup, changeSetup, type Given, listIn, markOf, productAt, setupAt, wholly } from './productRecords'
+
+/** What can be in a package: what the shop sells, but for the package itself. */
+const canBeMarked = (product: Product, companyId: number, owner: number) =>
+  product.companyId === companyId && !product.invalid && !product.status && product.takeOut !== 2 && product.id !== owner
+
+const validMarks = (setup?: SpellSetup) => (setup?.markList ?? []).filter(({ invalid }) => !invalid)
+
+export const productSetupOperations: Operations = {
+  'POST app/spell/insert': {
+    shop: 'companyId',
+    answer(asked, state) {
+      const row = asked.body as Given
+      return wholly(state, () => addSetup(row, productAt(row.productId, asked, state), state).id)
+    },
+  },
+  'POST app/spell/update': {
+    shop: 'companyId',
+    answer(asked, state) {
+      const row = asked.body as Given
+      const { setup } = setupAt(row.id, asked, state)
+      if (Number(row.type) !== setup.type) refuse('抽奖类型不能修改')
+      changeSetup(setup, row, state)
+    },
+  },
+  // Whoever takes part is still drawn. There is no next period.
+  'POST app/spell/delBatch': {
+    role: 'personal',
+    answer(asked, state) {
+      const found = (asked.body as unknown[]).map(id => setupAt(id, asked, state).setup)
+      for (const setup of found) setup.invalid = 1
+    },
+  },
+
+  'POST app/markproduct/selectMarkProduct': {
+    shop: 'companyId',
+    answer(asked, state) {
+      const { companyId, spellId, markProductId } = asked.body as Given
+      const setup = Number(spellId) > 0 ? setupAt(spellId, asked, state).setup : undefined
+      const marks = validMarks(setup)
+      const goods = state.products.filter(product => canBeMarked(product, Number(companyId), Number(markProductId)))
+      return {
+        scope: setup?.scope ?? 0,
+        checkedList: marks.flatMap(({ id: markId, productId }) =>
+          goods.filter(({ id }) => id === productId).map(row => ({ ...row, markId })),
+        ),
+        uncheckedList: paged(
+          goods.filter(({ id }) => !marks.some(({ productId }) => productId === id)),
+          asked,
+        ),
+      }
+    },
+  },
+  'POST app/markproduct/changeMark': {
+    shop: 'companyId',
+    answer(asked, state) {
+      const { spellId, scope, saveList, updateList } = asked.body as Given
+      const { setup } = setupAt(spellId, asked, state)
+      if (setup.type !== GWType.package) refuse('该商品不是优惠套餐')
+      const removed = listIn(updateList).map(({ id }) => Number(id))
+      for (const mark of setup.markList) if (!Number(scope) || removed.includes(mark.id)) mark.invalid = 1
+      for (const row of listIn(saveList))
+        if (!validMarks(setup).some(({ productId }) => productId === Number(row.productId))) setup.markList.push(markOf(row, setup))
+      setup.scope = Number(scope)
+    },
+  },
+}

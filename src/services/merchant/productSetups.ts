@@ -1,0 +1,137 @@
+import { ownCall, sent } from '@/core/answer'
+import { ask } from '@/core/ask'
+import { accMul } from '@/core/money'
+import type { WantedPage } from '@/core/outcome'
+import { getSysImgUrl, getSysRelativeImgUrl } from '@/core/pictures'
+import { getDBColInt, getDBColIntDecimal, getDBColStr, isNull } from '@/core/values'
+import { GWType } from '../terms'
+import { fields, firstPicture, listOf, money, type RawRow } from '../rows'
+import { merchantCall, savingCall } from './merchantCall'
+import { lowestPrice } from './productSpecs'
+
+// How a product is sold: its draws, and its package. Money is in yuan here, and pictures have their whole address.
+
+const gradeTypes: Record<number, string> = { 1: '现金红包', 2: '实物商品', 3: '购物币' }
+const isAmount = (gradeType: number) => gradeType === 1 || gradeType === 3
+
+/** A grade of a draw: `gradeNum` buyers win what `gradeType` says. `id` is 0 until it is saved, and with `invalid` 1 it is removed. */
+export type SpellGrade = ReturnType<typeof gradeOf>
+function gradeOf(row: RawRow) {
+  const gradeType = getDBColInt(row.gradeType)
+  const cents = isAmount(gradeType) ? getDBColInt(row.gradeRedPacket) : 0
+  return {
+    ...fields(row, ['id', 'spellId', 'gradeValue', 'gradeNum', 'invalid'], getDBColInt),
+    gradeType,
+    gradeTypeName: gradeTypes[gradeType] ?? '',
+    /** Yuan or coins, and empty where there are none. */
+    gradeRedPacket: cents ? getDBColIntDecimal(cents, 2) : ('' as number | ''),
+    productName: getDBColStr(row.productName),
+    productPhotos: gradeType === 2 ? getSysImgUrl(getDBColStr(row.productPhotos)) : '',
+  }
+}
+const gradeBody = ({ gradeTypeName: _, gradeRedPacket, productPhotos, ...grade }: SpellGrade) => ({
+  ...grade,
+  gradeRedPacket: isAmount(grade.gradeType) ? Math.round(accMul(money(gradeRedPacket), 100)) : 0,
+  productPhotos: grade.gradeType === 2 ? getSysRelativeImgUrl(productPhotos) : '',
+})
+
+const winnersOf = (grades: SpellGrade[]) => grades.reduce((sum, { gradeNum, invalid }) => sum + (invalid ? 0 : gradeNum), 0)
+
+const wholes = [
+  ...(['id', 'companyId', 'type', 'totalNum', 'redSet', 'bigType', 'lotteryNum', 'smallType', 'successNum'] as const),
+  ...(['receiveUser', 'writeOffType', 'writeOffDay', 'postponeDay', 'maxPeriods', 'maxNum', 'payMaxNum', 'sort', 'homeSort'] as const),
+  ...(['status', 'comboNum', 'displaySwitch', 'downAppSwitch', 'periodsSwitch', 'lotteryMoneySwitch', 'successMoneySwitch'] as const),
+]
+const amounts = [
+  ...(['totalRedMoney', 'totalShoppingCoin', 'bigRedMoney', 'bigShoppingCoin', 'smallRedMoney', 'smallShoppingCoin'] as const),
+  ...(['couponMoney', 'lotteryCouponMoney', 'successCouponMoney'] as const),
+]
+
+/** A way in which a product is sold. `id` is 0 until it is saved. */
+export type SpellSetup = ReturnType<typeof setupOf>
+export function setupOf(row: RawRow) {
+  const spellGradeList = listOf(row.spellGradeList)
+    .map(gradeOf)
+    .filter(({ invalid }) => invalid === 0)
+  const setup = fields(row, wholes, getDBColInt)
+  const hasGrades = setup.type === GWType.grades && spellGradeList.length > 0
+  return {
+    ...setup,
+    ...fields(row, amounts, money),
+    ...fields(row, ['productId', 'bigProductId', 'bigPrizeName', 'smallProductId', 'smallPrizeName'], getDBColStr),
+    ...fields(row, ['bigPrizeImage', 'smallPrizeImage'], path => getSysImgUrl(getDBColStr(path))),
+    totalNum: hasGrades ? winnersOf(spellGradeList) : setup.totalNum,
+    spellGradeList: hasGrades ? spellGradeList : [],
+    /** A package is of all goods of the shop (0), or of those in `markList` (1). */
+    scope: isNull(row.scope) ? null : getDBColInt(row.scope),
+    markList: [] as MarkProduct[],
+  }
+}
+export const setupBody = ({ spellGradeList, markList, ...setup }: SpellSetup) => ({
+  ...setup,
+  totalNum: setup.type === GWType.grades ? winnersOf(spellGradeList) : setup.totalNum,
+  spellGradeList: spellGradeList.map(gradeBody),
+  ...(markList.length > 0 && { markList: preparePMLDPProductList(markList, 0, setup.id, setup.productId) }),
+})
+
+/** Answers the id of a new one. */
+export const savePMProductLottery = savingCall('savePMProductLottery', {
+  label: '保存商品抽奖',
+  paths: ['app/spell/insert', 'app/spell/update'],
+  isNew: ({ id }: SpellSetup) => id <= 0,
+  body: setupBody,
+})
+/** Deletes the setups with these ids. */
+export const delGWBatch = merchantCall('delGWBatch', {
+  path: 'app/spell/delBatch',
+  label: '批量删除拼团',
+  record: sent<number[]>(),
+  answer: () => null,
+})
+
+// ---- The goods that a package is good for ----
+
+/** One of them, as the server keeps it: in the setup `spellId` of the product `markProductId`. */
+export interface Mark {
+  id: number
+  productId: string
+  companyId: number
+  invalid: number
+  spellId: number
+  markProductId: string
+}
+/** As it is shown. `id` is 0 until it is saved. */
+export type MarkProduct = ReturnType<typeof markOf> & Partial<Mark>
+const markOf = (row: RawRow) => ({
+  id: getDBColInt(row.markId),
+  productId: getDBColStr(row.id),
+  productName: getDBColStr(row.productName),
+  photo: firstPicture(row.photos),
+  companyId: getDBColInt(row.companyId),
+  price: lowestPrice(row.detailList),
+})
+export const preparePMLDPProductList = (rows: readonly MarkProduct[], invalid: number, spellId: number, markProductId: string): Mark[] =>
+  rows.map(({ id, productId, companyId }) => ({ id, productId, companyId, invalid, spellId, markProductId }))
+
+type Package = Pick<Mark, 'companyId' | 'spellId'> & Partial<Pick<Mark, 'invalid' | 'markProductId'>>
+const selectMarks = merchantCall('getPMLDPProductList', {
+  path: 'app/markproduct/selectMarkProduct',
+  label: '获取直购商品列表',
+  record: sent<Package>(),
+  answer: ({ data }: { data: RawRow | null }) => ({
+    scope: getDBColInt(data?.scope),
+    checkedList: listOf(data?.checkedList).map(markOf),
+    uncheckedList: listOf(data?.uncheckedList).map(markOf),
+  }),
+})
+/** The goods of a package, and a page of the others that the shop has. */
+export const getPMLDPProductList = ownCall('getPMLDPProductList', (wanted: Package, { size, index }: WantedPage) =>
+  ask(selectMarks, wanted, { pageSize: size, pageIndex: index }),
+)
+/** Changes what a package is good for: adds and removes goods, if any are named. */
+export const savePMLDPProductList = merchantCall('savePMLDPProductList', {
+  path: 'app/markproduct/changeMark',
+  label: '保存直购商品列表',
+  record: sent<Pick<Mark, 'companyId' | 'spellId' | 'markProductId'> & { scope: number; saveList?: Mark[]; updateList?: Mark[] }>(),
+  answer: () => null,
+})
