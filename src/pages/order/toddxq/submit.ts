@@ -60,7 +60,7 @@ export function useSubmit(checkout: Checkout, loading: CheckoutLoad) {
       if (failure || isHeld) return { data: failure ? '锁单检测失败！' : '支付进行中......' }
     }
     const failure = await loading.renew()
-    if (failure) return { failure }
+    if (failure) return { data: failure.message || '验证订单信息失败！' }
     return { data: order.visit.count !== count || order.isOver ? '' : obstacle() }
   }
   /** To write down a choice twice does no harm. */
