@@ -4,6 +4,7 @@ import { book, cents } from './wallet/ledger'
 import { bookRecharge, bookSale, entriesAt, frozenNumbers, sumOf } from './wallet/shopLedger'
 import { giveBack } from './merchant/refunds'
 import { payOut, takeBack } from './merchant/withdrawals'
+import { openShop } from './merchant/entries'
 import { keep, keepReceiver, lineOf } from './order/orders'
 import { closeCase, join, openCase, openOf, periodAt, spellTypeOf } from './groupbuy/periods'
 import { type State, sampleState } from './state'
@@ -177,6 +178,7 @@ export function createState(now = new Date()): State {
   openLotteries(state, now)
   thankInviters(state)
   for (const reward of state.rewards.toReversed()) payReward(reward, state)
+  for (const entry of state.entries) if (entry.state === 1) openShop(entry, state)
   state.users.push(...sampleGuests())
   state.luck = () => Math.random()
   return state

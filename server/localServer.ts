@@ -9,6 +9,8 @@ import { clsProtocol, restProtocol } from './protocols'
 import { bodyOf, filtersIn, wishesOf } from './request'
 import { send } from './send'
 import { channelOf, checkRight, counterOf, rightsOf, sessionOf } from './sessions'
+import { lookThrough } from './merchant/applications'
+import { answerContract } from './merchant/contracts'
 import type { State } from './state'
 import { versionDescription } from './system/system'
 import { written } from './written'
@@ -53,6 +55,7 @@ export function createLocalServer(env: Record<string, string>, state: State = cr
         channel: channelOf(req.headers),
         counter,
         rights: rightsOf(userId, counter, state),
+        site: `http://${req.headers.host}/`,
         rows: wishes.rows ?? 0,
         hasProviders: 'providers' in wishes,
         isDrawing: 'drawing' in wishes,
@@ -61,6 +64,7 @@ export function createLocalServer(env: Record<string, string>, state: State = cr
       removeExpired(state)
       orderRests(state)
       payRebates(state)
+      lookThrough(state)
       const data = await operation.answer(asked, state)
       if (data instanceof Whole) reply(200, { ...protocol.done(null), ...data.body }, data.headers)
       else reply(200, protocol.done(data ?? null))
@@ -78,6 +82,7 @@ export function createLocalServer(env: Record<string, string>, state: State = cr
     if (path.startsWith('/preview/')) return sendPicture(req, res, path.slice('/preview/'.length), state)
     if (/^\/(maps|api\/gljs)\b/.test(path)) return answerMaps(req, res, path, query, state)
     if (path === '/app/version.xml') return send(req, res, 200, { 'content-type': 'text/xml; charset=utf-8' }, versionDescription)
+    if (path.startsWith('/spell/contracts/')) return answerContract(req, res, path.slice('/spell/contracts/'.length), state)
     // An operation of the client has a slash too many.
     if (path.startsWith('/spell/')) return answer(req, res, path.replace(/^\/spell\/+/, ''), query)
     return next()

@@ -19,6 +19,8 @@ export interface Asked {
   counter?: number
   /** What his rank lets him do there, where he is one of its staff. The merchant himself may do all. */
   rights?: readonly Right[]
+  /** Where the phone has reached the server, for links that are opened elsewhere. */
+  site?: string
   /** How many rows a list is to pretend to have, 0 for its own. */
   rows: number
   /** WeChat and Alipay take part, played by a test. */

@@ -1,11 +1,13 @@
 import { createHash } from 'node:crypto'
 import { accountOperations } from './account/account'
 import { addressOperations } from './account/addresses'
+import { bankOperations } from './merchant/banks'
 import { billOperations } from './wallet/bills'
 import { coinExchangeOperations } from './wallet/coinExchange'
 import { commanderOperations } from './commander/commanders'
 import { couponOperations } from './order/coupons'
 import { earningOperations } from './commander/earnings'
+import { entryOperations } from './merchant/entries'
 import { fundOperations } from './merchant/funds'
 import { groupBuyOperations } from './groupbuy/groupBuy'
 import { loginOperations } from './account/login'
@@ -23,6 +25,7 @@ import { specTemplateOperations } from './merchant/specTemplates'
 import { orderingOperations } from './order/ordering'
 import { orderOperations } from './order/orders'
 import { paymentOperations } from './order/payments'
+import { photoReadingOperations } from './merchant/photoReading'
 import { pointsMallOperations } from './member/pointsMall'
 import { productOperations } from './groupbuy/product'
 import { promoterOperations } from './commander/promoters'
@@ -43,6 +46,8 @@ import { systemOperations } from './system/system'
 import { uploadOperations } from './system/upload'
 import { walletOperations } from './wallet/wallet'
 import { writeOffOperations } from './merchant/writeOff'
+import { wxApplicationOperations } from './merchant/wxApplications'
+import { ysApplicationOperations } from './merchant/ysApplications'
 
 /** Of two answers to one question nobody would see the second. */
 export function joined(families: Operations[]) {
@@ -97,6 +102,11 @@ const operations = joined([
   shopWithdrawalOperations,
   shopRechargeOperations,
   shopMoneyOperations,
+  entryOperations,
+  photoReadingOperations,
+  bankOperations,
+  wxApplicationOperations,
+  ysApplicationOperations,
 ])
 const restOperations = operations
   .filter(([key]) => key.includes(' '))

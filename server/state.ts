@@ -1,5 +1,6 @@
 import type { DrawResultRow } from '@/services/groupbuy/groupBuy'
 import { sampleAddresses } from './data/addresses'
+import { sampleEntries, sampleYsApplications } from './data/applications'
 import { sampleCommanders } from './data/commanders'
 import { sampleCoupons } from './data/coupons'
 import { samplePapers } from './data/papers'
@@ -13,6 +14,7 @@ import { sampleMembers } from './data/members'
 import { banners, ruleTexts, samplePagePops, systemParameters } from './data/system'
 import { sampleRanks, sampleStaff } from './data/staff'
 import { sampleAccounts, sampleUsers } from './data/users'
+import type { WxApplication } from './rows/applications'
 import type { LedgerEntry, WithdrawalOrder } from './rows/ledger'
 import type { PeriodOrder, GiftRow } from './rows/places'
 import type { OrderRow, RefundRow, WriteOffRow } from './rows/orders'
@@ -29,6 +31,7 @@ export type State = ReturnType<typeof sampleState>
 /** The sample data before anybody has done anything. */
 export function sampleState(now: Date) {
   const [trade, users, accounts] = [sampleTrade(now), sampleUsers(), sampleAccounts()]
+  const papers = samplePapers(trade.shops, accounts)
   return {
     ...trade,
     templates: sampleTemplates(),
@@ -51,7 +54,7 @@ export function sampleState(now: Date) {
     commanders: sampleCommanders(),
     accounts,
     /** What shops have told the platform of themselves. */
-    papers: samplePapers(trade.shops, accounts),
+    papers,
     ranks: sampleRanks(),
     staff: sampleStaff(users),
     ...structuredClone({ systemParameters, ruleTexts, banners }),
@@ -82,6 +85,10 @@ export function sampleState(now: Date) {
     /** What shops have taken out, newest first. */
     shopWithdrawals: [] as ShopWithdrawal[],
     shopRecharges: [] as ShopRecharge[],
+    /** For shops, and for their accounts at WeChat Pay and Yinsheng. */
+    entries: sampleEntries(trade.shops),
+    wxApplications: [] as WxApplication[],
+    ysApplications: sampleYsApplications(trade.shops, papers),
     /** Users who promote shops, whom they have brought there, and what they have earned by it. */
     promoters: samplePromoters(),
     promoted: samplePromoted(),

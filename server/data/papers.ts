@@ -21,9 +21,19 @@ export const businessLicence = (code: string, name: string, owner: string, addre
     `营业期限：${since}至${forever}`,
   )
 
+/** What photos say whose words the server can't know, by the document that is looked for. */
+const address = '深圳市南山区粤海街道科苑路15号'
+const { cardPositive, cardBack } = identityCard('王芳', '440305198807152026', address)
+export const sampleDocuments: Record<string, string> = {
+  businessLicense: businessLicence('92440300MA5H8K3T2X', '深圳市南山区芳姐小吃店', '王芳', address, '2021-03-18'),
+  idCard: `${cardPositive}~${cardBack}`,
+  bankAccount: samplePicture('paper', '储蓄卡', '卡号：6222024000088663152'),
+  bankAccountLicense: samplePicture('paper', '开户许可证', '账号：4000023309200188663', '存款人名称：深圳市南山区芳姐小吃店'),
+}
+
 /** What a shop has told the platform of itself and shows nobody else. */
 export type PapersRow = ReturnType<typeof papersOf>
-function papersOf({ id, companyName, province, city, area, companySite, companyPhotos, typeId }: ShopRow, mobile?: string) {
+export function papersOf({ id, companyName, province, city, area, companySite, companyPhotos, typeId }: ShopRow, mobile?: string) {
   const leading = owners[id % owners.length]
   const address = province + city + area + companySite
   const [code, setupTime] = [`91440300MA5F${id * 7919}`, `20${10 + (id % 12)}-05-18`]

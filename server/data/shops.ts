@@ -17,8 +17,10 @@ export const shopTypes = Object.entries(lines).map(([name, thing], i) => ({
 }))
 
 export type ShopRow = ReturnType<typeof shopRow>
+/** What is told of a shop when it opens. */
+type Opening = Omit<Sample, 'city' | 'menu'> & { city: string }
 /** A shop as the shop queries answer it. */
-export function shopRow(sample: Sample, index: number) {
+export function shopRow(sample: Opening, index: number) {
   const [awning, best, second, ...others] = sample.picture.split(' ')
   const delivers = sample.delivers ? 1 : 0
   // Their guests are counted, order from the table and pay at the end.

@@ -54,12 +54,14 @@ export const sampleGuests = (): UserRow[] => {
   ]
 }
 
+/** Only the digests of passwords are known, as with a real server. */
+export const digestOf = (password: string) => createHash('md5').update(password).digest('hex')
+
 const account = (id: number, role: 'merchant' | 'platform', username: string, companyId: number) => ({
   id,
   role,
   username,
-  /** Only its digest is known, as with a real server. */
-  password: createHash('md5').update(`${username}123`).digest('hex'),
+  password: digestOf(`${username}123`),
   companyId,
   mobile: `1380013${id}`,
 })

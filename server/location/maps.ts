@@ -8,7 +8,7 @@ import { centerOf, districtAt, districtsOf } from './map/regions'
 import { amapSdk, askPlan, slippyMap, tencentSdk } from './map/sdk'
 import { drawTile } from './map/tile'
 import { wishesOf } from '../request'
-import { send } from '../send'
+import { escaped, send, standInPage } from '../send'
 import { kilometres } from '../shops/shop'
 import type { State } from '../state'
 
@@ -73,18 +73,14 @@ const sdks: Record<string, (callback: string, state: State) => string> = {
   '/api/gljs': callback => `${tencentSdk}\ntencentSdk(${callback})`,
 }
 
-const escaped = (text = '') => text.replace(/[&<>"]/g, sign => `&#${sign.charCodeAt(0)};`)
 /** Stands in the place of the providers' web pages that lead the way. */
 const routePages: Record<string, (asked: Record<string, string>) => string[]> = {
   direction: ({ destination = '' }) => ['百度地图', ...destination.split('|')],
   'uri/v1/routeplan': ({ to, tocoord }) => ['腾讯地图', to, tocoord],
   navigation: ({ to }) => ['高德地图', to],
 }
-const routePage = ([provider, ...goal]: string[]) => `<!doctype html><html lang="zh"><meta charset="utf-8">
-<meta name="viewport" content="width=device-width"><link rel="icon" href="data:,"><title>${provider}</title>
-<body style="margin:32px 24px;font:15px/1.6 system-ui;color:#1c1914;background:#f7f5f0;overflow-wrap:anywhere">
-<h1 style="font-size:19px">${provider}的路线页</h1><p>${goal.map(escaped).join('<br>')}</p>
-<p>本地运行时由这一页代替。</p><button onclick="history.back()" style="font:inherit;padding:10px 20px">返回</button>`
+const back = '<button onclick="history.back()" style="font:inherit;padding:10px 20px">返回</button>'
+const routePage = ([provider, ...goal]: string[]) => standInPage(`${provider}的路线页`, `<p>${goal.map(escaped).join('<br>')}</p>`) + back
 
 /** Whatever a map provider answers in a deployment. */
 export async function answerMaps(req: IncomingMessage, res: ServerResponse, path: string, query: string, state: State) {

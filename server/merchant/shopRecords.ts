@@ -12,7 +12,7 @@ const picked = <Row extends object, Name extends keyof Row>(row: Row, names: rea
   Object.fromEntries(names.map(name => [name, row[name]])) as Pick<Row, Name>
 
 /** On the shop front for everybody to see. */
-const shown = [
+export const shown = [
   'companyLogo',
   'companyName',
   'businessTime',
@@ -54,8 +54,17 @@ const detailRow = (id: unknown, state: State) => {
   return { id: papers.companyId, companyId: papers.companyId, ...picked(papers, ['code', 'subjectType', ...reviewed, ...places]) }
 }
 
+/** All that the merchant himself sees. */
+export const shopRecords = (id: unknown, state: State) => ({
+  companyMsg: [companyRow(id, state)],
+  companyMsgInfo: [detailRow(id, state)],
+  guserlist: state.accounts
+    .filter(({ companyId }) => companyId === Number(id))
+    .map(account => picked(account, ['id', 'username', 'password'])),
+})
+
 /** What a record says of the fields that it may change. One that it leaves out stays. */
-const changesIn = <Name extends string>(record: unknown, names: readonly Name[]) => {
+export const changesIn = <Name extends string>(record: unknown, names: readonly Name[]) => {
   const given = Object.entries(record as Record<string, unknown>).filter(([name]) => (names as readonly string[]).includes(name))
   return Object.fromEntries(given.map(([name, value]) => [name, String(value ?? '')])) as Partial<Record<Name, string>>
 }
@@ -72,16 +81,6 @@ const inName: Omit<Operation, 'answer'> = {
 }
 
 export const shopRecordOperations: Operations = {
-  'main_companyMsg/companyMsgList': {
-    shop: 'id',
-    answer: ({ params: { id } }, state) => ({
-      companyMsg: [companyRow(id, state)],
-      companyMsgInfo: [detailRow(id, state)],
-      guserlist: state.accounts
-        .filter(({ companyId }) => companyId === Number(id))
-        .map(account => picked(account, ['id', 'username', 'password'])),
-    }),
-  },
   'main_companyMsgInfo/companyMsgInfoList': {
     shop: 'companyId',
     signed: ['companyId', 'appId', 'timestamp'],

@@ -3,6 +3,7 @@ import { tableCharges } from '../data/samples'
 import type { ShopRow } from '../data/shops'
 import { matching, paged, sorted } from '../lists'
 import { type Asked, type Operations, refuse } from '../operation'
+import { ownEntries } from '../merchant/entries'
 import type { State } from '../state'
 
 interface Place {
@@ -68,7 +69,7 @@ function withGoods<Shop extends ShopRow>(shops: Shop[], state: State) {
 
 export const shopOperations: Operations = {
   'product_shopapply/QueryCompanyType': { answer: (_, state) => state.shopTypes },
-  'product_shopapply/QueryCompany': { answer: shops },
+  'product_shopapply/QueryCompany': { answer: (asked, state) => (asked.params.userId ? ownEntries(asked, state) : shops(asked, state)) },
   'GET companyMsg/queryCompany': { answer: shops },
   'POST companyMsg/queryCompany': { answer: shops },
   'GET companyMsgType/list/byCompany': {

@@ -1,5 +1,6 @@
 import { createRequire } from 'node:module'
 import { encodeQR } from 'qr'
+import { escaped } from '../send'
 
 /**
  * Sample pictures, drawn from their own address: `sample/product/mint~bubble-tea~lemon.png` is a bubble tea with a lemon
@@ -121,7 +122,6 @@ function shopFront(width: number, height: number, stripes: number, [awning, dish
   )
 }
 
-const escaped = (text: string) => text.replace(/[&<>"]/g, sign => `&#${sign.charCodeAt(0)};`)
 const words = (text: string, x: number, y: number, size: number, colour: string, weight = 400) =>
   `<text x="${x}" y="${y}" font-size="${size}" font-weight="${weight}" fill="${colour}" font-family="system-ui,-apple-system,'PingFang SC','Noto Sans SC','Noto Sans CJK SC',sans-serif">${escaped(text)}</text>`
 

@@ -1,4 +1,5 @@
 import type { ShopRow } from '../../data/shops'
+import { escaped } from '../../send'
 import { svg } from '../../system/pictures'
 import {
   across,
@@ -45,7 +46,6 @@ const ink: Record<Kind | 'street' | 'business', string> = {
   business: '#1C1914',
 }
 
-const escaped = (text: string) => text.replace(/[&<>"]/g, sign => `&#${sign.charCodeAt(0)};`)
 const onStreet = (axis: Axis, at: number, along: number): Spot => (axis === 'x' ? { x: at, y: along } : { x: along, y: at })
 
 /** Draws one square of the sample map. At zoom 16 a pixel is a step on the plan; each zoom below it shows twice as much. */

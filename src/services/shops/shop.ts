@@ -36,6 +36,7 @@ const wholes = [
   'distribution', // Who delivers.
   'ifAttention', // 1 = followed by the user that the query named.
   'ysMerchantApplyStatus',
+  'state', // Of an application for a shop: 0 looked through, 1 passed, 2 refused, 4 withdrawn.
   // Switches, 1 = on
   'menuSwitch',
   'verifySwitch', // 0 = orders are taken at once.

@@ -1,0 +1,90 @@
+import { type Asked, onlyAtCounter, type Operations, refuse } from '../operation'
+import { type Fields, onDesk, type YsApplication } from '../rows/applications'
+import type { State } from '../state'
+import { contractLink } from './contracts'
+import { papersOf } from './shopRecords'
+
+const ofShop = (companyId: unknown, { ysApplications }: State) => ysApplications.find(row => row.companyId === Number(companyId))
+
+/** The shop knows it too: customers can pay once it is done. */
+function become(application: YsApplication, status: number, state: State, more: Partial<YsApplication> = {}) {
+  Object.assign(application, { status, ...more })
+  const { companyId, stlInfo } = application
+  const shop = state.shops.find(({ id }) => id === companyId)!
+  shop.ysMerchantApplyStatus = status
+  if (status !== 41) return
+  if (shop.business === 3) shop.business = 0
+  Object.assign(papersOf(companyId, state), { bankName: stlInfo.bankName, bankAccount: stlInfo.stlAccNo })
+}
+
+/** The platform looks whether the papers still hold, Yinsheng whose account it is. */
+function reasonAgainst({ status, applyInfo, crpInfo, busInfo, stlInfo }: YsApplication): string {
+  if (status === 0) {
+    const today = new Date().toLocaleDateString('sv-SE').replaceAll('-', '')
+    const hasEnded = (date: string | number | null) => Boolean(date) && String(date) < today
+    return hasEnded(crpInfo.certExpire) ? '法人身份证已过期，请上传有效证件' : hasEnded(busInfo.busCertExpire) ? '营业执照已过期' : ''
+  }
+  const owners: Record<string, unknown> = { public: busInfo.busNm ?? applyInfo.mercName, private_crp: crpInfo.crpNm }
+  const owner = owners[String(stlInfo.settleType)]
+  return owner && owner !== stlInfo.stlAccNm ? `开户户名应为“${String(owner)}”` : ''
+}
+
+export function decideYs(application: YsApplication, state: State) {
+  const { status } = application
+  const reason = [0, 2].includes(status) && reasonAgainst(application)
+  if (reason) return become(application, status === 0 ? 3 : 7, state, { [status === 0 ? 'rejectReasonQzv' : 'rejectReason']: reason })
+  if (status === 0) return become(application, 2, state, onDesk())
+  if (status === 2) return become(application, 20, state, { contract: crypto.randomUUID() })
+  // It was signed, and is entered in the registers.
+  if (status === 20) return become(application, 31, state, onDesk())
+  become(application, 41, state)
+}
+
+type Sent = Pick<YsApplication, 'applyInfo' | 'crpInfo' | 'busInfo' | 'stlInfo' | 'picInfo'>
+function save(asked: Asked, state: State, known?: YsApplication) {
+  const { applyInfo, crpInfo, busInfo, stlInfo, picInfo } = asked.body as Sent
+  const companyId = Number(applyInfo.companyId)
+  const id = known?.id ?? Math.max(0, ...state.ysApplications.map(row => row.id)) + 1
+  const own = { id, applyId: id }
+  const application: YsApplication = {
+    ...{ id, companyId, contract: '', status: 0, rejectReason: '', rejectReasonQzv: '', applyInfo },
+    ...{ crpInfo: { ...crpInfo, ...own }, busInfo: { ...busInfo, ...own } },
+    ...{ stlInfo: { ...stlInfo, ...own }, picInfo: { ...picInfo, ...own } },
+    ...onDesk(),
+  }
+  if (known) Object.assign(known, application)
+  else state.ysApplications.push(application)
+  become(known ?? application, 0, state)
+}
+const companyIn = ({ body }: Asked) => (body as { applyInfo?: Fields }).applyInfo?.companyId
+
+export const ysApplicationOperations: Operations = {
+  'GET ys/merchant/apply/selectWithSubTables/:companyId': {
+    shop: 'companyId',
+    answer(asked, state) {
+      const application = ofShop(asked.params.companyId, state)
+      if (!application) return null
+      const { applyInfo, contract: _, dueAt: __, ...row } = application
+      return { ...applyInfo, delFlag: 0, ...row, auditResult: { singleLink: contractLink(application, asked) } }
+    },
+  },
+  'POST ys/merchant/apply/save': {
+    role: 'personal',
+    right: 'manage',
+    answer(asked, state) {
+      onlyAtCounter(companyIn(asked), asked)
+      if (ofShop(companyIn(asked), state)) refuse('该店铺已提交过进件申请，请刷新后修改')
+      save(asked, state)
+    },
+  },
+  'POST ys/merchant/apply/update': {
+    role: 'personal',
+    right: 'manage',
+    answer(asked, state) {
+      onlyAtCounter(companyIn(asked), asked)
+      const known = ofShop(companyIn(asked), state) ?? refuse('该店铺还没有进件申请')
+      if (![0, 3, 7].includes(known.status)) refuse('进件申请正在处理或已经完成，不能修改')
+      save(asked, state, known)
+    },
+  },
+}
