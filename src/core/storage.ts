@@ -257,8 +257,8 @@ export const kept = {
   wxJJData: inLocal('QZV_WXJJ_DataInfo', record<object>()),
   wxJJStep: inLocal<string>('QZV_WXJJData_tag', asIs),
   wxJJStepData: inLocal('QZV_WXJJData_Obj', record<object>()),
-  /** The level that a merchant edits, while he chooses something for it on a page of its own. */
-  memberLevelDraft: inLocal('QZV_LEVELDATA_INFO', record<KeptRecords['memberLevelDraft']>({ level: {} as never, isFirst: false })),
+  /** What a merchant has typed and not saved yet, and of which shop and record. */
+  draft: (name: string) => inLocal(`QZV_Draft_${name}`, record<{ owner: string; record: object }>({ owner: '', record: {} })),
   fundSummary: inLocal('QZV_StoreFinData_DataInfo', record<KeptRecords['fundSummary']>()),
   fundAccount: inLocal('QZV_SubAccount_DataInfo', record<KeptRecords['fundAccount']>()),
   /** The user's card at the shop that he was in last, and the shops that he promotes. */

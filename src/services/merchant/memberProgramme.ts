@@ -16,13 +16,6 @@ const done = dataOf<unknown>()
 
 // ---- Levels ----
 
-declare module '@/core/store/types' {
-  interface KeptRecords {
-    /** `isFirst`: the shop has no other level yet. */
-    memberLevelDraft: { level: MemberLevel; isFirst: boolean }
-  }
-}
-
 export const getMemberLevelList = merchantCall('getMemberLevelList', {
   path: 'member/level/list',
   label: '获取会员等级列表',

@@ -1,0 +1,33 @@
+import { type Ref, ref, shallowRef } from 'vue'
+import type { Failure, Outcome } from '@/core/outcome'
+import { useVisit } from './visit'
+
+export interface PageRecord<Data> {
+  /** What the page shows, or edits. */
+  data: Ref<Data | undefined>
+  failure: Ref<Failure | undefined>
+  /** Asks for it (again). What is there stays until the answer comes, and if none does. */
+  load: () => Promise<void>
+}
+
+/**
+ * The one record that a page is about: `const shop = useRecord(() => ask(getShop, { id }))`, shown by `RecordFace` with all its faces. A page
+ * that edits it takes it from its `draft`, and asks the server only where there is none.
+ */
+export function useRecord<Data>(ask: () => Promise<Outcome<Data>>, draft?: Ref<Data | undefined>): PageRecord<Data> {
+  const data = draft ?? (ref() as Ref<Data | undefined>)
+  const failure = shallowRef<Failure>()
+  const { whileShown } = useVisit()
+  let question = 0
+
+  async function load() {
+    const asked = ++question
+    failure.value = undefined
+    const answer = await whileShown(ask())
+    if (asked !== question) return
+    if (answer.failure) failure.value = answer.failure
+    else data.value = answer.data
+  }
+  if (data.value === undefined) void load()
+  return { data, failure, load }
+}

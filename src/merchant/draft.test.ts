@@ -1,0 +1,75 @@
+import { beforeEach, expect, test } from 'vitest'
+import { createApp, defineComponent, h } from 'vue'
+import { RouterView } from 'vue-router'
+import { setStoreAccountInfo } from '@/core/accounts'
+import { goback } from '@/core/navigation'
+import { closePopThrough } from '@/core/pageHistory'
+import { push, replace, router } from '@/core/router'
+import { useDraft } from './draft'
+
+type Draft = ReturnType<typeof useDraft<'memberLevel'>>
+let draft: Draft
+const page = (options?: { id: number }) =>
+  defineComponent(() => {
+    draft = useDraft('memberLevel', options)
+    return () => h('i')
+  })
+router.addRoute({ path: '/', component: { render: () => h('b') } })
+router.addRoute({ path: '/editor', component: page({ id: 7 }) })
+router.addRoute({ path: '/other', component: page({ id: 8 }) })
+router.addRoute({ path: '/part', component: page() })
+router.addRoute({ path: '/denglu', component: { render: () => h('b') } })
+createApp(() => h(RouterView))
+  .use(router)
+  .mount(document.createElement('div'))
+
+const shop = (companyId: number) => setStoreAccountInfo({ id: 1, companyId } as never)
+const name = () => draft.record.value?.level.levelName
+beforeEach(async () => {
+  await router.replace('/')
+  localStorage.clear()
+  shop(101)
+  await push('/editor')
+  expect(name()).toBeUndefined()
+  draft.record.value = { level: { levelName: '银卡' }, isFirst: true } as never
+})
+
+test('pages that fill in a part work on the same record, and the editor has it when the user comes back', async () => {
+  await push('/part')
+  draft.record.value!.level.levelName = '金卡'
+  await goback()
+  expect(name()).toBe('金卡')
+})
+
+test('it survives a login in between, and is nobody else’s', async () => {
+  await replace('/denglu')
+  await replace('/other')
+  expect(name()).toBeUndefined()
+  shop(102)
+  await replace('/editor')
+  expect(name()).toBeUndefined()
+  shop(101)
+  await replace('/')
+  await replace('/editor')
+  expect(name()).toBe('银卡')
+})
+
+test('the back key that closes a pop leaves it alone', async () => {
+  closePopThrough(() => true)
+  router.go(-1)
+  await new Promise(done => setTimeout(done, 50))
+  closePopThrough(() => false)
+  await push('/part')
+  expect(name()).toBe('银卡')
+})
+
+test('who goes back without saving has given it up, and who has saved begins anew', async () => {
+  await goback()
+  await push('/editor')
+  expect(name()).toBeUndefined()
+  draft.record.value = { level: { levelName: '银卡' }, isFirst: true } as never
+  draft.drop()
+  await replace('/')
+  await push('/editor')
+  expect(name()).toBeUndefined()
+})

@@ -1,0 +1,60 @@
+import { onScopeDispose, type Ref, ref, watch } from 'vue'
+import { onBeforeRouteLeave } from 'vue-router'
+import { goback } from '@/core/navigation'
+import { isReturn } from '@/core/router'
+import { kept } from '@/core/storage'
+import { store } from '@/core/store'
+import { debounceTail } from '@/core/timing'
+import type { MemberLevel } from '@/services/member/member'
+
+/** What is filled in on more than one page, or takes so long that it must not get lost. */
+export interface Drafts {
+  memberLevel: { level: MemberLevel; isFirst: boolean }
+}
+
+interface Options {
+  /** Given by the page that saves the record: who goes back from there without saving has given it up. */
+  id?: string | number
+  /** It is kept for days, whichever way the page was left. */
+  isKept?: boolean
+}
+
+/**
+ * What a merchant has typed and not saved yet: `const draft = useDraft('memberLevel', { id })`. The pages that fill in parts of
+ * one record work on the same draft, and it outlives a reload, the end of the app and a login in between. It belongs to one shop and one
+ * record, and is never found by another. A page that only fills in a part leads back where there is none.
+ */
+export function useDraft<Name extends keyof Drafts>(name: Name, { id, isKept }: Options = {}) {
+  const cell = kept.draft(name)
+  const found = cell.read()
+  const shop = `${store.sidebar.adminAccountInfo?.companyId}/`
+  const isOurs = id === undefined ? found?.owner.startsWith(shop) : found?.owner === shop + id
+  const owner = isOurs ? found!.owner : `${shop}${id}`
+  const record = ref(isOurs ? found!.record : undefined) as Ref<Drafts[Name] | undefined>
+
+  let isOver = false
+  const keep = () => void (isOver || (record.value && cell.write({ owner, record: record.value })))
+  function drop() {
+    isOver = true
+    cell.remove()
+  }
+  watch(record, debounceTail(keep, 300), { deep: true })
+  window.addEventListener('pagehide', keep)
+
+  /** The back key can also close a pop: only once the page is gone has he given up. */
+  let isGivingUp = false
+  onBeforeRouteLeave(() => {
+    isGivingUp = id !== undefined && !isKept && isReturn()
+    keep()
+  })
+  onScopeDispose(() => {
+    window.removeEventListener('pagehide', keep)
+    if (isGivingUp) drop()
+    // The next page has the record now: what is typed there must not be overwritten.
+    isOver = true
+  })
+  if (id === undefined && !record.value) void goback()
+
+  /** Saved, or given up. */
+  return { record, keep, drop }
+}
