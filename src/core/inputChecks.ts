@@ -6,11 +6,15 @@ const forbidden = /[`~!@#$%^&<>?:"{},/;'[\]]/
 /** Full-width signs are fine; the merchant's printers and price lists stumble over these. */
 export const checkPMStrNoPunc = (text: string) => forbidden.test(text)
 
-/** Whether a name may be saved. It says what is wrong. `maxLen` counts a Chinese character as two; 0 sets no limit. */
+/** What is wrong with a name, or nothing. `maxLen` counts a Chinese character as two; 0 sets no limit. */
+export function nameFault(label: string, text: string, maxLen: number): string | undefined {
+  if (checkPMStrNoPunc(text)) return `“${label}”包含非法字符！`
+  if (maxLen > 0 && getStrlengthB(text) > maxLen) return `“${label}”长度超过限制(${maxLen}个半角字符)！`
+}
+
+/** The same for who wants it told at once. A form says the first of its faults itself. */
 export function checkCommonInputStr(label: string, text: string, maxLen: number): boolean {
-  const isTooLong = maxLen > 0 && getStrlengthB(text) > maxLen
-  if (checkPMStrNoPunc(text)) toast(`“${label}”包含非法字符！`)
-  else if (isTooLong) toast(`“${label}”长度超过限制(${maxLen}个半角字符)！`)
-  else return true
-  return false
+  const fault = nameFault(label, text, maxLen)
+  if (fault) toast(fault)
+  return !fault
 }

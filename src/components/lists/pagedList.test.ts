@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test } from 'vitest'
-import { effectScope } from 'vue'
+import { effectScope, ref } from 'vue'
 import type { Outcome, WantedPage } from '@/core/outcome'
 import { changed, removed } from './changes'
 import { type AnsweredPage, usePagedList } from './pagedList'
@@ -113,4 +113,28 @@ test('a list hears of what other pages have changed', async () => {
   server.asked = []
   await list.refresh(30)
   expect([list.rows.length, list.isStale, server.asked]).toEqual([40, false, [1, 2]])
+})
+
+test('another period starts the list anew, and every page is asked by what the first one was asked by', async () => {
+  const period = ref('2026-12')
+  const asked: string[] = []
+  const scope = effectScope()
+  onTestFinished(() => scope.stop())
+  const list = scope.run(() =>
+    usePagedList(
+      async ({ index }, { month }) => {
+        asked.push(`${month}/${index}`)
+        return { data: numbered(index * 20, index * 20 + 19) }
+      },
+      { key: 'id', asks: () => ({ month: period.value }) },
+    ),
+  )!
+  await answered()
+  list.more()
+  // The calendar is set before its list can know of it.
+  period.value = '2026-11'
+  await answered()
+  list.more()
+  await answered()
+  expect(asked).toEqual(['2026-12/1', '2026-12/2', '2026-11/1', '2026-11/2'])
 })

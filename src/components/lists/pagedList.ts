@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue'
+import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
 import type { Failure, Outcome, WantedPage } from '@/core/outcome'
 import { followChanges, type Listed } from './changes'
 
@@ -29,7 +29,12 @@ export interface PagedList<Row> {
   remove(key: unknown): void
 }
 
-interface Options<Row> {
+interface Options<Row, Asked> {
+  /**
+   * What the rows are asked by: a period, a keyword. It is handed to `load`. When it changes the list starts anew, and every page is asked by
+   * what the first one was asked by.
+   */
+  asks?: () => Asked
   /** The field that tells a row from all others. A row that the server moves from page to page then shows once. */
   key?: keyof Row
   /** Rows of a full page. */
@@ -39,20 +44,30 @@ interface Options<Row> {
   /** What the list follows when another page has changed it. */
   listed?: Listed
 }
-type Load<Data> = (page: WantedPage) => Promise<Outcome<Data>>
+type Load<Data, Asked> = (page: WantedPage, asked: Asked) => Promise<Outcome<Data>>
 
 /**
  * The rows of a list that comes page by page: `usePagedList(page => ask(AppCommon.getOrderList, { status: 0 }, page), { key: 'payNo' })`.
  * An answer that holds more than rows needs `read`, which picks them out.
  */
-export function usePagedList<Row extends object, Data>(
-  load: Load<Data>,
-  options: Options<Row> & { read(answer: Data): AnsweredPage<Row> },
+export function usePagedList<Row extends object, Data, Asked = undefined>(
+  load: Load<Data, Asked>,
+  options: Options<Row, Asked> & { read(answer: Data): AnsweredPage<Row> },
 ): PagedList<Row>
-export function usePagedList<Row extends object>(load: Load<readonly Row[]>, options?: Options<Row>): PagedList<Row>
+export function usePagedList<Row extends object, Asked = undefined>(
+  load: Load<readonly Row[], Asked>,
+  options?: Options<Row, Asked>,
+): PagedList<Row>
 export function usePagedList<Row extends object>(
-  load: Load<unknown>,
-  { key, size = 20, idle = false, listed, read = rows => ({ rows }) }: Options<Row> & { read?(answer: never): AnsweredPage<Row> } = {},
+  load: Load<unknown, unknown>,
+  {
+    key,
+    size = 20,
+    idle = false,
+    listed,
+    asks,
+    read = rows => ({ rows }),
+  }: Options<Row, unknown> & { read?(answer: never): AnsweredPage<Row> } = {},
 ): PagedList<Row> {
   const rows = shallowRef<readonly Row[]>([])
   const status = shallowRef<Pick<PagedList<Row>, 'state' | 'failure'>>({ state: 'idle' })
@@ -66,10 +81,12 @@ export function usePagedList<Row extends object>(
   /** Only the newest question counts: what comes late never lands among the rows of another tab. */
   let question = 0
   let askAgain: () => unknown = next
+  /** What the first page was asked by. */
+  let by = asks?.()
 
   async function answerTo(page: WantedPage): Promise<{ page?: AnsweredPage<Row>; failure?: Failure }> {
     try {
-      const { data, failure } = await load(page)
+      const { data, failure } = await load(page, by)
       return failure ? { failure } : { page: read(data as never) }
     } catch (fault) {
       console.error(fault)
@@ -115,6 +132,7 @@ export function usePagedList<Row extends object>(
   function refresh(count = 1): Promise<void> {
     askAgain = () => refresh(Math.max(count, rows.value.length))
     isStale.value = false
+    by = asks?.()
     gone.clear()
     return take([], 0, count)
   }
@@ -137,6 +155,7 @@ export function usePagedList<Row extends object>(
 
   onScopeDispose(() => question++)
   if (listed) followChanges(listed, { markStale: () => void (isStale.value = true), update, remove })
+  if (asks) watch(asks, reload, { deep: true })
   if (!idle) void refresh()
 
   return reactive({
