@@ -139,6 +139,22 @@ test('whoever comes too late, or was paid back, gets nothing', async () => {
   await isClosed(counter)
 })
 
+test('what one counter has handed over the other does not hand over again', async () => {
+  const [{ page: customer }, { page: first }, { page: second }] = [await openAsBuyer({}, friend), await openCounter(), await openCounter()]
+  const payNo = await buy(customer, beer, 2)
+  for (const counter of [first, second]) {
+    await present(counter, `oid=${payNo}`)
+    await pop(counter).getByText('待核销（2/2）').waitFor()
+  }
+  await handOver(first)
+  await button(first, '确定').tap()
+  await first.getByText('核销成功！').waitFor()
+  await handOver(second)
+  await second.getByText('订单状态已变更，请核对后再核销').waitFor()
+  await pop(second).getByText('已全部核销').waitFor()
+  expect(await pop(second).getByRole('button', { name: '确认核销' }).count()).toBe(0)
+})
+
 test('an answer that is lost leaves no doubt: the order is looked at again, and not handed over twice', async () => {
   const [{ page: customer }, app] = [await openAsBuyer({}, friend), await openCounter()]
   const { page: counter } = app

@@ -56,11 +56,12 @@ test.each<[string, number, Partial<OrderRow>, Partial<Asked>, string]>([
   ['goods of a draw that is still open', meatballs, {}, { counter: 101 }, '订单未开奖，不能核销'],
 ])('nothing is handed over %s', (_, gid, change, hand, words) => expect(() => redeem(bought(gid, 1, change), [{}], hand)).toThrow(words))
 
-test('what one request names twice is not handed over at all', () => {
-  const order = bought(beer, 2)
-  const twice = { redeemQuantity: 2 }
-  expect(() => redeem(order, [twice, twice])).toThrow('核销记录重复')
+test('goods that stand in two lines are counted together', () => {
+  const order = bought(beer, 3)
+  expect(() => redeem(order, [{ redeemQuantity: 2 }, { redeemQuantity: 2 }])).toThrow('核销数量超出待核销数量')
   expect(order.hxcnt).toBe(0)
+  redeem(order, [{ redeemQuantity: 2 }, {}])
+  expect(order).toMatchObject({ hxcnt: 3, ostatus: 2 })
 })
 
 test('a buyer who needs no code says himself that he is there', () => {

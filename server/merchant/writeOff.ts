@@ -59,10 +59,20 @@ function prizesOf(order: OrderRow, ids: number[], state: State) {
   return { name: wanted[0].prizeName, act: () => wanted.forEach(prize => (prize.isHx = 1)) }
 }
 
+const numberIn = ({ redeemQuantity, hxcnt }: Item) => redeemQuantity ?? hxcnt ?? 0
+/** The goods of an order can stand in several lines. They are counted together against what is left of it. */
+function gathered(list: Item[]): Item[] {
+  const isGoods = ({ giftRedeemList, spellGradeIdList }: Item) => !giftRedeemList && !spellGradeIdList
+  const counts = new Map<string, number>()
+  for (const item of list.filter(isGoods)) counts.set(item.orderId, (counts.get(item.orderId) ?? 0) + numberIn(item))
+  return [...[...counts].map(([orderId, redeemQuantity]) => ({ orderId, redeemQuantity })), ...list.filter(item => !isGoods(item))]
+}
+
 /** What is to be done for one item, once it is sure that all are there. */
-function handOver({ orderId, itemType = 0, redeemQuantity, hxcnt, ...item }: Item, orders: OrderRow[], state: State, now: Date) {
+function handOver(item: Item, orders: OrderRow[], state: State, now: Date) {
+  const { orderId, itemType = 0 } = item
   const order = orders.find(other => other.orderId === orderId) ?? refuse('订单不存在')
-  const count = redeemQuantity ?? hxcnt ?? 0
+  const count = numberIn(item)
   if (!Number.isInteger(count) || count < 1) refuse('核销数量有误')
   if (![OrderStatus.paid, OrderStatus.done].includes(order.ostatus)) refuse('订单状态已变更，不能核销')
   const until = lastDayOf(order, state)
@@ -92,11 +102,12 @@ export const writeOffOperations: Operations = {
       if (!orders.length) refuse('订单不存在')
       if (!list?.length) refuse('请选择核销记录')
       checkHand(orders, asked)
+      const items = gathered(list!)
       // Named twice, one thing would be counted against the same rest each time.
       const keyOf = ({ orderId, itemType, giftRedeemList, spellGradeIdList }: Item) =>
         [orderId, itemType, giftRedeemList?.[0]?.giftId, spellGradeIdList].join()
-      if (new Set(list.map(keyOf)).size < list.length) refuse('核销记录重复')
-      for (const { order, itemType, count, name, act } of list.map(item => handOver(item, orders, state, now))) {
+      if (new Set(items.map(keyOf)).size < items.length) refuse('核销记录重复')
+      for (const { order, itemType, count, name, act } of items.map(item => handOver(item, orders, state, now))) {
         act()
         const { orderId: orderid, companyId } = order
         const id = state.writeOffs.length + 1

@@ -47,6 +47,14 @@ test.each<[string, (State | 'silence')[], Outcome<string>, number, string, { dat
   expect([send.mock.calls.length, told()]).toEqual([times, [words]])
 })
 
+test.each([
+  ['what was refused was done by somebody else', refused('订单已核销'), undefined],
+  ['what was not answered can have been his own', silence, {}],
+])('where it matters who has done it: %s', async (_, sent, result) => {
+  const { deed } = cancelling(['unpaid', 'cancelled'], sent)
+  expect(await useDeed().carryOut({ ...deed, isDone: (state, isUnanswered) => isUnanswered && state === 'cancelled' })).toEqual(result)
+})
+
 test('a second tap sends nothing, nor does a no', async () => {
   const deeds = useDeed()
   const { deed, send } = cancelling(['unpaid', 'unpaid'], { data: 'ok' })

@@ -17,8 +17,11 @@ export interface Deed<Data, Now = undefined> {
   /** Asked before anything is sent. */
   question?: string | ((now: Now) => string | undefined)
   send: (now: Now) => Promise<Outcome<Data>>
-  /** Whether things stand as the user wants them: before he is asked, and once the server has refused, or has not answered. */
-  isDone?: (now: Now) => boolean
+  /**
+   * Whether things stand as the user wants them: before he is asked, and once the server has refused, or has not answered. Where it
+   * matters who has done it, as with goods that are handed over once, only what was not answered (`isUnanswered`) can have been his own.
+   */
+  isDone?: (now: Now, isUnanswered: boolean) => boolean
   /** Said when it is done. */
   done?: string
   /** Said when it was refused without a word. */
@@ -45,7 +48,7 @@ export function useDeed() {
     const now = before?.data as Now
     const obstacle = deed.obstacle?.(now)
     if (obstacle !== undefined) return void (obstacle && toast(obstacle))
-    if (before && deed.isDone?.(now)) return succeeded()
+    if (before && deed.isDone?.(now, false)) return succeeded()
 
     const question = typeof deed.question === 'function' ? deed.question(now) : deed.question
     busy.value = undefined
@@ -55,7 +58,7 @@ export function useDeed() {
     if (!failure) return succeeded({ data })
 
     const after = await deed.look?.()
-    if (after && !after.failure && deed.isDone?.(after.data)) return succeeded()
+    if (after && !after.failure && deed.isDone?.(after.data, !failure.refused)) return succeeded()
     const isKnown = after && !after.failure && deed.isDone
     return void (isKnown ? toastFailure : tellUndone)(failure, deed.failed)
   }

@@ -11,7 +11,12 @@ beforeEach(() => {
   order = sellerOrderOf({
     odtype: 2,
     orderStatus: 1,
-    goodsInfo: { tobeWrittenOff: [{ ...waiting, productId: 1, goodsNum: 3, num: 3 }] },
+    goodsInfo: {
+      tobeWrittenOff: [
+        { ...waiting, productId: 1, goodsNum: 3, num: 3 },
+        { ...waiting, productId: 1, attributeOne: '大杯', goodsNum: 1, num: 1 },
+      ],
+    },
     prizeInfo: { tobeWrittenOff: [grade, { ...waiting, winType: 1, type: 3, spellPrizeRecordId: 9, prizeCount: 1 }] },
     giftInfo: { pendingWriteOffList: [{ id: 7, orderId: 'A', giftNum: 1 }] },
   })
@@ -21,9 +26,9 @@ test('goods go first, then gifts, then prizes with as many of their records as a
   const { goods, prizes } = pendingOf(order)
   await changeWOCntItem(goods[0], 2, '商品')
   await changeWOCntItem(prizes[0], 2, '奖品')
-  expect(countsOf(order)).toEqual({ pending: 8, chosen: 6 })
+  expect(countsOf(order)).toEqual({ pending: 9, chosen: 7 })
   expect(itemsOf(order)).toEqual([
-    { redeemQuantity: 2, orderId: 'A', itemType: 0, isPrint: 0 },
+    { redeemQuantity: 3, orderId: 'A', itemType: 0, isPrint: 0 },
     { redeemQuantity: 1, orderId: 'A', itemType: 5, isPrint: 0, giftRedeemList: [{ giftId: 7, redeemQuantity: 1 }] },
     { redeemQuantity: 2, orderId: 'A', itemType: 2, isPrint: 0, spellGradeIdList: [31, 32] },
     { redeemQuantity: 1, orderId: 'A', itemType: 3, isPrint: 0, spellGradeIdList: [9] },

@@ -1,6 +1,7 @@
 import { agreed } from '@/core/question'
 import { store } from '@/core/store'
 import { getStrLen2 } from '@/core/text'
+import { merged } from '@/services/groupbuy/gwDescribe'
 import type { SellerLine, SellerOrderDetail } from '@/services/merchant/sellerOrder'
 import type { RedeemItem } from '@/services/merchant/writeOff'
 
@@ -49,8 +50,14 @@ export function itemsOf(detail: SellerOrderDetail): RedeemItem[] {
   const { goods, gifts, prizes } = pendingOf(detail)
   const chosen = <Line extends SellerLine>(lines: Line[]) => lines.filter(({ isSel, woRealCnt }) => isSel && woRealCnt > 0)
   const common = ({ woRealCnt: redeemQuantity, orderId }: SellerLine) => ({ redeemQuantity, orderId, isPrint: 0 })
+  // An order is known by its number alone: what stands in two lines of it, with different specifications, is handed over together.
+  const ofOrders = merged(
+    chosen(goods),
+    ({ orderId }) => [orderId],
+    (one, other) => ({ woRealCnt: one.woRealCnt + other.woRealCnt }),
+  )
   return [
-    ...chosen(goods).map(line => ({ ...common(line), itemType: 0 })),
+    ...ofOrders.map(line => ({ ...common(line), itemType: 0 })),
     ...chosen(gifts).map(line => {
       const giftRedeemList = [{ giftId: line.id, redeemQuantity: line.woRealCnt }]
       return { ...common(line), itemType: 5, giftRedeemList }

@@ -1,5 +1,5 @@
 import { computed, markRaw, reactive, shallowReactive } from 'vue'
-import { toastFailure } from '@/core/ask'
+import { ask, toastFailure } from '@/core/ask'
 import type { Outcome } from '@/core/outcome'
 import { store } from '@/core/store'
 import { toast } from '@/core/toast'
@@ -22,8 +22,13 @@ interface Task {
   load(order: CodeOrder): Promise<unknown>
   /** How many wait and how many are handed over, and how it stands in one word. */
   standing(): { pending: number; handed: number; text: string }
+  /** How many wait now, by the order as it is read anew. */
+  look(order: CodeOrder): Promise<Outcome<number>>
   request(order: CodeOrder, count: number): Promise<Outcome<unknown>>
 }
+
+const wantedOf = (orderId: string) => ({ groupby: 'orderId', orderId })
+const oneOrder = { size: 10, index: 1 }
 
 export const isOwn = (companyId: number) => store.sidebar.adminCompanyIdList.includes(companyId)
 
@@ -53,8 +58,7 @@ export function useCodePop(emit: { (event: 'close'): void; (event: 'toRefreshLis
 
   async function load(isScan = false) {
     Object.assign(known, nothing, { isScan })
-    const wanted = { groupby: 'orderId', orderId: known.orderId }
-    const { data: rows, failure } = await visit.ask(AppCommon.getGWOrderSingleByNoList, wanted, { size: 10, index: 1 })
+    const { data: rows, failure } = await visit.ask(AppCommon.getGWOrderSingleByNoList, wantedOf(known.orderId), oneOrder)
     if (failure) {
       known.hasFailed = true
       return toastFailure(failure, '获取订单信息失败！')
@@ -125,12 +129,18 @@ export function useCodePop(emit: { (event: 'close'): void; (event: 'toRefreshLis
     const { pending } = standing.value
     return hand.handOver({
       what: `订单：${orderId} 份数：${count}`,
+      ...{ pending, count, look },
       question: pending > 1 ? `订单：${orderId} 待核销${task.kind} ${pending} 份，您确定核销 ${count} 份吗？` : undefined,
       request: () => task.request(order!, count),
       show: () => (known.handedNow = count),
       tell: () => emit('toRefreshList'),
-      look: () => load(),
+      reload: () => load(),
     })
+  }
+  async function look(): Promise<Outcome<number>> {
+    const { data, failure } = await ask(AppCommon.getGWOrderSingleByNoList, wantedOf(known.orderId), oneOrder)
+    if (failure) return { failure }
+    return data.length ? task.look(orderOf(data[0])) : { data: 0 }
   }
   const setCount = (count: number) => void (known.count = count)
   function handOverAtOnce(): boolean {

@@ -10,7 +10,7 @@ vi.mock('@/core/toast', () => ({ toast: said }))
 type Pop = ReturnType<typeof useHandOver>
 let pop: Pop
 let leave: () => void
-const [close, tell, show, look] = [vi.fn(), vi.fn(), vi.fn(), vi.fn()]
+const [close, tell, show, reload] = [vi.fn(), vi.fn(), vi.fn(), vi.fn()]
 beforeEach(() => {
   vi.useFakeTimers()
   const app = createApp({ setup: () => ((pop = useHandOver(close)), () => null) })
@@ -23,14 +23,17 @@ afterEach(() => {
   vi.clearAllMocks()
 })
 
-/** The server answers when the test lets it. */
-function handOver(question?: string) {
+/** Of three pieces one is handed over. So many wait, one look after the other; the server answers when the test lets it. */
+function handOver(question?: string, waiting = [3, 3]) {
   let answer!: (outcome: Outcome<unknown>) => void
-  const request = vi.fn(() => new Promise<Outcome<unknown>>(resolve => (answer = resolve)))
-  const done = pop.handOver({ what: '', question, request, show, tell, look })
-  return { request, answer: (failure?: Failure) => (answer(failure ? { failure } : { data: true }), done) }
+  const outcome = new Promise<Outcome<unknown>>(resolve => (answer = resolve))
+  const request = vi.fn(() => outcome)
+  const look = async () => ({ data: waiting.shift()! })
+  const done = pop.handOver({ what: '', pending: 3, count: 1, look, question, request, show, tell, reload })
+  return { request, done, answer: (failure?: Failure) => (answer(failure ? { failure } : { data: true }), done) }
 }
 const refused = { refused: true, message: '', code: 500 }
+const silence = { ...refused, refused: false }
 
 test('what was handed over is told once the pop has closed by itself, or at once if the merchant closes it', async () => {
   for (const isClosedByHand of [false, true]) {
@@ -72,15 +75,27 @@ test('an answer for an order that was closed changes nothing of the next one, bu
   expect([pop.isShowAll.value, show.mock.calls.length, tell.mock.calls.length]).toEqual([true, 0, 1])
 })
 
-test.each([
-  ['after a scan it makes room for the next code', scanned, refused, false, 0],
-  ['otherwise it can be tried again', 0, refused, true, 0],
-  ['without an answer the order is looked at again', scanned, { ...refused, refused: false }, true, 1],
-])('it was not handed over: %s', async (_, type, failure, isOpen, looks) => {
+test.each<[string, number, Failure, number[], boolean, string, number[]]>([
+  ['after a refusal the merchant sees how the order stands', 0, refused, [3, 3], true, '核销失败！', [0, 1]],
+  ['after a scan he goes on to the next code', scanned, refused, [3, 3], false, '核销失败！', [0, 1]],
+  ['what the other counter has handed over meanwhile is not handed over twice', 0, refused, [3, 2], true, '核销失败！', [0, 1]],
+  ['an answer is lost, and the pieces are gone', 0, silence, [3, 2], false, '核销成功！', [1, 0]],
+  ['an answer is lost, and they still wait', scanned, silence, [3, 3], true, '核销失败！', [0, 1]],
+])('%s', async (_, type, failure, waiting, isOpen, words, calls) => {
   pop.open(type)
-  await handOver().answer(failure)
+  await handOver(undefined, waiting).answer(failure)
   vi.advanceTimersByTime(2000)
-  expect([pop.isShowAll.value, look.mock.calls.length]).toEqual([isOpen, looks])
+  expect(pop.isShowAll.value).toBe(isOpen)
+  expect(said).toHaveBeenLastCalledWith(words)
+  expect([show, reload].map(call => call.mock.calls.length)).toEqual(calls)
+})
+
+test('what the other counter has handed over before is not asked for: the merchant looks at the order first', async () => {
+  pop.open(0)
+  const { request, done } = handOver('您确定核销 1 份吗？', [0])
+  await done
+  expect([request.mock.calls.length, reload.mock.calls.length]).toEqual([0, 1])
+  expect(said).toHaveBeenCalledWith('订单状态已变更，请核对后再核销')
 })
 
 test('a merchant who says no sends nothing', async () => {

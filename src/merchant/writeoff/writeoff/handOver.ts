@@ -1,10 +1,8 @@
-import { ref } from 'vue'
-import { agreed } from '@/core/question'
-import { toastFailure } from '@/core/ask'
+import { computed, ref, shallowRef } from 'vue'
+import { useDeed } from '@/components/frame/deed'
 import { saveDBError } from '@/core/errorLog'
 import type { Outcome } from '@/core/outcome'
 import { store } from '@/core/store'
-import { toast } from '@/core/toast'
 import { useVisit } from '@/components/frame/visit'
 
 /** How a pop was opened: 1 by the scanner, whose merchant wants to go on to the next code. */
@@ -14,14 +12,19 @@ export const scanned = 1
 interface Handing {
   /** What is handed over, for the log. */
   what: string
+  /** How many pieces the merchant has seen waiting, and how many of them he hands over. */
+  pending: number
+  count: number
+  /** How many wait now. The other counter can have been faster. */
+  look(): Promise<Outcome<number>>
   /** Asked first where the merchant has had a choice. */
   question?: string
   request(): Promise<Outcome<unknown>>
   /** The pop shows that it is done; the page that has opened it hears of it at the end. */
   show(): void
   tell(): void
-  /** No answer came, and it may have been done all the same: looks how the order stands now. */
-  look(): unknown
+  /** It is not done, or not by him: the pop shows how the order stands now. */
+  reload(): unknown
 }
 
 const moment = 2000
@@ -30,7 +33,9 @@ const moment = 2000
 export function useHandOver(onClose: () => void) {
   const visit = useVisit()
   const isShowAll = ref(false)
-  const isDowithing = ref(false)
+  /** Each opening has its own: what still waits for an answer keeps nobody from the next order. */
+  const deeds = shallowRef(useDeed())
+  const isDowithing = computed(() => Boolean(deeds.value.busy))
   let actionType = 0
   let timer: ReturnType<typeof setTimeout> | undefined
   let atEnd: (() => void) | undefined
@@ -40,7 +45,7 @@ export function useHandOver(onClose: () => void) {
     visit.goOn()
     atEnd?.()
     atEnd = undefined
-    isDowithing.value = false
+    deeds.value = useDeed()
   }
   function open(type: number) {
     begin()
@@ -58,30 +63,36 @@ export function useHandOver(onClose: () => void) {
     timer = setTimeout(closeComponentPop, moment)
   }
 
-  async function handOver({ what, question, request, show, tell, look }: Handing) {
-    if (isDowithing.value) return toast('操作进行中......')
+  async function handOver({ what, pending, count, look, question, request, show, tell, reload }: Handing) {
     const opening = visit.count
-    if (question && !(await agreed(question))) return
-    if (visit.count !== opening || isDowithing.value) return
-    isDowithing.value = true
-    saveDBError('核销商品操作', `核销操作：${what} 操作人：${store.sidebar.curUserId} 后台用户：${store.sidebar.adminAccountInfo?.id ?? 0}`)
+    let sent: Outcome<unknown> | undefined
+    let hasChanged = false
+    const isDone = await deeds.value.carryOut({
+      look,
+      obstacle(now: number) {
+        hasChanged = now !== pending
+        return hasChanged ? '订单状态已变更，请核对后再核销' : undefined
+      },
+      question,
+      async send() {
+        const { curUserId, adminAccountInfo } = store.sidebar
+        saveDBError('核销商品操作', `核销操作：${what} 操作人：${curUserId} 后台用户：${adminAccountInfo?.id ?? 0}`)
+        return (sent = await request())
+      },
+      // What somebody else has handed over is no reason to hand it over once more.
+      isDone: (now, isUnanswered) => isUnanswered && now <= pending - count,
+      done: '核销成功！',
+      failed: '核销失败！',
+    })
 
-    const { failure } = await request()
     const isSame = visit.count === opening
-    if (isSame && (!failure || failure.refused)) isDowithing.value = false
-    if (!failure) {
-      toast('核销成功！')
-      if (!isSame) return tell()
-      atEnd = tell
-      show()
-      return closeSoon()
-    }
-    if (failure.refused) toastFailure(failure, '核销失败！')
-    if (!isSame) return
-    if (failure.refused) return actionType === scanned && closeSoon()
-    atEnd = tell
-    await look()
-    if (visit.count === opening) isDowithing.value = false
+    if (isDone && !isSame) return tell()
+    if (!isSame || !(isDone || sent || hasChanged)) return
+    const isRefused = sent?.failure?.refused
+    if (!isRefused && sent) atEnd = tell
+    if (isDone) show()
+    else await reload()
+    if (isDone || (isRefused && actionType === scanned)) closeSoon()
   }
 
   return { visit, isShowAll, isDowithing, open, closeComponentPop, closeSoon, handOver }
