@@ -115,6 +115,30 @@ test('who has won nothing hears of no win, and reads how it ended', async () => 
   expect(await show(page).count()).toBe(0)
 })
 
+test('what needs no code is handed over by the visit of its buyer, once its shop is known', async () => {
+  const { page, errors } = await openAsBuyer()
+  const paid = { payNo: 'P1', orderId: 'D1', userId: 1028846, companyId: 101, ostatus: 1, wxtype: 1, way: 71, anum: 1, wrQRCodeTag: 1 }
+  const handed: unknown[] = []
+  await page.route(/action=QueryOnlyOrder_new/, route =>
+    route.fulfill({ json: { rspCode: 0, data: [{ ...paid, ...(handed.length && { ostatus: 2, hxcnt: 1 }) }] } }),
+  )
+  await page.route(/action=QueryOrdersNew&/, route => route.fulfill({ json: { rspCode: 0, list: [paid] } }))
+  await page.route(/app\/spell\/redeem/, route => {
+    handed.push(route.request().postDataJSON())
+    return route.fulfill({ json: { code: 0 } })
+  })
+  await page.route(/action=QueryCompany/, route => route.abort())
+  await openRoute(page, '/pintuan?pno=P1')
+  await page.getByText('下单成功，坐等开吃').waitFor()
+  await page.waitForTimeout(1500)
+  expect(handed).toEqual([])
+
+  await page.unroute(/action=QueryCompany/)
+  await page.reload()
+  await expect.poll(() => handed).toMatchObject([{ payNo: 'P1', list: [{ orderId: 'D1', redeemQuantity: 1 }] }])
+  errors.length = 0
+})
+
 test('a win is passed on as a picture; gifts have a code of their own', async () => {
   const { page } = await openAsBuyer()
   await buy(page, hotpot, '会员储值')
@@ -174,4 +198,6 @@ test('a prize that is sent goes where its winner says', async () => {
   await page.waitForURL(/#\/pintuan/)
   await page.getByText('西海明珠').waitFor()
   await shot(page, 'sent-prize-changed')
+  // A reload would write it once more, whatever he has chosen since.
+  await expect.poll(() => page.url()).not.toContain('addrid')
 })
