@@ -18,7 +18,3 @@ export function checkBrowserType(): number {
 }
 
 export const checkISIOSBrowser = () => /iphone|ipad|ipod/.test(agent())
-
-/** The site is open to every browser. */
-export const checkH5OnlyWXBrowser = () => false
-export { checkH5OnlyWXBrowser as checkH5OnlyWXBrowser0 }

@@ -162,9 +162,9 @@ test('who logs in again after his session has ended finds what he had chosen, on
 })
 
 test('a page that has its cart from an older list changes no other shop', async () => {
-  store.tooggleShopCarList([])
+  store.sidebar.shopCarList = []
   const [, older] = [101, shop].map(companyId => getShopCarListByCompanyId(companyId, '', 0))
-  store.tooggleShopCarList([])
+  store.sidebar.shopCarList = []
   for (const companyId of [shop, 103]) addShopCarInfo(null, companyId, order(`tea of ${companyId}`, line(`of ${companyId}`)), 0)
   for (const _ of [1, 2]) computeAndSaveShopCarInfo(null, older, 0)
   expect(shown()).toBe('of 103×1')

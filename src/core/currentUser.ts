@@ -7,7 +7,7 @@ import { getSysImgUrl } from './pictures'
 import type { Value } from './query'
 import { holdRefresh } from './refresh'
 import { store, type UserInfo } from './store'
-import { creditNotedSharer, getMbrInfo, getUserInfo, isInnerTest, type UserBody, type UserRow } from './user'
+import { creditNotedSharer, getMbrInfo, getUserInfo, type UserBody, type UserRow } from './user'
 import { getDBColInt, getDBColStr } from './values'
 
 const userInfoOf = (row: Partial<UserRow>): UserInfo => ({
@@ -35,7 +35,6 @@ export function dowithCommonSetCurrentUserInfo(body: UserBody | undefined): User
   store.toggleUSER(user.id)
   if (inviter > 0 || !isKnown) store.tooggleCurShareUserId(inviter)
   holdRefresh(creditNotedSharer(user.id))
-  if (isInnerTest(user.mobile)) store.toggleSysTestUserID(user.id)
   loadCarts(user.id).catch(() => undefined)
   setTimeout(() => {
     // He may have logged out meanwhile.

@@ -45,7 +45,6 @@ test('dates in texts', () => {
   ])
   expect(['2024/1/5', '2024年1月5日', '2024年01月05日'].map(dates.formatDateToYYYYMMDD)).toEqual(['20240105', '', '20240105'])
   expect(dates.formatYYYYMMDDToDate('20240105')).toBe('2024-01-05')
-  expect(dates.getMDStrDateByTimeStr('2024-01-05 09:03', true)).toBe('1月5日 09:03:00')
 })
 
 test.each([
@@ -68,7 +67,6 @@ test('months end where they end', () => {
   expect(dates.getLastDayOfMonth(2024, 2, 0)).toBe(29)
   expect(dates.getLastDayOfMonth(2023, 12, 1)).toBe('2023-12-31')
   expect(() => dates.getLastDayOfMonth(2024, 13, 0)).toThrow('Invalid month value')
-  expect(dates.getMonthStartAndEndStr(date, '.')).toEqual({ firstDay: '2024.01.01', lastDay: '2024.01.31' })
 })
 
 test('time that passes', () => {
@@ -77,5 +75,4 @@ test('time that passes', () => {
   expect(dates.getTimeInterval(later(900), later(3_600_000), 1)).toBe(1)
   expect(dates.getTimeInterval('2024-01-05 09:03:07', later(2 * 86_400_000), 2)).toBe(2)
   expect(dates.getDateTimeAddTime(date, 2, 1)).toEqual(later(7_200_000))
-  expect(dates.dateAddDay(date, 30)).toBe('2024-2-4 9:3:7')
 })

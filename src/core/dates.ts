@@ -107,17 +107,6 @@ export function getLastDayOfMonth(year: number, month: number, mode: number) {
   if (mode === 1) return dayText(last, '-')
 }
 
-export function getMonthStartAndEndStr(date: Date, separator: string) {
-  const [year, month] = [date.getFullYear(), date.getMonth()]
-  return { firstDay: dayText(new Date(year, month, 1), separator), lastDay: dayText(new Date(year, month + 1, 0), separator) }
-}
-
-/** 1月5日, or 1月5日 09:03:07 when the text has a time. */
-export function getMDStrDateByTimeStr(text: string, withTime: boolean): string {
-  const date = getDateByTimeStr(text, true)
-  return `${date.getMonth() + 1}月${date.getDate()}日${withTime && text.includes(' ') ? ` ${timeText(date)}` : ''}`
-}
-
 /** Days, hours, minutes, seconds. `getTimeInterval` alone numbers its units otherwise: hours 1, days 2, minutes 3. */
 const units = [86_400_000, 3_600_000, 60_000, 1000]
 const intervalUnits = [1, 3_600_000, 86_400_000, 60_000]
@@ -125,12 +114,6 @@ const intervalUnits = [1, 3_600_000, 86_400_000, 60_000]
 export const getDateTimeAddTime = (date: Date, amount: number, unit: number) => new Date(date.getTime() + amount * (units[unit] ?? 0))
 /** What is no date comes back as it is. */
 export const getDateTimeAddDays = <T extends MaybeDate>(date: T, days: number) => (isDate(date) ? getDateTimeAddTime(date, days, 0) : date)
-export const dateAddDay2 = getDateTimeAddDays
-/** Without leading zeros: 2024-1-5 9:3:7 */
-export function dateAddDay(date: Date, days: number): string {
-  const then = getDateTimeAddTime(date, days, 0)
-  return `${then.getFullYear()}-${then.getMonth() + 1}-${then.getDate()} ${then.getHours()}:${then.getMinutes()}:${then.getSeconds()}`
-}
 
 export const getTimesByDateTime = (from: Date, to: Date, unit: number) => Math.floor((to.getTime() - from.getTime()) / (units[unit] ?? 1))
 export const getDaysByDateTime = (from: Date, to: Date) => getTimesByDateTime(from, to, 0)

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
 import { ask } from './ask'
 import { getDateTimeStr } from './dates'
-import { checkBackPageAfterLogin, checkUserLogin, ckUserLogin, dowithUserRegister, gotoMobileLogin, type UserPage } from './loginChecks'
+import { ckUserLogin, dowithUserRegister, gotoMobileLogin, type UserPage } from './loginChecks'
 import { askThrough } from './question'
 import { router } from './router'
 import { ckPrefix, kept, writeCookie } from './storage'
@@ -42,11 +42,10 @@ test.each([
   const question = vi.fn(async () => false)
   askThrough(question)
   kept.shareSaveUserId.write('9')
-  expect(gotoMobileLogin(null, userId, 0, mobile, direct, true)).toBe(mobile.length > 1)
+  expect(gotoMobileLogin(null, userId, 0, mobile, direct)).toBe(mobile.length > 1)
   await settled()
   expect(router.currentRoute.value.fullPath).toBe(address)
   expect(question).toHaveBeenCalledTimes(mobile === ' ' ? 1 : 0)
-  expect(kept.payforToLogin.read()).toBe(address === '/' ? null : '1')
 })
 
 test.each([
@@ -57,14 +56,4 @@ test.each([
   const createDate = getDateTimeStr(new Date(Date.now() - seconds * 1000), '-', true)
   fakeServer.reply = () => ({ body: { rspCode: 0, data: [{ createDate, money }] } })
   expect(await ask(dowithUserRegister, 5)).toEqual({ data: isRewarded })
-})
-
-test('a guest who was sent to log in finds his page again', async () => {
-  expect(checkBackPageAfterLogin()).toBe(true)
-  expect(checkUserLogin(0, 9, '/wxlogin', { id: 3, kw: '茶&#' })).toBe(false)
-  await settled()
-  expect(router.currentRoute.value.fullPath).toBe('/denglu?suid=9')
-  expect(checkBackPageAfterLogin()).toBe(false)
-  await settled()
-  expect(router.currentRoute.value).toMatchObject({ path: '/wxlogin', query: { id: '3', kw: '茶&#' } })
 })

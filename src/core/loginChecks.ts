@@ -1,13 +1,13 @@
 import type { LocationQueryRaw } from 'vue-router'
-import { clsCall, dataOf, ownCall, wholeBody } from './answer'
+import { clsCall, ownCall, wholeBody } from './answer'
 import { ask } from './ask'
 import { getDBColDate, getTimesByDateTime } from './dates'
-import { gobackTo, goInstead, goTo, setLastPageCache } from './navigation'
+import { goInstead, goTo, setLastPageCache } from './navigation'
 import type { Outcome } from './outcome'
 import { agreed } from './question'
-import { push, replace } from './router'
+import { push } from './router'
 import { kept } from './storage'
-import { type BackPageInfo, type LoginCompleteInfo, store, type UserInfo } from './store'
+import { type LoginCompleteInfo, store, type UserInfo } from './store'
 import { dowithCommonClearCurrentUserInfo } from './user'
 import { getDBColDecimal, getDBColInt } from './values'
 
@@ -57,64 +57,24 @@ export function loginCheckAndJump(_page?: unknown): boolean {
   return false
 }
 
-/** Opens the login page for a guest. `fromPay` remembers that a payment waits for him. */
-export function gotoOrderLogin(_page: unknown, userId: number, shareUserId: number, fromPay: boolean): boolean {
+/** Opens the login page for a guest. */
+export function gotoOrderLogin(_page: unknown, userId: number, shareUserId: number): boolean {
   if (userId > 0) return true
-  if (fromPay) kept.payforToLogin.write('1')
   const suid = shareUserId > 0 ? shareUserId : getDBColInt(kept.shareSaveUserId.read())
   void push({ path: '/denglu', query: { suid, mbm: 1 } })
   return false
 }
 
 /** The same, and a user without a mobile number is sent to bind one: after he was asked, or at once when `direct`. */
-export function gotoMobileLogin(
-  page: unknown,
-  userId: number,
-  shareUserId: number,
-  mobile: string,
-  direct: boolean,
-  fromPay: boolean,
-): boolean {
-  if (!gotoOrderLogin(page, userId, shareUserId, fromPay)) return false
+export function gotoMobileLogin(page: unknown, userId: number, shareUserId: number, mobile: string, direct: boolean): boolean {
+  if (!gotoOrderLogin(page, userId, shareUserId)) return false
   if (mobile?.trim()) return true
-  void bindMobile(direct, fromPay)
+  void bindMobile(direct)
   return false
 }
-async function bindMobile(direct: boolean, fromPay: boolean) {
+async function bindMobile(direct: boolean) {
   if (!direct && !(await agreed('对不起，没有手机号码无法参与操作。是否马上绑定手机号？'))) return
-  if (fromPay) kept.payforToLogin.write('1')
   void push({ path: '/wxlogin', query: { lgt: 1 } })
-}
-
-/** Opens the login page for a guest, who finds `backPath` again afterwards. */
-export function checkUserLogin(userId: number, shareUserId: number, backPath: string, backQuery?: BackPageInfo['query']): boolean {
-  if (userId > 0) return true
-  rememberPage(backPath, backQuery)
-  void goTo('/denglu', { suid: shareUserId })
-  return false
-}
-
-/** Asks a user without a mobile number to bind one. Who is not known yet is not asked. */
-export function checkUserMobileLogin(user: Partial<UserInfo> | null, backPath: string, backQuery?: BackPageInfo['query']): boolean {
-  if (!user || user.mobile?.trim()) return true
-  void agreed('对不起，没有手机号码无法参与操作。是否马上绑定手机号？').then(isAgreed => {
-    if (!isAgreed) return
-    rememberPage(backPath, backQuery)
-    void goTo('/wxlogin', { lgt: 1 })
-  })
-  return false
-}
-
-function rememberPage(path: string, query?: BackPageInfo['query']) {
-  if (path?.trim()) kept.pageBeforeLogin.write({ path, query })
-}
-
-/** Opens the remembered page. Answers true when there is none. */
-export function checkBackPageAfterLogin(): boolean {
-  const page = kept.pageBeforeLogin.read()
-  if (!page?.path?.trim()) return true
-  void gobackTo(page.path, page.query)
-  return false
 }
 
 /** Opens the page that binds WeChat; afterwards the user is back on `backPath`. */
@@ -129,18 +89,6 @@ export function UserLogoutSys(_page?: unknown) {
 }
 
 // ---- What belongs to a login ----
-
-const appleLogin = clsCall('appleLogin', {
-  cls: 'main_appleServer',
-  action: 'checkAppleLogin',
-  label: 'IOS登录',
-  answer: dataOf<{ ckdata?: Record<string, string> } | null>(),
-})
-/** Hands an Apple sign-in to the server. The login ends on the page that binds a mobile number. */
-export async function loginSysIOSType(signIn: Record<string, string>) {
-  const { data } = await ask(appleLogin, signIn)
-  if (data?.ckdata) void replace({ path: '/wxlogin', query: data.ckdata })
-}
 
 const registrationBonus = clsCall('registrationBonus', {
   cls: 'redEnvelope_changePurse',

@@ -45,12 +45,6 @@ export function accDiv(a: Amount, b: Amount): number {
 
 /** Rounds the decimal number, halves up: 9.045 gives 9.05. `getDBColDecimal` gives 9.04. */
 export const roundToDecimals = (number: Amount, decimals: number) => Math.round(accMul(number, 10 ** decimals)) / 10 ** decimals
-export const roundFixed = roundToDecimals
-
-export function calculateLimitRatio(a: number, b: number, decimals = 2): number {
-  if (b === 0) throw new Error('除数不能为零')
-  return roundToDecimals(accDiv(a, b), decimals)
-}
 
 /** 88.5 gives 88.50; what is no number gives 0.00. */
 export const formatAmount = (amount: Amount) => roundToDecimals(getDBColDecimal(amount, 0), 2).toFixed(2)
@@ -63,13 +57,6 @@ export function getMoneyDecByStr(text: string | null | undefined): string {
     .split('.')
   const yuans = whole.replace(/^0+(?=\d)/, '')
   return parts.length ? `${yuans || 0}.${parts.join('').slice(0, 2)}` : yuans
-}
-
-/** Leaves a text with up to two decimals alone. */
-export function restrictAmountValue(text: string, round: boolean): string {
-  const [whole, part = ''] = textOf(text).split('.')
-  if (part.length <= 2) return textOf(text)
-  return round ? String(roundToDecimals(text, 2)) : `${whole}.${part.slice(0, 2)}`
 }
 
 const scales: [unit: string, scale: number][] = [
@@ -133,9 +120,6 @@ export function numToChinese(value: Amount): string {
   const decimals = part && `点${[...part].map(digit => plain.digits[Number(digit)]).join('')}`
   return (minus && '负') + (spell(whole, plain) || '零') + (decimals ?? '')
 }
-
-/** For counts before a measure word: 2 gives 两, 12 gives 一十二. */
-export const numToChinese2 = (number: number) => numToChinese(number).replace(/^二/, '两')
 
 /** The amount as it is written on receipts, rounded to 分. Whole parts have up to 16 digits. */
 export function numToMoneyChinese(amount: Amount): string {

@@ -1,6 +1,5 @@
 import { isValidLocationInfo } from './location'
 import { isShopOperationTime } from './startUp'
-import { kept } from './storage'
 import { store } from './store'
 
 const shopStates: Record<number, string> = { 1: '暂停营业', 2: '已关闭', 3: '待开业' }
@@ -21,9 +20,6 @@ export function checkTAWBussinessStat(...shop: Parameters<typeof obstacle>) {
 
 /** Whether payments can reach the shop: its account application (41) has to be complete. */
 export const checkYSValidShop = (ysMerchantApplyStatus: number) => store.sidebar.YSAccountShareTag !== 1 || ysMerchantApplyStatus === 41
-
-/** A payment has sent the user to log in. */
-export const isInOrderProcess = () => Boolean(kept.payforToLogin.read()?.trim())
 
 /** For which place shops are listed. */
 export function getLTDescribeShopList(): string {

@@ -1,25 +1,7 @@
 import { expect, test } from 'vitest'
-import {
-  getGWListRefreshAllTag,
-  getGWListRefreshESPTag,
-  getJJDataByTag,
-  getWXJJCacheMainData,
-  setCurProductManageClassList,
-  setGWListRefreshAllTag,
-  setGWListRefreshESPTag,
-  setJJDataByTag,
-  setMyShopPromotionList,
-} from './pageCaches'
+import { getJJDataByTag, getWXJJCacheMainData, setCurProductManageClassList, setJJDataByTag, setMyShopPromotionList } from './pageCaches'
 import { kept } from './storage'
 import { store } from './store'
-
-test('only the list that is meant loads anew, and none that has no flag', () => {
-  setGWListRefreshESPTag('2', true)
-  setGWListRefreshESPTag(4, true)
-  expect([1, 2, 4].map(getGWListRefreshESPTag)).toEqual([false, true, false])
-  setGWListRefreshAllTag(false)
-  expect(getGWListRefreshAllTag()).toBe(false)
-})
 
 test('the data of one step is not taken for that of another', () => {
   setJJDataByTag(2, { account_name: '王芳' })

@@ -2,18 +2,6 @@ import { kept } from './storage'
 import { type KeptRecords, type ShopPromotItem, store } from './store'
 import { getDBColInt } from './values'
 
-// ---- Lists of group buys that stay alive while a product is looked at: whether they are to load anew ----
-
-const setFlags = (value: boolean, isMeant: (tag: number) => boolean) =>
-  store.toggleGWListRefreshData(store.sidebar.gwListRefreshData.map(flag => (isMeant(flag.tag) ? { ...flag, value } : flag)))
-
-export const setGWListRefreshAllTag = (value: boolean) => setFlags(value, () => true)
-export const getGWListRefreshAllTag = () => store.sidebar.gwListRefreshData.some(({ value }) => value)
-/** The tag can come out of a route's query. A list without a flag has nothing to load anew. */
-export const setGWListRefreshESPTag = (tag: number | string, value: boolean) => setFlags(value, known => known === Number(tag))
-export const getGWListRefreshESPTag = (tag: number | string) =>
-  store.sidebar.gwListRefreshData.some(({ tag: known, value }) => known === Number(tag) && value)
-
 /** 1 tells a list that its detail page has changed something. */
 export const setCommonRefreshTag = (tag: number) => kept.commonRefreshTag.write(String(tag))
 export const getCommonRefreshTag = () => getDBColInt(kept.commonRefreshTag.read())
@@ -41,8 +29,6 @@ export function clearJJCacheData() {
 
 export const setFinCacheMainData = (summary?: KeptRecords['fundSummary'] | null) => keep(kept.fundSummary, summary)
 export const getFinCacheMainData = () => kept.fundSummary.read()
-export const setSubAccountCacheMainData = (account?: KeptRecords['fundAccount'] | null) => keep(kept.fundAccount, account)
-export const getSubAccountCacheMainData = () => kept.fundAccount.read()
 
 export const setCurShopMbrInfo = (card?: KeptRecords['shopMbrCard'] | null) => keep(kept.shopMbrInfo, card)
 export const clearCurShopMbrInfo = () => kept.shopMbrInfo.remove()

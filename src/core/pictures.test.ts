@@ -1,6 +1,6 @@
 import { beforeAll, expect, test } from 'vitest'
 import { settings } from '@/settings'
-import { getArraySysImgUrl, getSysImgUrl, getSysRelativeImgUrl } from './pictures'
+import { getSysImgUrl, getSysRelativeImgUrl } from './pictures'
 import { store } from './store'
 
 const bucket = 'https://pictures.example'
@@ -23,11 +23,4 @@ test.each([
 
 test('a record without a picture stays without one', () => {
   expect([null, undefined].map(getSysRelativeImgUrl)).toEqual([null, undefined])
-})
-
-test('the addresses of a list count from the preview root, and what is missing keeps its place', () => {
-  const root = store.sidebar.DataUrl.replace('/lmv_upload', '')
-  const photos = ['a.png', '', 'b.png']
-  expect(getArraySysImgUrl(photos)).toBe(photos)
-  expect(photos).toEqual([`${root}/a.png`, '', `${root}/b.png`])
 })

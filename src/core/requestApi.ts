@@ -67,10 +67,6 @@ export const postCommonClsFileAPI = <Body = OldApiResponse>(
   onUploadProgress?: RequestOptions['onUploadProgress'],
 ) => send<Body>(label, { url: signedAddress(kind, query, extra, needSign), data: formData, onUploadProgress })
 
-/** Resolves with the body alone. The query is completed here. */
-export const postQuickClsAPI = async <Body = OldApiResponse>(kind: 'web' | 'mall', cls: string, action: string, extra: Extra = '') =>
-  (await send<Body>('', { url: signedAddress(kind, clsQuery(cls, action), extra, true) })).data
-
 /** Some operations want what is not signed behind the signature. */
 export const postSignUrlClsAPI = <Body = OldApiResponse>(kind: 'bb' | 'm', query: Pairs, extra: Extra = '', data?: unknown, role?: Role) =>
   send<Body>('', { url: settings.serverRoot + endpoint(kind) + wireQuery(query) + sign(query) + wireExtra(extra), data, role })
@@ -114,8 +110,6 @@ export const deleteCommonRestAPI = <Body = RestResponse>(label: string, path: st
   rest<Body>(label, path, { method: 'DELETE', role })
 export const postFormRestAPI = <Body = RestResponse>(label: string, path: string, formData: FormData, role?: Role) =>
   rest<Body>(label, path, { data: formData, role })
-export const postTypedRestAPI = <Body = RestResponse>(label: string, contentType: string, path: string, data: unknown) =>
-  rest<Body>(label, path, { data, headers: { 'Content-Type': contentType } })
 
 export const getBlobAPI = (label: string, address: string) => send<Blob>(label, { url: address, method: 'GET', responseType: 'blob' })
 export const getUrlAPI = <Body = unknown>(label: string, address: string, params: Extra = '') =>
@@ -130,5 +124,3 @@ export async function GetWXAPI<Body = unknown>(address: string): WholeAnswer<Bod
     throw failure
   }
 }
-export const postQueryStringAPI = <Body = unknown>(address: string, data: Record<string, string>) =>
-  http.send({ url: address + new URLSearchParams(data), method: 'POST', data: JSON.stringify(data) }) as WholeAnswer<Body>

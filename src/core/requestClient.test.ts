@@ -5,7 +5,7 @@ import { clsCall, dataOf, restCall, sent } from './answer'
 import { ask } from './ask'
 import { HttpFailure } from './http'
 import { getWXShareConfigAPI, postCommonClsAPI } from './requestApi'
-import { requestClient, resetAllLoggingOut, type Role } from './requestClient'
+import { requestClient, resetIsLoggingOut, type Role } from './requestClient'
 import { router } from './router'
 import { getMD5Sign } from './signing'
 import { kept } from './storage'
@@ -145,7 +145,7 @@ test('a login within the moment of grace is not undone', async () => {
   vi.useFakeTimers()
   fakeServer.reply = () => ({ status: 401, body: {} })
   await requestClient({ url: 'x' }).catch(() => undefined)
-  resetAllLoggingOut()
+  resetIsLoggingOut()
   await vi.advanceTimersByTimeAsync(2000)
   vi.useRealTimers()
   expect(router.currentRoute.value.path).toBe('/')

@@ -123,4 +123,3 @@ export function resetIsLoggingOut(role: Role = 'personal') {
   clearTimeout(loggingOut.get(role))
   loggingOut.delete(role)
 }
-export const resetAllLoggingOut = () => [...loggingOut.keys()].forEach(resetIsLoggingOut)

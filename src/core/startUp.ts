@@ -2,7 +2,7 @@ import { getDeviceType, phoneDevice } from '@/platform/device'
 import { leaveTo } from '@/platform/outside'
 import { loginSysAppDevice } from './currentUser'
 import { checkInOnlineUser } from './online'
-import { agreed, notice } from './question'
+import { notice } from './question'
 import { push } from './router'
 import { kept } from './storage'
 import { store } from './store'
@@ -54,7 +54,6 @@ async function lookForWechat() {
 async function loginByDevice() {
   const device = await phoneDevice()
   if (device === 'absent') return
-  if (device.isIOS) store.toggleIsIOSApp(true)
   if (device.uuid) void loginSysAppDevice(device.uuid)
 }
 
@@ -78,13 +77,6 @@ export function openAppDownload() {
   const { IOSApkUrl, androidApkUrl } = store.sidebar
   leaveTo(isIOSSystem() ? IOSApkUrl : androidApkUrl)
 }
-export async function confirmDownLoadApp() {
-  kept.payforToLogin.remove()
-  kept.downLoadAppTag.remove()
-  if (await agreed('下载APP/打开, 以防找不到回家的路')) openAppDownload()
-}
-/** Whether a login or an order is the moment to offer the app: so far none is. */
-export const checkGotoDownLoadApp = (_tag?: number) => false
 
 /** A guest logs in first: the app is to know him. */
 export function downloadQZVApp(_page?: unknown) {

@@ -3,7 +3,6 @@ import { credentials } from '@/platform/credentials'
 import type { WechatBrowserOrder } from '@/platform/wechatPay'
 import type {
   AccountInfo,
-  BackPageInfo,
   KeptRecords,
   MerchantTokenInfo,
   PlatformTokenInfo,
@@ -161,7 +160,6 @@ export const kept = {
   userToken: inCookie(`${ckPrefix}UserToken`, 30, token<TokenInfo>('tokenName', 'tokenValue')),
   merchantToken: inCookie(`${ckPrefix}MerchantToken`, 30, token<MerchantTokenInfo>('merchantTokenName', 'merchantTokenValue')),
   platformToken: inCookie(`${ckPrefix}PlatformToken`, 30, token<PlatformTokenInfo>('platformTokenName', 'platformTokenValue')),
-  shareUserid: inCookie<string>(`${ckPrefix}ShareUserid`, 9999, asIs),
   siteVersion: inCookie<string>('qzy-sysver', 9999, asIs),
 
   storeAccount: account('QZV-StoreAccount'),
@@ -187,11 +185,6 @@ export const kept = {
   sourceOfProductDetail: inLocal<string>('QZV-SrcPageToGWProductDetail', asIs),
   /** The number that logged in last. */
   userMobile: inLocal<string>('userMobile', asIs),
-  /** "1" while a payment has sent the user to log in. */
-  payforToLogin: inLocal<string>('QZV-PayforToLogin', asIs),
-  downLoadAppTag: inLocal<string>('QZV-DownLoadAppTag', asIs),
-  /** The page that a guest was on when he was asked to log in. */
-  pageBeforeLogin: inLocal('QZV-StoreBFLoginPageObj', record<BackPageInfo>({ path: '' })),
 
   /** Who shared the link that a guest came by, and its address: credited once he logs in. */
   shareSaveUserId: inLocal<string>('QZV-ShareSaveUserId', asIs),
@@ -209,7 +202,6 @@ export const kept = {
   tableNoOrder: inLocal<string>('QZV-Shop-TableNoOrder', asIs),
   /** The order that is being paid in another app. */
   iosPay: inLocal<string>('QZV-Payfor-Ios', asIs),
-  esPayTag: inLocal<string>('QZV-ESPAYTAG', asIs),
   /** When the user left to let WeChat tell us who he is, and the payment that goes on once he is back. */
   wxpTimeStamp: inLocal<string>('wxpTimeStamp', asIs),
   srcPayOrder: inLocal('QZV-SrcPayOrder', record<KeptRecords['waitingPayment']>({ orderId: '', params: {} as never, choice: {} as never })),
@@ -230,13 +222,10 @@ export const kept = {
   srcSMOrder: inLocal('QZV-SrcSMOrder', record<SrcSMOrderCache>({ curSMOrderInfo: [] })),
   /** The last order that was made on a product page. */
   orderId: inLocal<string>('OrderId', asIs),
-  orderInfo: inLocal('OrderInfo', record<object>()),
   /** "1" after the share that some purchases ask for, then the order that was made with it. */
   authorisedShare: inLocal<string>('QZV-IsAUReturnESPGW', asIs),
   /** When orders were sent that nobody has answered, in ms. */
   unansweredOrder: inLocal<string>('QZV-UnansweredOrder', asIs),
-  /** The shop of the product that was looked at last. */
-  productCompanyId: inLocal<string>('QZV-ProductInfo-CompanyId', asIs),
   /** The shop that was entered last: a link without one leads there. */
   lifeListCompanyId: inLocal<string>('QZV-LifeList-CompanyId', asIs),
   /** The orders of a cart, by their `gidMID`, that were bought before and are now bought again. */
@@ -260,7 +249,6 @@ export const kept = {
   /** What a merchant has typed and not saved yet, and of which shop and record. */
   draft: (name: string) => inLocal(`QZV_Draft_${name}`, record<{ owner: string; record: object }>({ owner: '', record: {} })),
   fundSummary: inLocal('QZV_StoreFinData_DataInfo', record<KeptRecords['fundSummary']>()),
-  fundAccount: inLocal('QZV_SubAccount_DataInfo', record<KeptRecords['fundAccount']>()),
   /** The user's card at the shop that he was in last, and the shops that he promotes. */
   shopMbrInfo: inLocal('QZV_ShopMbrInfo', record<KeptRecords['shopMbrCard']>()),
   shopPromotions: (userId: number) => inLocal(`${ckPrefix}ShopPromot_List${userId}`, rows<ShopPromotItem>({ companyId: 0 })),
@@ -324,13 +312,4 @@ export function setCommonCacheValue(key: string, value: unknown) {
 export const getCommonCacheValue = (key: string): string | null => (key?.trim() ? tolerant(() => localStorage.getItem(key), '') : '')
 export function removeCommonCacheValue(key: string) {
   if (key?.trim()) tolerant(() => localStorage.removeItem(key), undefined)
-}
-
-/** Keeps a value for later; with `expires` the whole record is kept, so that a reader can tell its age. */
-export function setExpiringStorageValue(options: { name: string; value: unknown; expires?: number; startTime?: number }) {
-  const { name, value, expires, startTime = Date.now() } = options
-  setCommonCacheValue(
-    name,
-    expires ? JSON.stringify({ name, value, expires, startTime }) : typeof value === 'object' ? JSON.stringify(value) : value,
-  )
 }

@@ -1,17 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
-import { waitFor } from '@/testing/waitFor'
 import { store } from './store'
 import {
   checkIOSPayCache,
   getCurrentShopInvCode,
   getCurrentTableNo,
   getFullTableNo,
-  getLockLPOrderResult,
   getLockLPOrderStat,
   getPayMainObjID,
   getTableNoOrder,
-  lockLPOrder,
   setCurrentTableNo,
   setIOSPayCache,
   setShopInvCodeTableNo,
@@ -80,19 +77,6 @@ test.each([
 ])('who may not pay a bill that is being paid: %s', (_, change, userId, seconds, isLock) => {
   after(seconds)
   expect(getLockLPOrderStat('P1', userId, { ...lock, ...change }).isLock).toBe(isLock)
-})
-
-test('a lock is seen by the other guest, and a lost network is no lock', async () => {
-  let kept = ''
-  fakeServer.reply = (address, { data }) => {
-    if (address.startsWith('spell/insert')) kept = JSON.parse(data as string).value
-    return { body: { code: 0, msg: kept } }
-  }
-  lockLPOrder('P1', 5, 30)
-  await waitFor(() => expect(kept).not.toBe(''))
-  expect(await getLockLPOrderResult('P1', 6, 1)).toEqual({ isLock: 1, userId: 5 })
-  fakeServer.reply = () => new Error()
-  expect(await getLockLPOrderResult('P1', 6, 1)).toBeUndefined()
 })
 
 test.each([

@@ -2,8 +2,8 @@ import { clsCall } from './answer'
 import { ask } from './ask'
 import { getDateTimeAddTime, getDateTimeStr, getTimesByDateTime } from './dates'
 import { saveDBError } from './errorLog'
-import { getRedisInfo, setRedisInfo } from './serverCache'
-import { kept, parsed } from './storage'
+import { setRedisInfo } from './serverCache'
+import { kept } from './storage'
 import { isInnerSys, store } from './store'
 import { getDBColInt } from './values'
 
@@ -78,12 +78,6 @@ export function getLockLPOrderStat(payNo: string, userId: number, lock: LPOrderL
   const holds = secondsSince(lock.setDate) <= 30 && Number(lock.userId) !== Number(userId)
   return { isLock: holds ? lock.isLock : 0, userId: lock.userId }
 }
-/** Nothing when there is no lock or it could not be read, and in any other mode than 1. */
-export async function getLockLPOrderResult(payNo: string, userId: number, mode: number) {
-  const { data: text } = await ask(getRedisInfo, { key: lockKey(payNo) })
-  const lock = parsed<LPOrderLock>(text)
-  return mode === 1 && lock ? getLockLPOrderStat(payNo, userId, lock) : undefined
-}
 
 // ---- Payments ----
 
@@ -100,9 +94,6 @@ export function checkIOSPayCache(payNo: string): boolean {
   saveDBError(`checkIOSPayCache：${payNo}，${text}，${isPaying}`, `用户ID：${store.sidebar.curUserId}`)
   return isPaying
 }
-
-export const setEsPayTag = (tag: number) => kept.esPayTag.write(String(tag))
-export const getEsPayTag = () => getDBColInt(kept.esPayTag.read())
 
 /** Who is paid for the orders of a shop in a WeChat application. The server spells the field so. */
 const findShoppingMallSource = clsCall('findShoppingMallSource', {

@@ -1,21 +1,15 @@
 import { expect, test } from 'vitest'
 import {
-  entitiesToUtf16,
   filterEmoj,
   generateRandomString,
   getGroupNum,
   getStrLen,
   getStrLen2,
   getStrlengthB,
-  html2json,
   regScapeStr,
-  replaceHtmlChar,
-  replaceStr,
   replaceStrMiddleChar,
   stripscript,
   strLeft,
-  toCDB,
-  utf16ToEntities,
 } from './text'
 
 test('Chinese characters take two half-width units', () => {
@@ -37,7 +31,6 @@ test('a card number is read in fours', () => expect(getGroupNum('6222-0210 01'))
 
 test('punctuation goes, the rest stays', () => {
   expect(stripscript('a—b\\c_d "e"（f）|`g`')).toBe('ab\\c_d "e"fg')
-  expect(replaceStr('a#b#')).toBe('ab#')
   expect(new RegExp(`^${regScapeStr('a-b/[c].*')}$`).test('a-b/[c].*')).toBe(true)
 })
 
@@ -48,28 +41,4 @@ test('emoji go, with what joins them; digits, signs and rare characters stay', (
 test('texts drawn are long enough and differ', () => {
   expect(generateRandomString(40)).toMatch(/^[A-Za-z0-9]{40}$/)
   expect(generateRandomString(40)).not.toBe(generateRandomString(40))
-})
-
-test('full-width forms and entities', () => {
-  expect(toCDB('Ａ１！　中')).toBe('A1! 中')
-  expect(replaceHtmlChar('&amp;quot;a&quot; &amp;lt;b&gt; &amp;')).toBe('"a" <b> &')
-  expect(utf16ToEntities('a😀')).toBe('a&#128512;')
-  expect(entitiesToUtf16('a&#128512;&#65;&#9999999;')).toBe('a😀&#65;&#9999999;')
-})
-
-test('rich text as nodes', () => {
-  const html = '<!DOCTYPE html>\n<p class="big red" style="color: red" data-a="1 2">a > b<br><img src="x>y.png"/></p><!--end--><b>open'
-  expect(html2json(html)).toEqual([
-    {
-      name: 'p',
-      attrs: { class: 'big red', style: 'color: red', 'data-a': ['1', '2'] },
-      children: [
-        { type: 'text', text: 'a > b' },
-        { name: 'br', attrs: {}, children: [] },
-        { name: 'img', attrs: { src: 'x>y.png' }, children: [] },
-      ],
-    },
-    { node: 'comment', text: 'end' },
-    { name: 'b', attrs: {}, children: [{ type: 'text', text: 'open' }] },
-  ])
 })

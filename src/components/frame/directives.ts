@@ -1,41 +1,10 @@
 import { type Directive, shallowRef, watch } from 'vue'
 import { getDBColDecimal, textOf } from '@/core/values'
 
-/** The browser itself waits until the picture comes near the view. */
-export const vLazy: Directive<HTMLImageElement, string> = (picture, { value, oldValue }) => {
-  if (value === oldValue) return
-  picture.loading = 'lazy'
-  picture.src = value
-}
-
 /** What is to be undone when an element goes. It may have several directives. */
 const undoings = new WeakMap<Element, (() => void)[]>()
 const onLeave = (element: Element, undo: () => void) => void undoings.set(element, [...(undoings.get(element) ?? []), undo])
 const beforeUnmount = (element: Element) => undoings.get(element)?.forEach(undo => undo())
-
-interface Shake {
-  animationClass: string
-  /** How often the animation runs before it rests. */
-  count: number
-  /** The rest, in ms. */
-  duration: number
-}
-export const vShakeAnimation: Directive<HTMLElement, Shake> = {
-  mounted(element, { value: { animationClass, count, duration } }) {
-    let runs = 0
-    let rest: ReturnType<typeof setTimeout>
-    const start = () => element.classList.add(animationClass)
-    element.addEventListener('animationiteration', ({ target }) => {
-      if (target !== element || ++runs < count) return
-      runs = 0
-      element.classList.remove(animationClass)
-      rest = setTimeout(start, duration)
-    })
-    onLeave(element, () => clearTimeout(rest))
-    start()
-  },
-  beforeUnmount,
-}
 
 /** Calls the function once typing has paused for so many ms. */
 export const vDebounce: Directive<HTMLElement, [action: ((event: Event) => void) | undefined, ms: number]> = {

@@ -1,15 +1,7 @@
-import { nextTick, type Ref } from 'vue'
 import { checkBrowserType } from '@/core/browser'
-import { dateAddDay, getDateByTimeStr, getDateTimeStr, getDBColDate } from '@/core/dates'
 import { mapState } from '@/core/store'
 import { getDBColDecimal, getLocationDistance as metresBetween } from '@/core/values'
 import { isForAll, isSpecialPrice } from '@/services/terms'
-
-/** Relative to the visible part of the page. */
-export const getDomPostion = (element: Element) => element.getBoundingClientRect()
-
-/** Shows the location bubble of a page again. */
-export const inIntShow = (bubble: Readonly<Ref<{ initShow(): void } | null>>) => nextTick(() => bubble.value?.initShow())
 
 type Degrees = number | string | null | undefined
 
@@ -31,28 +23,8 @@ export const getLocationCityOrSelectCity = () => ({
 export const isWechat = () => checkBrowserType() === 1
 export const isAlipay = () => checkBrowserType() === 3
 
-/** Empty for a missing date. */
-export function formatTime(date: Date | string | number | null | undefined, pattern = 'YYYY-MM-DD HH:mm:ss'): string {
-  if (!date) return ''
-  const parts = getDateTimeStr(getDBColDate(date), '-', true).split(/\D/)
-  return ['YYYY', 'MM', 'DD', 'HH', 'mm', 'ss'].reduce((text, field, at) => text.replace(field, parts[at]), pattern)
-}
-
 /** Two kinds of group buy that stand in lists of their own: for new users, and one item per user. */
 export const handleGroupType = {
   isSpecialItem: ({ type, receiveUser }: { type?: unknown; receiveUser?: unknown }) => isForAll(Number(type)) && Number(receiveUser) === 1,
   isOnlyOne: ({ type }: { type?: unknown }) => isSpecialPrice(Number(type)),
-}
-
-/** The time that is left until a draw. */
-export function chazhi(end: Date | number): string {
-  const left = Number(end) - Date.now()
-  if (left < 1000) return '抽奖结束'
-  const minutes = Math.floor(left / 60_000)
-  return `${Math.floor(minutes / 1440)} 天 ${Math.floor(minutes / 60) % 24} 小时 ${minutes % 60} 分钟 `
-}
-
-/** The day so many days after `base`, a date without a time. */
-export function addtime(days: number, base = getDateTimeStr(new Date(), '-')): string {
-  return dateAddDay(getDateByTimeStr(base, false), days).split(' ')[0]
 }

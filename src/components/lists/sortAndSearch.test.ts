@@ -1,7 +1,6 @@
 import { createApp, h, nextTick } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { push, router } from '@/core/router'
-import MSelect from '@/components/forms/MSelect.vue'
 import MSelect2 from '@/components/forms/MSelect2.vue'
 import { useSortAndSearch } from './sortAndSearch'
 
@@ -26,9 +25,9 @@ test.each([
   expect(selected.mock.calls).toEqual([[expected]])
 })
 
-function open(bar: typeof MSelect | typeof MSelect2) {
+function open() {
   const page = document.createElement('div')
-  createApp({ render: () => h(bar, { msg: [], onSelected: selected }) }).mount(page)
+  createApp({ render: () => h(MSelect2, { msg: [], onSelected: selected }) }).mount(page)
   const box = page.querySelector('input')!
   return {
     box,
@@ -40,11 +39,9 @@ function open(bar: typeof MSelect | typeof MSelect2) {
   }
 }
 
-test.each([
-  [MSelect, 200],
-  [MSelect2, 600],
-])('searches once, when typing has paused', (bar, ms) => {
-  const { type } = open(bar)
+test('searches once, when typing has paused', () => {
+  const ms = 600
+  const { type } = open()
   for (const text of ['a', 'ab', 'abc']) {
     vi.advanceTimersByTime(ms - 1)
     type(text)
@@ -56,7 +53,7 @@ test.each([
 })
 
 test('Enter does not wait, and the pause after it does not search again', () => {
-  const { type, enter } = open(MSelect)
+  const { type, enter } = open()
   type('火锅')
   enter()
   vi.runAllTimers()
@@ -65,7 +62,7 @@ test('Enter does not wait, and the pause after it does not search again', () => 
 
 test('another page empties the box, and what was typed there is searched no more', async () => {
   router.addRoute({ path: '/next', component: {} })
-  const { box, type } = open(MSelect)
+  const { box, type } = open()
   type('火锅')
   await push('/next')
   await nextTick()

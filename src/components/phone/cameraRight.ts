@@ -1,6 +1,5 @@
 import { checkCameraAuthorized, requestCameraAuthorization } from '@/platform/camera'
 import { checkAppAgrPrivacy } from '@/core/startUp'
-import { store } from '@/core/store'
 import { agreed, toast } from '@/components/pops/ask'
 import { refreshLocationPermission } from './location'
 
@@ -10,8 +9,6 @@ let isInitiated = false
 export async function initAppPermissions() {
   if (isInitiated || !checkAppAgrPrivacy()) return
   isInitiated = true
-  const right = await checkCameraAuthorized()
-  if (right !== 'absent') store.toggleIsHasCameraRight(right === 'granted')
   await refreshLocationPermission()
 }
 

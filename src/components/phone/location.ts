@@ -143,10 +143,3 @@ function noteCity({ city, province }: LocatedPlace) {
   else kept.city.write({ city, province })
   store.toggleSelDistrictInfo(selected ?? { city, province })
 }
-
-/** Runs `located` once the app may know the place; the phone asks its user where that is not settled. */
-export async function authlocation(located: () => unknown) {
-  const { app } = await locationAccess()
-  if (app || (await ownPosition({ isExact: false, timeout: 5000 })) !== 'refused') located()
-  else toast('申请位置权限失败！')
-}

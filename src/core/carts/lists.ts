@@ -43,24 +43,12 @@ export function specidMIDOf({ detail_id, lbl_ids }: { detail_id: number | string
 export const fill = ({ shopCarInfo }: ShopCar, orders: ShopCarOrder[]) => void Object.assign(shopCarInfo, summed(orders))
 
 /** The cart of a shop, a new one if need be. */
-export function cartOf(companyId: number, companyName: string, kind: number): ShopCar {
+export function getShopCarListByCompanyId(companyId: number, companyName: string, kind: number): ShopCar {
   const carts = cartsOf(kind)
   const known = carts.find(({ shopCarInfo }) => shopCarInfo.companyId === companyId)
   if (known && companyName.trim()) known.shopCarInfo.companyName = companyName
   if (!known) carts.push({ index: carts.length, shopCarInfo: { companyId, companyName, ...summed([]) } })
   return known ?? carts[carts.length - 1]
-}
-
-function setCurrent(cart: ShopCar, kind: number) {
-  if (cart.shopCarInfo.companyId <= 0) return
-  if (kind === 0) store.tooggleCurShopCarData(cart)
-  else store.tooggleCurShopCarTAWData(cart)
-}
-
-export function getShopCarListByCompanyId(companyId: number, companyName: string, kind: number): ShopCar {
-  const cart = cartOf(companyId, companyName, kind)
-  setCurrent(cart, kind)
-  return cart
 }
 
 /** After every change of a cart. Whoever changes more than the selection also saves the carts on the server. */
@@ -69,9 +57,8 @@ export function computeAndSaveShopCarInfo(page: CartPage | null, cart: ShopCar, 
   version.changes++
   Object.assign(cart.shopCarInfo, summed(cart.shopCarInfo.orderList))
   // Its place is where its shop is now: the list may be another one than that which the page has the cart from.
-  const index = carts.indexOf(cartOf(cart.shopCarInfo.companyId, '', kind))
+  const index = carts.indexOf(getShopCarListByCompanyId(cart.shopCarInfo.companyId, '', kind))
   carts[index] = Object.assign(cart, { index })
-  setCurrent(cart, kind)
   if (page?.curShopCarData) page.curShopCarData = cart
   if (page?.shopCarList) page.shopCarList = carts
 }

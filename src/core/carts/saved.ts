@@ -5,7 +5,7 @@ import type { Outcome } from '../outcome'
 import { type CacheEntry, getRedisInfo, setRedisInfo, setRedisInfoOnClose } from '../serverCache'
 import { parsed } from '../storage'
 import { type ShopCar, type ShopCarLines, type ShopCarOrder, store } from '../store'
-import { addMultiShopCarInfo, addShopCarInfo, cartOf, cartsOf, fill, version } from './lists'
+import { addMultiShopCarInfo, addShopCarInfo, getShopCarListByCompanyId, cartsOf, fill, version } from './lists'
 import {
   applyPendingCartRemoval,
   forgetShopCarDelInfo,
@@ -60,8 +60,6 @@ watch(
   (userId, former) => {
     const orders = [0, 1].map(kind => [...(left[kind] ?? []), ...unsavedOrders(kind, former)])
     onServer = {}
-    store.tooggleCurShopCarData(null)
-    store.tooggleCurShopCarTAWData(null)
     orders.forEach((unsaved, kind) => {
       cartsOf(kind).forEach(cart => fill(cart, []))
       const own = unsaved.filter(order => order.userId === userId && order.detail.length)
@@ -97,7 +95,9 @@ function takeOver(kind: number, { _ver, _data }: ShopCarCache) {
   const carts = isFromBefore ? applyPendingCartRemoval(_data, pending) : _data
 
   cartsOf(kind).forEach(cart => fill(cart, []))
-  carts.forEach(({ shopCarInfo: { companyId, companyName, orderList } }) => fill(cartOf(companyId, companyName, kind), orderList))
+  carts.forEach(({ shopCarInfo: { companyId, companyName, orderList } }) =>
+    fill(getShopCarListByCompanyId(companyId, companyName, kind), orderList),
+  )
   version.read = Math.max(version.read, _ver - version.changes)
 
   // From here on what was ordered is no longer in the cart, and the same product can be chosen anew.

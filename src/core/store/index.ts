@@ -28,9 +28,6 @@ const wxAuthorisation = (cls: string) =>
 
 const useApp = defineStore('app', () => {
   const sidebar = reactive(createSidebar())
-  /** The order that the product page hands to the checkout. */
-  const order = ref<unknown>('zxxx')
-  const shareUserid = ref(kept.shareUserid.read())
 
   function setUser(id: string | number) {
     const number = Number.parseInt(String(id), 10) || 0
@@ -120,13 +117,8 @@ const useApp = defineStore('app', () => {
     toggleGWListPageData({ tag, value }: { tag: string | number; value: unknown }) {
       sidebar.gwListPageData = { ...sidebar.gwListPageData, [`list-${tag}`]: { listPageData: value, getTime: new Date() } }
     },
-    toggleIsOpenLoginType(open: Record<'wxLogin' | 'mbLogin' | 'qqLogin' | 'iosLogin', boolean>) {
-      Object.assign(sidebar, {
-        isOpenWXLogin: open.wxLogin,
-        isOpenPhoneLogin: open.mbLogin,
-        isOpenQQLogin: open.qqLogin,
-        isOpenIosLogin: open.iosLogin,
-      })
+    toggleIsOpenLoginType({ wxLogin }: { wxLogin: boolean }) {
+      sidebar.isOpenWXLogin = wxLogin
     },
     togglerOuterVersionList(list: RouterVersion[]) {
       kept.routerVersionList.write(list)
@@ -136,13 +128,6 @@ const useApp = defineStore('app', () => {
       kept.isClearRouterCache.write(clear ? '1' : '0')
       sidebar.isClearRouterCache = clear
     },
-    CREATEORDER: (record: unknown) => void (order.value = record),
-    removeORDER: () => void (order.value = ''),
-    saveShare(userId: string | number) {
-      kept.shareUserid.write(String(userId))
-      shareUserid.value = String(userId)
-    },
-    removeShare: () => void (shareUserid.value = ''),
     /** The one configuration of the build takes the place of the defaults. */
     toggleAPIURL() {
       Object.assign(sidebar, {
@@ -150,9 +135,7 @@ const useApp = defineStore('app', () => {
         DataUrl: pictureRoot,
         apiKey: settings.signKey,
         otherJsp: 'webAPI?',
-        mallJsp: 'mall?',
         hand: settings.hand,
-        dirPart: 'spell/',
         wxId: settings.wxId,
         ysfWXSrcAppID: settings.ysfWXSrcAppID,
         companyId: -7,
@@ -163,7 +146,7 @@ const useApp = defineStore('app', () => {
     },
   }
 
-  return { sidebar, order, shareUserid, ...plainActions(sidebar), ...sessions, ...places, ...others }
+  return { sidebar, ...plainActions(sidebar), ...sessions, ...places, ...others }
 })
 
 const useMap = defineStore('map', () => {

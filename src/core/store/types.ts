@@ -106,11 +106,6 @@ export interface RoutePage {
   urlStr: string
   position: number
 }
-/** A page to return to. */
-export interface BackPageInfo {
-  path: string
-  query?: Record<string, string | number>
-}
 
 export interface RouterVersion {
   name: string
@@ -134,11 +129,6 @@ export interface DtLimitCashOut {
   dtStart: Date
   dtEnd: Date
   alert?: string
-}
-export interface PayMode {
-  type: number
-  name: string
-  dtname: string
 }
 export interface MapAccount {
   key: string

@@ -6,12 +6,6 @@ import { drawsGoods, GWType, inDraw, isDrawn, isDrawnAtOnce } from '../terms'
 export const getIsRealOpenPrize = (type: number, linkNo: number, periodState: number) =>
   linkNo === 0 || isDrawn(periodState) || (linkNo === inDraw && isDrawnAtOnce(type))
 
-/** With `byLinkNo` a group buy also counts as drawn when its goods don't depend on the draw. */
-export const getIsOpenPrize = (type: number, linkNo: number, periodState: number, _unused: unknown, byLinkNo: boolean) =>
-  byLinkNo
-    ? linkNo === 0 || isDrawn(periodState) || (linkNo === inDraw && !drawsGoods(type))
-    : getIsRealOpenPrize(type, linkNo, periodState)
-
 /** Whether the result is there: an instant draw takes a moment, and shows by what it brought. */
 export const checkIsRealOpenPrize = (
   type: number,
@@ -28,10 +22,6 @@ export const checkIsRealOpenPrize = (
   isDrawn(periodState) ||
   (isDrawnAtOnce(type) && (isrdsm === 2 || isbc === 1 || redAmount > 0 || isNotNull(prizeAttachInfo))) ||
   ([10, 11].includes(type) && isrdsm === 1)
-
-/** The group is full and its draw is due: asking again soon will show it. */
-export const checkSecondRefreshGWData = (type: number, linkNo: number, periodState: number, totalNum: number, joinedCnt: number) =>
-  linkNo === inDraw && !getIsRealOpenPrize(type, linkNo, periodState) && totalNum > 0 && joinedCnt >= totalNum
 
 export const getIsCanWriteOff = (type: number, linkNo: number, periodState: number) =>
   linkNo === 0 || (type !== GWType.coins && (!drawsGoods(type) || isDrawn(periodState)))

@@ -126,8 +126,6 @@ export const getGWSortList = clsCall('getGWSortList', {
   }),
 })
 
-/** A lottery that is held at a place. Who is there gets its code. */
-export type MeetLotteryRow = ReturnType<typeof meetingOf>
 const meetingOf = (row: RawRow) => ({
   id: getDBColInt(row.id),
   ...fields(row, ['title', 'addr'], getDBColStr),

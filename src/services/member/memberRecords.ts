@@ -8,8 +8,6 @@ import { dateOrNull, fields, type ListBody, listOf, money, type RawRow } from '.
 
 const timeOf = (value: unknown) => getDateTimeStr3(dateOrNull(value), '-', 102)
 
-/** A recharge, and what the shop gave for it: money (`zsmoney`), or as many orders up to an amount. */
-export type MemberRechargeRecord = ReturnType<typeof rechargeOf>
 const rechargeOf = (row: RawRow) => ({
   ...fields(row, ['orderId', 'companyName'], getDBColStr),
   createDate: timeOf(row.createDate),

@@ -3,7 +3,6 @@ import { ask } from '@/core/ask'
 import { getDateTimeStr, getDBColDate } from '@/core/dates'
 import { accAdd } from '@/core/money'
 import type { Value } from '@/core/query'
-import { store } from '@/core/store'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import { fields, headPicture, type ListBody, listOf, money, type RawRow, rowsOf } from '../rows'
 
@@ -46,12 +45,7 @@ const balanceNow = clsCall('getCZJMyBalance', {
   before: ['userId'],
   answer: (body: ListBody) => summaryOf(rowsOf(body)[0] ?? {}),
 })
-/** The balance of the current user is the store's, too. */
-export const getCZJMyBalance = ownCall('getCZJMyBalance', async (userId: number) => {
-  const answer = await ask(balanceNow, { userId })
-  if (answer.data && userId === store.sidebar.curUserId) store.toggleCurBalanceAmount(Math.max(0, answer.data.balance))
-  return answer
-})
+export const getCZJMyBalance = ownCall('getCZJMyBalance', (userId: number) => ask(balanceNow, { userId }))
 
 /** How much of it the app lets out in a day, and how much has left today. */
 const limitsOf = ({ cList, cmoneyList }: RawRow) => ({
@@ -69,11 +63,7 @@ const balanceBefore = clsCall('getMyBalance', {
   },
 })
 /** Its older form: money and coins alone, and what of the money may be withdrawn. */
-export const getMyBalance = ownCall('getMyBalance', async (userId: number) => {
-  const answer = await ask(balanceBefore, { userId })
-  if (answer.data && userId === store.sidebar.curUserId) store.toggleCurBalanceAmount(answer.data.totalmoney)
-  return answer
-})
+export const getMyBalance = ownCall('getMyBalance', (userId: number) => ask(balanceBefore, { userId }))
 
 // ---- How it came and went ----
 

@@ -54,7 +54,6 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
     Object.assign(page, readEntry(withPath(params, router.currentRoute.value.params)))
     if (isFromFriend()) page.curShareUserId = page.shareUserId
     if (await steps.submitCacheOrder()) return
-    kept.payforToLogin.remove()
     if (page.loginType === 4) await backFromShare()
     const { curUserId, userInfo } = store.sidebar
     if (curUserId > 0 && !userInfo?.id) await ask(AppCommon.getCurrentUserInfo, curUserId)
@@ -135,7 +134,6 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
     page.curCompanyId = row.companyId
     page.selTAWType = row.takeOut
     // The shop's page looks at it when the user comes back there.
-    kept.productCompanyId.write(String(row.companyId))
     takeTable(row.companyId)
     steps.shown(product)
     void greet(product)

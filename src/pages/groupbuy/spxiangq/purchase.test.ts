@@ -206,7 +206,7 @@ test.each([
   ['a new user', 0, 1],
   ['a known buyer', 3, 0],
 ])('a product for new users in the cart of %s', async (_, cnt, lines) => {
-  store.tooggleShopCarList([])
+  store.sidebar.shopCarList = []
   answers.QueryUserOrders = { rspCode: 0, data: [{ cnt }] }
   await open({ proDataInfo: { ...product, receiveUser: 1 } }).purchase.submitShopCarInfo()
   expect(inCart()).toHaveLength(lines)

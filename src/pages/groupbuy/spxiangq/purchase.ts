@@ -179,12 +179,9 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     return isLeft()
   })
 
-  async function openCheckout({ pid, isSetPersonCnt }: SrcSMOrderCache, body: SavedOrder, isLeft: boolean): Promise<boolean> {
+  async function openCheckout({ isSetPersonCnt }: SrcSMOrderCache, body: SavedOrder, isLeft: boolean): Promise<boolean> {
     if (!body.data) return isLeft
     const orderId = getDBColStr(body.data.orderId)
-    const order = { ...body, id: pid }
-    store.CREATEORDER(order)
-    kept.orderInfo.write(order)
     if (orderId) kept.orderId.write(orderId)
     else kept.orderId.remove()
     // The share has served for this order. It is not asked for again.
@@ -209,7 +206,7 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
   function dowithUnLogin(purpose: Purpose) {
     const { loginMode, curUserId } = store.sidebar
     if (loginMode === 0) void openLogin(null, page.curShareUserId, purpose)
-    if (loginMode === 1) AppCommon.gotoOrderLogin(null, curUserId, page.curShareUserId, true)
+    if (loginMode === 1) AppCommon.gotoOrderLogin(null, curUserId, page.curShareUserId)
   }
   // Who gives the login up gives the order up.
   watch(isLoginOpen, isOpen => isOpen || isLoggedIn() || kept.srcSMOrder.remove())

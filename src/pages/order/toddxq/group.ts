@@ -1,4 +1,4 @@
-import { accAdd, accMul } from '@/core/money'
+import { accAdd } from '@/core/money'
 import { payableUntil } from '@/components/ordering/unpaidOrder'
 import type { OrderLineRow, OrderQueryRow } from '@/services/order/order'
 import { money } from '@/services/rows'
@@ -84,5 +84,3 @@ export function roundsOf(orders: readonly CheckoutOrder[]): Round[] {
   }
   return rounds
 }
-
-export const lineAmount = (price: number, number: number) => money(accMul(price, number))

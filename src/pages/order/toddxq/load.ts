@@ -5,7 +5,6 @@ import { ask, toastFailure } from '@/core/ask'
 import { goback, goInstead } from '@/core/navigation'
 import type { Failure, Outcome } from '@/core/outcome'
 import { agreed, notice } from '@/core/question'
-import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { toast } from '@/core/toast'
 import { getSourceType } from '@/core/values'
@@ -62,7 +61,6 @@ export function useCheckoutLoad(
       return toastFailure(failure, '获取订单信息失败！')
     }
     if (addressId > 0) order.deliveryId = addressId
-    kept.productCompanyId.write(String(order.group!.companyId))
     void bringExtras(order.group!)
     await Promise.all([pieces.shop(), pieces.address(), pieces.member()])
     await pieces.coupons()
