@@ -70,7 +70,11 @@ export const productOperations: Operations = {
     },
   },
   'product_goodtype/QueryProducts': {
-    answer: (asked, { products }) => paged(matching(products, asked, { id: 'id', companyId: 'companyId' }), asked),
+    // What the shop pays for it is nobody else's business.
+    answer: (asked, { products }) =>
+      paged(matching(products, asked, { id: 'id', companyId: 'companyId' }), asked).map(
+        ({ id, companyId, productName, photos, detailPhotos }) => ({ id, companyId, productName, photos, detailPhotos }),
+      ),
   },
   'product_goodtype/QueryTypes': {
     answer: (asked, state) => {

@@ -41,7 +41,7 @@ export const productClassOperations: Operations = {
   },
   'GET app/productType/selectNum': {
     shop: 'companyId',
-    answer: (asked, state) => ({ totalNum: ownProducts(asked, state).length }),
+    answer: (asked, state) => ({ totalNum: asked.rows || ownProducts(asked, state).length }),
   },
   'POST app/productType/save': {
     shop: 'companyId',

@@ -96,7 +96,7 @@ function hand(order: OrderRow, state: State) {
     order.isflag ? release(place, state) : confirm(place, state)
   for (const { product_id, number } of order.lines) {
     const product = state.products.find(({ id }) => String(id) === product_id)
-    if (product?.productAttribute !== 1) continue
+    if (product?.productAttribute !== 1 || !(product.actualAmount > 0)) continue
     const { actualAmount, productName: remark } = product
     const bought = { userId: order.userId, type: 34, money: actualAmount * number, pay_type: order.pay === '5' ? 4 : Number(order.pay) }
     book('coins', { ...bought, remark, partner_trade_no: order.payNo }, state)
