@@ -13,9 +13,9 @@ export function issueToken(state: State, role: Role, userId: number): TokenInfo 
   return { tokenName: tokenNames[role], tokenValue }
 }
 
-/** The browser sends it by itself with whatever is asked in anybody's name. */
+/** The browser sends it by itself with whatever is asked in anybody's name. Who logs out takes it away. */
 export const cookieOf = ({ tokenName, tokenValue }: TokenInfo) => ({
-  'set-cookie': `${tokenName}=${tokenValue}; Path=/spell; HttpOnly; SameSite=Lax`,
+  'set-cookie': `${tokenName}=${tokenValue}; Path=/spell; SameSite=Lax`,
 })
 /** For the logins whose answers have no room for a token. */
 export const sessionCookie = (state: State, userId: number) => cookieOf(issueToken(state, 'personal', userId))

@@ -5,6 +5,7 @@ import { getDBColDate, getTimesByDateTime } from './dates'
 import { goInstead, goTo, setLastPageCache } from './navigation'
 import type { Outcome } from './outcome'
 import { agreed } from './question'
+import { isLoggingOut } from './requestClient'
 import { push } from './router'
 import { kept } from './storage'
 import { type LoginCompleteInfo, store, type UserInfo } from './store'
@@ -25,7 +26,7 @@ export interface UserPage {
  */
 export function ckUserLogin(page: UserPage = { curUserId: store.sidebar.curUserId }): boolean {
   if (page.curUserId > 0) return true
-  if (store.sidebar.curUserId <= 0) {
+  if (store.sidebar.curUserId <= 0 && !isLoggingOut('personal')) {
     const id = Math.max(getDBColInt(kept.userId.read()), 0)
     const user = kept.userInfo.read()
     // A guest has an empty record; none at all means that the user's is still on its way.

@@ -84,6 +84,8 @@ function unanswered({ reason, message }: HttpFailure): RequestFailure {
 
 /** Roles whose session has just ended, each with the timer that will open its login page. */
 const loggingOut = new Map<Role, ReturnType<typeof setTimeout>>()
+/** Until its login page opens, the user is still known by name: the same one finds his pages as he left them. */
+export const isLoggingOut = (role: Role) => loggingOut.has(role)
 const onExpiry: ((role: Role) => unknown)[] = []
 
 /** Runs before the role is logged out, while its token is still there. */
@@ -110,12 +112,14 @@ function expired(role: Role): RequestFailure {
 
 function openLogin(role: Role) {
   const isLogin = (address: string) => ['/denglu', '/wxlogin', '/admindl'].includes(address.split('?')[0])
+  loggingOut.delete(role)
+  // He has gone on to a page for users, and has been led there by that.
+  if (router.currentRoute.value.path === roles[role].login.path) return
   const wanted = kept.forceGoBackPath.read()
   const target = wanted && !isLogin(wanted) ? wanted : router.currentRoute.value.fullPath
   if (target && target !== '/' && !isLogin(target)) kept.goBackLastPage.write(target)
   kept.goBackFromInterceptor.write('true')
   void replace(roles[role].login)
-  loggingOut.delete(role)
 }
 
 /** After a login: a redirect that is still waiting would undo it. */

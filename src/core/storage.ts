@@ -58,10 +58,10 @@ export function readCookie(name: string): string | null {
 }
 
 /** Keeps a text for a number of days; a negative number removes it. */
-export function writeCookie(name: string, text: string, days: number) {
+export function writeCookie(name: string, text: string, days: number, path = '/') {
   jar = undefined
   const secure = location.protocol === 'https:' ? '; Secure' : ''
-  document.cookie = `${pairOf(name, text)}; Max-Age=${Math.round(days * 86400)}; Path=/; SameSite=Lax${secure}`
+  document.cookie = `${pairOf(name, text)}; Max-Age=${Math.round(days * 86400)}; Path=${path}; SameSite=Lax${secure}`
   if (days < 0) return tolerant(() => sessionStorage.removeItem(standIn(name)), undefined)
   if (!written.size) queueMicrotask(dropStandIns)
   written.set(name, pairOf(name, text))
@@ -81,7 +81,7 @@ function dropStandIns() {
   written.clear()
 }
 
-export const removeCookie = (name: string) => writeCookie(name, '', -1)
+export const removeCookie = (name: string, path?: string) => writeCookie(name, '', -1, path)
 
 // ---- What is kept, and whether it can still be used ----
 
@@ -119,8 +119,8 @@ const rows = <T extends object>(sample: Partial<T>) => coded<T[]>(value => Array
 const numbers = coded<number[]>(value => Array.isArray(value) && value.every(Number.isInteger))
 const texts = coded<string[]>(value => Array.isArray(value) && value.every(text => typeof text === 'string'))
 /** A token travels as a header of every request: one that the browser does not take there would stop them all. */
-const token = <T extends object>(name: keyof T & string, value: keyof T & string) =>
-  coded<T>(given => isRecord(given) && /^[\w-]+$/.test(String(given[name])) && /^[ -~]+$/.test(String(given[value])))
+const token = <T extends object>(name: keyof T & string, value: keyof T & string, nameIs = /^[\w-]+$/) =>
+  coded<T>(given => isRecord(given) && nameIs.test(String(given[name])) && /^[ -~]+$/.test(String(given[value])))
 
 const inCookie = <T>(name: string, days: number, coding: Coding<T>): Kept<T> => ({
   read: () => coding.decode(readCookie(name)),
@@ -158,7 +158,8 @@ export const kept = {
   userId: inCookie<string>(`${ckPrefix}UserId`, 30, asIs),
   userInfo: inCookie(`${ckPrefix}UserInfo`, 30, record<UserInfo | null>({ id: 0 })),
   userToken: inCookie(`${ckPrefix}UserToken`, 30, token<TokenInfo>('tokenName', 'tokenValue')),
-  merchantToken: inCookie(`${ckPrefix}MerchantToken`, 30, token<MerchantTokenInfo>('merchantTokenName', 'merchantTokenValue')),
+  /** Without a name of its own it travels under that of the consumer's. */
+  merchantToken: inCookie(`${ckPrefix}MerchantToken`, 30, token<MerchantTokenInfo>('merchantTokenName', 'merchantTokenValue', /^[\w-]*$/)),
   platformToken: inCookie(`${ckPrefix}PlatformToken`, 30, token<PlatformTokenInfo>('platformTokenName', 'platformTokenValue')),
   siteVersion: inCookie<string>('qzy-sysver', 9999, asIs),
 

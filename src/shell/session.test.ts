@@ -1,10 +1,13 @@
 import { effectScope } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { addShopCarInfo, getRedisShopInfo } from '@/core/carts'
+import { ckUserLogin } from '@/core/loginChecks'
 import { holdRefresh } from '@/core/refresh'
+import { requestClient, resetIsLoggingOut } from '@/core/requestClient'
+import { kept } from '@/core/storage'
 import { type ShopCarOrder, store, type UserInfo } from '@/core/store'
 import { fakeServer } from '@/testing/fakeServer'
-import { followUnload, followUser } from './session'
+import { followOtherTabs, followUnload, followUser } from './session'
 
 const reload = vi.spyOn(location, 'reload').mockImplementation(() => undefined)
 const user = { id: 5, contact: '小鹿' } as UserInfo
@@ -47,5 +50,35 @@ test('what a user has just chosen is saved while the page closes', async () => {
   addShopCarInfo(null, 102, { gidMID: 'tea', detail: [{ specidMID: 'hot', number: 1, price: 5, amount: 5 }] } as ShopCarOrder, 0)
   window.dispatchEvent(new Event('pagehide'))
   expect(fakeServer.requests.at(-1)).toMatchObject({ address: 'spell/insert', body: expect.stringContaining('"key":"qzv-shopcarlist-5"') })
+  scope.stop()
+})
+
+test('a session that ends while a page is on its way makes no guest of its user: the login page opens', async () => {
+  reload.mockClear()
+  store.toggleUSER(5)
+  store.toggleUserInfo(user)
+  const scope = effectScope()
+  scope.run(() => followUser(vi.fn()))
+  fakeServer.reply = () => ({ status: 401, body: {} })
+  await requestClient({ url: 'x' }).catch(() => undefined)
+  ckUserLogin()
+  await settled()
+  expect(store.sidebar).toMatchObject({ curUserId: 0, userInfo: { id: 5 } })
+  expect(reload).not.toHaveBeenCalled()
+  resetIsLoggingOut()
+  scope.stop()
+})
+
+test('who has logged out in another tab has done so here', async () => {
+  reload.mockClear()
+  store.toggleUSER(5)
+  const scope = effectScope()
+  scope.run(followOtherTabs)
+  const look = () => document.dispatchEvent(new Event('visibilitychange'))
+  look()
+  expect(reload).not.toHaveBeenCalled()
+  kept.userId.remove()
+  look()
+  expect(reload).toHaveBeenCalledOnce()
   scope.stop()
 })

@@ -5,6 +5,7 @@ import { notice } from '@/core/question'
 import { refreshAllowed, startAfresh } from '@/core/refresh'
 import { keepsNothing, kept } from '@/core/storage'
 import { store } from '@/core/store'
+import { getDBColInt } from '@/core/values'
 import { updateUserRid } from '@/services/merchant/SellerOrderNoticeApi'
 
 /** A change of user refreshes the client, so that nothing of the former one stays on any page. `rebuild` does so without a reload. */
@@ -21,6 +22,19 @@ export function followUser(rebuild: () => unknown) {
       if (id) void notice('您的浏览器禁止保存数据，刷新或关闭页面后需要重新登录')
     },
   )
+}
+
+/** Who logs out, or in as somebody else, does so in all tabs: this one hears of it when he looks at it. */
+export function followOtherTabs() {
+  function look() {
+    const { curUserId, merchantTokenValue } = store.sidebar
+    if (document.visibilityState !== 'visible' || keepsNothing()) return
+    const isOtherUser = curUserId > 0 && getDBColInt(kept.userId.read()) !== curUserId
+    const isOtherMerchant = merchantTokenValue && kept.merchantToken.read()?.merchantTokenValue !== merchantTokenValue
+    if (isOtherUser || isOtherMerchant) startAfresh()
+  }
+  document.addEventListener('visibilitychange', look)
+  onScopeDispose(() => document.removeEventListener('visibilitychange', look))
 }
 
 export function followNetwork() {

@@ -80,9 +80,14 @@ const useApp = defineStore('app', () => {
       sidebar.curUserId = 0
       // The next user was brought by somebody else.
       sidebar.curShareUserId = 0
+      // Nor are the cards his.
+      sidebar.curMbrId = 0
+      kept.shopMbrInfo.remove()
       sessions.toggleIsCurToken({ tokenName: '', tokenValue: '' })
     },
     toggleMerchantOutLogin() {
+      // By this cookie the server knows whoever stands behind the counter, also in the session of a user.
+      if (sidebar.merchantTokenName) removeCookie(sidebar.merchantTokenName, '/spell')
       removeCookie(`${sidebar.ckPrefix}MerchantUserInfo`)
       sessions.toggleIsMerchantToken({ merchantTokenName: '', merchantTokenValue: '' })
     },
