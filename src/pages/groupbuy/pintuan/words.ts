@@ -13,13 +13,15 @@ const giftCount = ({ giftList }: GWPayOrderData, countOf: (gift: GWPayOrderData[
 /** With what was won and what came free. */
 export const handedText = (order: GWPayOrderData) =>
   `已核销 x ${order.orderHaveWOCnt + order.usedAwardCount + giftCount(order, gift => gift.verNum)}`
+export const pendingCount = (order: GWPayOrderData) =>
+  order.orderNoWOCnt + order.remainAwardCount + giftCount(order, gift => gift.giftNum - gift.verNum - gift.refundNum)
 export function getPOWriteOffStatus(order: GWPayOrderData): string {
-  const { orderStatus, orderNoWOCnt, remainAwardCount, refundAmount } = order
+  const { orderStatus, refundAmount } = order
   if (orderStatus === state.done) return handedText(order)
   if (orderStatus === state.refunded) return refundAmount > 0 ? '已退款' : '退款中'
   if (orderStatus === state.partlyRefunded) return '部分退款'
   if (orderStatus === state.expired) return '已过期'
-  return `待核销 x ${orderNoWOCnt + remainAwardCount + giftCount(order, gift => gift.giftNum - gift.verNum)}`
+  return `待核销 x ${pendingCount(order)}`
 }
 
 /** Orders that are handed over without a code. Coins and coupons for a yuan are nothing to eat. */
