@@ -13,7 +13,7 @@ import type { OrderQueryRow } from '@/services/order/order'
 import type { WriteOffRecord } from '@/services/merchant/writeOff'
 import { OrderStatus as state, OrderType } from '@/services/terms'
 import { foldOrder, type GWPayOrderData, isDrawPending, type Loaded } from './order'
-import { noDraws } from './prizes'
+import { unknownDraws } from './prizes'
 
 const pause = (ms: number) => new Promise(done => setTimeout(done, ms))
 const all = { size: 500, index: 1 }
@@ -52,10 +52,11 @@ export function useOrder(payNo: string, { onLoaded, onUnpaid, onFollow }: Answer
       ask(AppCommon.getNewGWOrderList, { payNo }, all),
       ask(AppCommon.getOrderDetailList, { payNo }),
     ])
-    if (rows.failure ?? draws.failure) return { failure: (rows.failure ?? draws.failure)! }
+    if (rows.failure) return { failure: rows.failure }
     if (lines.failure) toastFailure(lines.failure, '获取订单明细信息失败！')
-    const known = loaded.value?.lines ?? []
-    return { data: { rows: rows.data, draws: draws.data ?? noDraws, lines: lines.data ?? known } satisfies Loaded }
+    // Who has paid sees his code also while the rest keeps him waiting.
+    const known = loaded.value ?? { lines: [], draws: unknownDraws }
+    return { data: { rows: rows.data, draws: draws.data ?? known.draws, lines: lines.data ?? known.lines } satisfies Loaded }
   }
 
   let loading: Promise<void> | undefined

@@ -3,7 +3,7 @@ import { store } from '@/core/store'
 import { orderOf } from '@/services/order/order'
 import { drawOf } from '@/services/groupbuy/orderDraws'
 import { foldOrder, isDrawPending, type Loaded, stateOf } from './order'
-import { hasWon, prizesOfPlaces } from './prizes'
+import { hasWon, prizesOfPlaces, unknownDraws } from './prizes'
 
 const now = new Date('2026-12-20 12:00:00')
 const bought = '2026-12-19 12:00:00'
@@ -152,6 +152,9 @@ test.each<[string, object, object, boolean]>([
 ])('whether a draw is awaited: %s', (_, row, result, isAwaited) =>
   expect(fold([{ pstatus: 0, ...row }], [{ pstatus: 0, isrdsm: 0, ...result }]).isDrawAwaited).toBe(isAwaited),
 )
+
+test('as long as nobody has answered what the draws have brought, nothing is said of them, and they are asked for again', () =>
+  expect(fold([{}], [], { draws: unknownDraws })).toMatchObject({ orderStatus: 1, isDrawAwaited: false, refreshCnt: 1 }))
 
 test('a draw of several grades tells each of them', () => {
   const spellGrade = { gradeValue: 2, gradeType: 2, productName: '草莓', isHx: 0 }

@@ -93,7 +93,7 @@ function subOrderOf(row: OrderQueryRow, { lines, draws }: Loaded, now: Date) {
     isCanWriteOff: getIsCanWriteOff(type, row.linkNo, row.pstatus),
     detail,
     ...prizes,
-    isDrawAwaited: takesPart(row) && prizes.hasWaiting && ostatus !== state.refunded && ostatus !== state.cancelled,
+    isDrawAwaited: takesPart(row) && !draws.isUnknown && prizes.hasWaiting && ostatus !== state.refunded && ostatus !== state.cancelled,
   }
 }
 
@@ -281,6 +281,7 @@ export function foldOrder(loaded: Loaded, viewerId: number, now = new Date()) {
     /** Something of it is drawn once its period is full. */
     isFullGWPrize: ofDraws.some(order => takesPart(order) && !isDrawnAtOnce(order.spellType)),
     ...prizes,
+    refreshCnt: prizes.refreshCnt + Number(Boolean(loaded.draws.isUnknown) && ofDraws.length > 0),
     orderList,
   }
 }

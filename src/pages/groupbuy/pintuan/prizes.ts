@@ -17,8 +17,10 @@ export interface Draws {
   remainAwardCount: number
   usedAwardCount: number
   list: OrderDraw[]
+  /** Nobody has answered yet. */
+  isUnknown?: boolean
 }
-export const noDraws: Draws = { remainAwardCount: 0, usedAwardCount: 0, list: [] }
+export const unknownDraws: Draws = { remainAwardCount: 0, usedAwardCount: 0, list: [], isUnknown: true }
 
 const sum = (amounts: number[]) => money(amounts.reduce((total, amount) => total + amount, 0))
 
