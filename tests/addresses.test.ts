@@ -1,20 +1,13 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { during, openApp, shot } from './app'
-import { button, logIn, openRoute } from './user'
+import { button, logIn, openAsUser, openRoute } from './user'
 
 const buyer = '13800132046'
 const specs = (page: Page) => page.getByRole('dialog', { name: '商品规格' })
 
-async function openAsBuyer(route: string) {
-  const app = await openApp('/denglu')
-  await Promise.all([app.page.waitForEvent('load'), logIn(app.page, buyer)])
-  await openRoute(app.page, route)
-  return app
-}
-
 test('a parcel goes to a new address, which the checkout keeps over a reload', async () => {
-  const app = await openAsBuyer('/spxiangq?gid=3063')
+  const app = await openAsUser('/spxiangq?gid=3063')
   const { page } = app
   await button(page, '拒绝').tap()
   await button(page, '付定金抽奖').tap()
@@ -60,7 +53,7 @@ test('a parcel goes to a new address, which the checkout keeps over a reload', a
 })
 
 test('a meal is brought to a new address, or to none that is too far', async () => {
-  const { page } = await openAsBuyer('/spxiangq?gid=3029')
+  const { page } = await openAsUser('/spxiangq?gid=3029')
   await page.context().grantPermissions(['geolocation'])
   await page.context().setGeolocation({ latitude: 22.5405, longitude: 114.0433 })
   await button(page, '同意').tap()

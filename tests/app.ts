@@ -1,5 +1,5 @@
 import { join } from 'node:path'
-import { chromium, devices, type Page } from 'playwright-core'
+import { type BrowserContext, chromium, devices, type Page } from 'playwright-core'
 import { afterAll, expect, inject, onTestFinished } from 'vitest'
 import { serveDemo } from '../scripts/demo.mjs'
 import { browserClock, moveClock } from './clock'
@@ -7,7 +7,7 @@ import { browserClock, moveClock } from './clock'
 // Every file of journeys has a server of its own, so none sees what another has bought.
 const folder = inject('folder')
 const server = await serveDemo(folder)
-const browser = await chromium.launch({ executablePath: inject('chromium') })
+const browser = await chromium.launch(inject('chromium'))
 afterAll(() => Promise.all([browser.close(), server.close()]))
 
 const phone = {
@@ -28,18 +28,28 @@ export interface App {
   errors: string[]
 }
 
-interface Circumstances {
+const errorsOf = new WeakMap<Page, string[]>()
+
+export interface Circumstances {
   width?: number
   height?: number
-  /** `{ 'x-local': 'slow=2000; refuse' }` tells the local server how to behave. */
-  headers?: Record<string, string>
+  /** How the local server behaves: `slow=2000; refuse`. README.md lists what it knows. */
+  local?: string
   /** Opened where there is no network: the phone app has its own files with it and nothing else. */
   offline?: boolean
+  /** What this phone has kept from earlier. */
+  kept?: Awaited<ReturnType<BrowserContext['storageState']>>
 }
 
 /** Opens a route of the client on a new phone. */
-export async function openApp(path = '/', { width = 390, height = 844, headers, offline }: Circumstances = {}): Promise<App> {
-  const context = await browser.newContext({ ...phone, viewport: { width, height }, extraHTTPHeaders: headers, offline })
+export async function openApp(path = '/', { width = 390, height = 844, local, offline, kept }: Circumstances = {}): Promise<App> {
+  const context = await browser.newContext({
+    ...phone,
+    viewport: { width, height },
+    extraHTTPHeaders: local ? { 'x-local': local } : {},
+    offline,
+    storageState: kept,
+  })
   await context.addInitScript(moveClock, browserClock.ahead)
   if (offline) {
     // Not every Chromium tells a page that is opened without a network.
@@ -52,11 +62,12 @@ export async function openApp(path = '/', { width = 390, height = 844, headers, 
   page.setDefaultTimeout(30_000)
 
   const errors: string[] = []
-  const isWanted = (text: string) => (headers || offline) && unloaded.test(text)
+  const isWanted = (text: string) => (local || offline) && unloaded.test(text)
   page.on('pageerror', error => errors.push(error.stack ?? String(error)))
   page.on('console', message => {
     if (message.type() === 'error' && !isWanted(message.text())) errors.push(`${message.text()} (${message.location().url})`)
   })
+  errorsOf.set(page, errors)
   onTestFinished(async () => {
     await context.close()
     expect(errors).toEqual([])
@@ -70,7 +81,9 @@ export async function openApp(path = '/', { width = 390, height = 844, headers, 
  * For one step the local server misbehaves (`slow=2000`, `refuse`, `fail`, `expire`, `nojson`, `drop=SaveOrders`), the network is gone
  * (`offline`), or what the pattern names does not get through.
  */
-export async function during({ page, errors }: App, trouble: string | RegExp, step: () => Promise<unknown>) {
+export async function during(where: App | Page, trouble: string | RegExp, step: () => Promise<unknown>) {
+  const page = 'page' in where ? where.page : where
+  const errors = errorsOf.get(page)!
   if (trouble instanceof RegExp) await page.route(trouble, route => route.abort())
   else if (trouble === 'offline') await page.context().setOffline(true)
   else await page.setExtraHTTPHeaders({ 'x-local': trouble })

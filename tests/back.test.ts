@@ -1,16 +1,14 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, shot } from './app'
-import { button, keepPlace, logIn, openRoute } from './user'
+import { button, keepPlace, logIn, openAsUser, openRoute } from './user'
 
 const address = (page: Page) => page.evaluate(() => location.hash)
 const product = (page: Page) => page.getByRole('heading', { level: 2 }).first()
 const arrow = (page: Page) => button(page, '返回').first().tap()
 
 test('the back key closes a pop and leaves the product, with what was chosen, as it is', async () => {
-  const { page } = await openApp('/denglu')
-  await Promise.all([page.waitForEvent('load'), logIn(page, '13800132046')])
-  await openRoute(page, '/spxiangq?gid=3009')
+  const { page } = await openAsUser('/spxiangq?gid=3009')
   await button(page, '拒绝').tap()
   await button(page, '立即购买').tap()
   const sheet = page.getByRole('dialog', { name: '商品规格' })

@@ -1,19 +1,16 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { during, openApp, shot } from './app'
-import { button, logIn, openRoute } from './user'
+import { button, logIn, openAsUser, openRoute } from './user'
 
 const buyer = '13800132046'
 const sheet = (page: Page) => page.getByRole('dialog', { name: '商品规格' })
 const heading = (page: Page) => page.getByRole('heading', { level: 2 }).first()
 
-async function openAsUser(route: string) {
-  const app = await openApp('/denglu')
-  const { page } = app
-  await Promise.all([page.waitForEvent('load'), logIn(page, buyer)])
-  await openRoute(page, route)
-  await heading(page).waitFor()
-  await button(page, '拒绝').tap()
+async function openProduct(route: string) {
+  const app = await openAsUser(route)
+  await heading(app.page).waitFor()
+  await button(app.page, '拒绝').tap()
   return app
 }
 
@@ -60,7 +57,7 @@ test('who logged in long after he came by the link of a friend still buys as his
 })
 
 test('who buys a place is in the group', async () => {
-  const { page } = await openAsUser('/spxiangq?gid=3063')
+  const { page } = await openProduct('/spxiangq?gid=3063')
   await page.getByText('差2人开奖').waitFor()
   const orders = ordersOf(page)
   await button(page, '付定金抽奖').tap()
@@ -72,7 +69,7 @@ test('who buys a place is in the group', async () => {
 })
 
 test('an order that could not be sent is neither lost nor made twice', async () => {
-  const app = await openAsUser('/spxiangq?gid=3005')
+  const app = await openProduct('/spxiangq?gid=3005')
   const { page } = app
   await button(page, '立即购买').tap()
   const buy = sheet(page).getByRole('button', { name: '立即购买' })
@@ -88,7 +85,7 @@ test.each([
   ['at once', 'drop=SaveOrders', false],
   ['after a reload in the middle', 'drop=SaveOrders; slow=20000,QueryOnlyOrder_new', true],
 ])('an order whose answer is lost is found %s, and not made again', async (_, trouble, reloads) => {
-  const app = await openAsUser('/spxiangq?gid=3005')
+  const app = await openProduct('/spxiangq?gid=3005')
   const { page } = app
   const orders = ordersOf(page)
   await button(page, '立即购买').tap()
@@ -107,8 +104,7 @@ test.each([
   ['the last one was sold', { ckstock: 0, stock: 0 }, '3041', '库存不足！'],
   ['the price has changed', { spellprice: 1 }, '3005', '商品价格已变动，请刷新后重新下单'],
 ])('%s while the user was choosing', async (_, stale, gid, message) => {
-  const { page } = await openApp('/denglu')
-  await Promise.all([page.waitForEvent('load'), logIn(page, buyer)])
+  const { page } = await openAsUser()
   await page.route(/QuerySpellDetail/, async route => {
     const answer = await (await route.fetch()).json()
     await route.fulfill({ json: { ...answer, data: answer.data.map((row: object) => ({ ...row, ...stale })) } })
@@ -121,14 +117,14 @@ test.each([
 })
 
 test('what is put into the cart waits in the shop', async () => {
-  const { page } = await openAsUser('/spxiangq?gid=3009')
+  const { page } = await openProduct('/spxiangq?gid=3009')
   await button(page, '加入购物车').tap()
   await sheet(page).getByRole('button', { name: '加入购物车' }).tap()
   await page.waitForURL(/#\/lifeList\?id=102&taw=0/)
 })
 
 test('what is put into the cart with a session that has ended is there after the login', async () => {
-  const app = await openAsUser('/spxiangq?gid=3009')
+  const app = await openProduct('/spxiangq?gid=3009')
   const { page } = app
   await button(page, '加入购物车').tap()
   await during(app, 'expire=insert', async () => {
@@ -142,7 +138,7 @@ test('what is put into the cart with a session that has ended is there after the
 })
 
 test('at a table that pays later the dishes go to its bill', async () => {
-  const { page } = await openAsUser('/spxiangq?gid=3001&tbn=8&ts=1')
+  const { page } = await openProduct('/spxiangq?gid=3001&tbn=8&ts=1')
   await button(page, '立即购买').tap()
   await sheet(page).getByRole('button', { name: '立即购买' }).tap()
   await button(page, '3').tap()
@@ -152,7 +148,7 @@ test('at a table that pays later the dishes go to its bill', async () => {
 })
 
 test('a take-away order names the way and its fees', async () => {
-  const { page } = await openAsUser('/spxiangq?gid=3029')
+  const { page } = await openProduct('/spxiangq?gid=3029')
   const orders = ordersOf(page)
   await button(page, '立即购买').tap()
   const more = sheet(page).getByRole('button', { name: '增加' })

@@ -23,7 +23,7 @@ async function orderAtTable(page: Page) {
 }
 
 test('two phones at a table: who pays pays for what the other has ordered, and the other hears of it', async () => {
-  const [{ page }, { page: friend }] = [await openAsBuyer(), await openAsBuyer(undefined, '13800131502')]
+  const [{ page }, { page: friend }] = [await openAsBuyer(), await openAsBuyer('/', { user: '13800131502' })]
   // Both begin, and none of them sees a bill of the other.
   await chooseAtTable(page, hotpot)
   await chooseAtTable(friend, beer)
@@ -44,9 +44,8 @@ test('two phones at a table: who pays pays for what the other has ordered, and t
 })
 
 test('who buys his first parcel is led to his address book, and back to the payment', async () => {
-  const { page } = await openAsBuyer(undefined, '13800136721')
-  await openRoute(page, `/spxiangq?gid=${rice}`)
-  await chooseSpecs(page, 1, '付定金抽奖')
+  const { page } = await openAsBuyer(`/spxiangq?gid=${rice}`, { user: '13800136721' })
+  await chooseSpecs(page)
   await page.waitForURL(/#\/toddxq\?payno=\w+/)
   await button(page, '提交订单').tap()
   await button(page, '确定').tap()
@@ -77,7 +76,7 @@ const wechat = `
   }`
 
 test('after ten minutes an order is given up, but neither a table’s bill nor one whose money is on its way', async () => {
-  const { page } = await openAsBuyer({ 'x-local': 'providers' })
+  const { page } = await openAsBuyer('/', { local: 'providers' })
   await page.route(/jweixin/, route => route.abort())
   await page.route(/QuerySysInfo/, async route => {
     const answer = await (await route.fetch()).json()

@@ -6,7 +6,7 @@ import { button, openRoute } from './user'
 const haining = '13800132017'
 
 test('a commander fills her last case and gets the next level, asked for once', async () => {
-  const app = await openAsBuyer(undefined, haining)
+  const app = await openAsBuyer('/', { user: haining })
   const { page } = app
   let asked = 0
   page.on('request', request => void (request.url().includes('UpdateSpellUserRank') && asked++))
@@ -27,9 +27,9 @@ test('a commander fills her last case and gets the next level, asked for once', 
 
   await button(page, '1 开奖中(个)').tap()
   await page.getByRole('dialog').getByRole('article').filter({ hasText: '还差1人' }).getByRole('link').tap()
-  await chooseSpecs(page, 1, '支付')
+  await chooseSpecs(page)
   await page.waitForURL(/#\/toddxq\?payno=\w+/)
-  await pay(page, '余额支付')
+  await pay(page)
   expect(asked).toBe(0)
 
   await openRoute(page, '/regcommander')
@@ -49,8 +49,7 @@ test('a commander fills her last case and gets the next level, asked for once', 
 })
 
 test('what a commander has earned is the sum of what is listed; from there she comes back to her level', async () => {
-  const { page } = await openAsBuyer(undefined, haining)
-  await openRoute(page, '/regcommander')
+  const { page } = await openAsBuyer('/regcommander', { user: haining })
   await button(page, '管理团').tap()
   await button(page, '佣金明细').tap()
   const shares = page.getByRole('article').filter({ hasText: '查看详情' })
@@ -89,7 +88,7 @@ test('whose answer gets lost has his level all the same; from there he finds the
 })
 
 test('a level that a link names is given to who has reached it', async () => {
-  const { page } = await openAsBuyer(undefined, '13800131502')
+  const { page } = await openAsBuyer('/', { user: '13800131502' })
   const apply = button(page, '申请成为团长')
   await openRoute(page, '/regchighlevel?buy=50&nrk=1')
   await apply.tap()

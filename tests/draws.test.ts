@@ -21,7 +21,7 @@ test('a show that its user leaves is over, and the order tells what he has won',
   await show(page).getByText('高速旋转中').waitFor()
   await page.goBack()
   await show(page).waitFor({ state: 'hidden' })
-  await page.getByText('已开奖1期').waitFor()
+  await page.getByText('已开奖1期').first().waitFor()
   await page.waitForTimeout(7000)
   expect(await show(page).count()).toBe(0)
 })
@@ -40,7 +40,7 @@ test('who wants no motion sees the prize at once, and then who else was in the d
   await shot(page, 'period-result')
   await page.goBack()
   await periods.waitFor({ state: 'hidden' })
-  await page.getByText('已开奖1期').waitFor()
+  await page.getByText('已开奖1期').first().waitFor()
 })
 
 test('everybody can see how a period went; the list of its members names nobody', async () => {

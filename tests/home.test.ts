@@ -1,7 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { during, openApp, shot } from './app'
-import { button, keepPlace, logIn } from './user'
+import { openAsBuyer } from './buyer'
+import { button } from './user'
 
 const card = (page: Page, name: string) => page.getByRole('heading', { level: 3, name })
 const hotpot = '巷口老火锅（海岸城店）'
@@ -58,9 +59,7 @@ test('after a failure one tap brings the whole page', async () => {
 })
 
 test('a take-away order on its way is shown to who has ordered it', async () => {
-  const { page } = await openApp('/denglu')
-  await Promise.all([page.waitForEvent('load'), logIn(page, '13800132046')])
-  await keepPlace(page)
+  const { page } = await openAsBuyer()
   await page.getByRole('heading', { name: '骑手已取件' }).waitFor()
   await shot(page, 'home-take-away')
 

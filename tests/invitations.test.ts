@@ -15,7 +15,7 @@ async function register(page: Page, mobile: string) {
 }
 
 test('who comes by an invitation is the friend of who has sent it, and his first order brings her a rebate', async () => {
-  const { page: inviter } = await openAsBuyer(undefined, commander)
+  const { page: inviter } = await openAsBuyer('/', { user: commander })
   await inviter.context().grantPermissions(['clipboard-read', 'clipboard-write'])
   await openRoute(inviter, '/mymine')
   await button(inviter, '邀请好友').tap()

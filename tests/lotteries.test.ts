@@ -11,8 +11,7 @@ const saves = (page: Page) => {
 }
 
 test('a lottery is followed from its count-down to its winners', async () => {
-  const { page } = await openAsBuyer()
-  await openRoute(page, '/choudajiang')
+  const { page } = await openAsBuyer('/choudajiang')
   await page.getByText(/本期开奖剩余时间\d+天\d\d时\d+分/).waitFor()
   await page.getByText(/当前排名\d+名，离抽一等奖还差\d+名/).waitFor()
   await shot(page, 'lottery-running')
@@ -96,8 +95,9 @@ test('the address for a prize is saved when the address book answers, and never 
 })
 
 test('of a long ranking, and of many winners, only a few are on the page', async () => {
-  const { page } = await openAsBuyer({ 'x-local': 'rows=100000,getSpellActivitySortList; rows=20000,getSpellActivityRecordList' })
-  await openRoute(page, '/zhongjiangpx?id=6&lt=1')
+  const { page } = await openAsBuyer('/zhongjiangpx?id=6&lt=1', {
+    local: 'rows=100000,getSpellActivitySortList; rows=20000,getSpellActivityRecordList',
+  })
   const places = page.locator('.ranked .rank')
   await places.first().waitFor()
   for (let turns = 0; turns < 3; turns++) {
@@ -116,8 +116,7 @@ test('of a long ranking, and of many winners, only a few are on the page', async
 })
 
 test('a meeting lottery opens with the code of its meeting, and a guest is asked who he is', async () => {
-  const { page } = await openAsBuyer()
-  await openRoute(page, '/choudajiang')
+  const { page } = await openAsBuyer('/choudajiang')
   await button(page, '会议抽奖').tap()
   const meeting = page.getByRole('article').filter({ hasText: '商户年会' })
   await meeting.getByText('海岸城宴会厅').waitFor()

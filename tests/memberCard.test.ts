@@ -53,7 +53,7 @@ async function payOutside(page: Page, isPaid: boolean, meanwhile?: () => Promise
 }
 
 test('a guest scans the code of a shop, gets its card, tops it up outside the app and pays with its code', async () => {
-  const { page } = await openApp('/?mutag=20&id=101', { headers: { 'x-local': 'providers' } })
+  const { page } = await openApp('/?mutag=20&id=101', { local: 'providers' })
   await keepPlace(page)
   await page.addInitScript(wechat)
   const profile = { openid: 'guest', unionid: 'guest', nickname: '许知远', headimgurl: '' }
@@ -114,7 +114,7 @@ test('a guest scans the code of a shop, gets its card, tops it up outside the ap
 })
 
 test('who stores value for a free order on the way to pay is led back to his order; his card goes with the shop', async () => {
-  const { page } = await openAsBuyer({ 'x-local': 'providers' }, '13800132017')
+  const { page } = await openAsBuyer('/', { user: '13800132017', local: 'providers' })
   await order(page, 3009)
   const payNo = new URLSearchParams(page.url().split('?').pop()).get('payno')
   await button(page, '展开').tap()

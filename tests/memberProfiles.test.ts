@@ -1,16 +1,14 @@
 import { expect, test } from 'vitest'
 import { during, shot } from './app'
-import { buy, openAsBuyer } from './buyer'
-import { openCounter } from './merchant'
+import { buy } from './buyer'
+import { openShop } from './merchant'
 import { button, openRoute } from './user'
 
 const beer = 3008
 
 test('a shop finds a member, changes his level and freezes him; he sees it, and what he has paid with his card', async () => {
-  const [{ page: member }, counter] = [await openAsBuyer(), await openCounter()]
-  const { page: shop } = counter
-  await buy(member, beer, '会员储值')
-  const payNo = /pno=(\w+)/.exec(member.url())![1]
+  const { customer: member, counter: shop } = await openShop()
+  const payNo = await buy(member, beer, 1, '会员储值')
 
   await openRoute(shop, '/memberManage')
   await button(shop, '会员列表').tap()
@@ -32,7 +30,7 @@ test('a shop finds a member, changes his level and freezes him; he sees it, and 
   await button(shop, '确定').tap()
   await shop.getByText('无门槛').waitFor()
   // What the server refuses stays on the page, to be sent once more.
-  await during(counter, 'refuse=memberCompany/updatelevel', async () => {
+  await during(shop, 'refuse=memberCompany/updatelevel', async () => {
     await button(shop, '保存').tap()
     await shop.getByText('暂时无法办理，请稍后再试').waitFor()
   })
@@ -57,7 +55,7 @@ test('a shop finds a member, changes his level and freezes him; he sees it, and 
   await member.getByRole('link', { name: payNo }).waitFor()
 
   // An answer that is lost leaves no doubt.
-  await during(counter, 'drop=memberCompany/updateflag', async () => {
+  await during(shop, 'drop=memberCompany/updateflag', async () => {
     await button(shop, '冻结').tap()
     await shop.getByRole('dialog').getByRole('button', { name: '冻结' }).tap()
     await button(shop, '知道了').tap()

@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { during, shot } from './app'
-import { openAsBuyer, order } from './buyer'
-import { openCounter } from './merchant'
+import { order } from './buyer'
+import { openCounter, openShop } from './merchant'
 import { button, openRoute } from './user'
 
 const [feast, beef] = [3002, 3003]
@@ -24,8 +24,7 @@ async function offerFor(page: Page, gid: number) {
 }
 
 test('a shop changes a level and leaves a dish out of it: its members pay by that at once', async () => {
-  const [{ page: customer }, app] = [await openAsBuyer(), await openCounter()]
-  const { page } = app
+  const { customer, counter: page } = await openShop()
   await openMembers(page, '会员等级设置')
   await page.getByText('充值达到1000元').waitFor()
   await shot(page, 'member-levels')
@@ -91,7 +90,7 @@ test('a new level waits for its condition; one whose answer is lost is there all
 })
 
 test('what a shop gives for a recharge is offered to its members at once, one kind at a time', async () => {
-  const [{ page: customer }, { page }] = [await openAsBuyer(), await openCounter()]
+  const { customer, counter: page } = await openShop()
   await openMembers(page, '积分/充值设置')
   await button(page, '充值金额').tap()
   await save(page)
@@ -123,7 +122,7 @@ test('what a shop gives for a recharge is offered to its members at once, one ki
 })
 
 test('membership can’t be switched off again; a shop that the platform has not opened it for is told so', async () => {
-  const [{ page }, { page: other }] = [await openCounter(), await openCounter('xiguan')]
+  const [{ page }, { page: other }] = [await openCounter(), await openCounter('/storeindex', 'xiguan')]
   await openMembers(page, '会员功能设置')
   await page.getByRole('img', { name: '会员注册码' }).waitFor()
   await page.getByRole('checkbox', { name: '外卖' }).tap()

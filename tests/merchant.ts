@@ -1,7 +1,8 @@
 import type { Page } from 'playwright-core'
 import encodeQR from 'qr'
+import { openApp } from './app'
 import { openAsBuyer } from './buyer'
-import { button, openRoute } from './user'
+import { button, keepPlace, keptOf, openAsUser } from './user'
 
 export async function logInMerchant(page: Page, account = 'xiangkou', password = 'xiangkou123') {
   await page.getByPlaceholder('请输入账户').fill(account)
@@ -10,13 +11,24 @@ export async function logInMerchant(page: Page, account = 'xiangkou', password =
 }
 
 const waiter = '13800132017'
-/** Behind the counter of a shop. */
-export async function openCounter(account?: string) {
-  const app = await openAsBuyer({}, waiter)
-  await openRoute(app.page, '/admindl')
-  await logInMerchant(app.page, account, account && `${account}123`)
-  await app.page.waitForURL('**/#/storeindex**')
+/** Behind the counter of a shop, or somewhere else in its back office. */
+export async function openCounter(route = '/storeindex', account = 'xiangkou') {
+  const kept = await keptOf(account, async () => {
+    const { page } = await openAsUser('/admindl', { user: waiter })
+    await logInMerchant(page, account, `${account}123`)
+    await page.waitForURL('**/#/storeindex**')
+    return page
+  })
+  const app = await openApp(route, { kept })
+  await keepPlace(app.page)
   return app
+}
+
+/** The same, with the phone of a customer beside it. */
+export async function openShop(...where: Parameters<typeof openCounter>) {
+  const { page: counter } = await openCounter(...where)
+  const { page: customer } = await openAsBuyer()
+  return { counter, customer }
 }
 
 /** From the next document on the phone has a camera, which sees what is held before it. */

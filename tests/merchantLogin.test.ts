@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { during, openApp, shot } from './app'
-import { openAsBuyer, order } from './buyer'
+import { buy, openAsBuyer } from './buyer'
 import { holdUp, logInMerchant, withCamera } from './merchant'
 import { button, logIn, openRoute } from './user'
 
@@ -10,16 +10,7 @@ const pop = (page: Page) => page.getByRole('dialog', { name: '核销商品' })
 const accountField = (page: Page) => page.getByPlaceholder('请输入账户')
 const logInAndReload = (page: Page) => Promise.all([page.waitForEvent('load'), logIn(page, merchant)])
 
-/** Answers the number of the payment. */
-async function buyBeer() {
-  const { page } = await openAsBuyer()
-  await order(page, beer)
-  await button(page, '提交订单').tap()
-  await page.getByRole('radio', { name: '余额支付' }).tap()
-  await page.getByRole('button', { name: /^立即支付/ }).tap()
-  await page.waitForURL(/#\/pintuan\?pno=/)
-  return /pno=(\w+)/.exec(page.url())![1]
-}
+const buyBeer = async () => buy((await openAsBuyer()).page, beer)
 
 test('a merchant whom a customer’s code has called logs in twice, for the counter and as himself, and finds what was bought', async () => {
   const payNo = await buyBeer()

@@ -51,9 +51,8 @@ test('a guest logs in on his page, gives himself another name and face, and logs
 })
 
 test('an account is cancelled once the server has done so, and its number begins anew', async () => {
-  const app = await openAsBuyer(undefined, '13800136721')
+  const app = await openAsBuyer('/myService', { user: '13800136721' })
   const { page } = app
-  await openRoute(page, '/myService')
   const cancel = page.getByRole('button', { name: /^注销服务/ })
   await cancel.tap()
   await button(page, '取消').tap()
@@ -83,16 +82,16 @@ test('a coupon leads from its card to the shop that takes it, and back to its li
   await page.goBack()
   await coupon.waitFor()
   await button(page, '已失效').tap()
-  await page.getByText(/^使用时间 \d{4}-\d\d-\d\d/).waitFor()
+  await page.getByText(/^使用时间\s?\d{4}-\d\d-\d\d/).waitFor()
   expect(await button(page, '去使用').count()).toBe(0)
   await shot(page, 'coupons-over')
 })
 
 test('who has won and not looked yet is told so on his page, until he has seen it', async () => {
-  const [{ page }, { page: other }] = [await openAsBuyer(), await openAsBuyer(undefined, '13800131502')]
+  const [{ page }, { page: other }] = [await openAsBuyer(), await openAsBuyer('/', { user: '13800131502' })]
   // These two fill the period.
   await buy(page, 3015)
-  await page.getByText('待开奖').waitFor()
+  await page.getByText('待开奖').first().waitFor()
   await openRoute(page, '/about')
   await page.getByText('敬请期待').waitFor()
   await buy(other, 3015)

@@ -10,11 +10,11 @@ const cards = (page: Page) => page.getByRole('article')
 const cardOf = (page: Page, text: string | RegExp) => cards(page).filter({ hasText: text })
 
 test('who has won while he was away is told so once, and finds it among his draws', async () => {
-  const [{ page }, { page: other }] = [await openAsBuyer(), await openAsBuyer(undefined, friend)]
+  const [{ page }, { page: other }] = [await openAsBuyer(), await openAsBuyer('/', { user: friend })]
   const marks: string[] = []
   page.on('request', request => void (request.url().includes('UpdateSpellOrder') && marks.push(request.url())))
   await buy(page, noodles)
-  await page.getByText('待开奖').waitFor()
+  await page.getByText('待开奖').first().waitFor()
   await openRoute(page, '/myspelling')
   await button(page, '待开奖').tap()
   await cardOf(page, '老汤牛肉面').getByText('还差1人').waitFor()
@@ -26,7 +26,7 @@ test('who has won while he was away is told so once, and finds it among his draw
   await news.getByText('待查看').waitFor()
   await shot(page, 'draws-unseen')
   await news.getByRole('link').tap()
-  await page.getByText('已开奖1期').waitFor()
+  await page.getByText('已开奖1期').first().waitFor()
   await page.goBack()
   await news.getByText(/抽中(大奖|红包)/).waitFor()
   expect(marks).toEqual([expect.stringMatching(/&id=\d+/)])
@@ -38,8 +38,7 @@ test('who has won while he was away is told so once, and finds it among his draw
 })
 
 test('all draws of a period are open to who was in it, from his order and from the product', async () => {
-  const { page } = await openAsBuyer()
-  await openRoute(page, '/myspelling')
+  const { page } = await openAsBuyer('/myspelling')
   await shot(page, 'draws')
   await cardOf(page, '抽中红包').first().getByRole('link').tap()
   await button(page, '查看抽奖').tap()

@@ -80,9 +80,8 @@ test('an order is cancelled, unless the server keeps it', async () => {
 })
 
 test('a parcel that has come is reviewed with three pictures, and the shop’s guests answer', async () => {
-  const app = await openAsBuyer()
+  const app = await openAsBuyer('/myList?id=6')
   const { page } = app
-  await openRoute(page, '/myList?id=6')
   await button(page, '线上订单').tap()
   const parcel = cards(page).first()
   await parcel.getByText('待收货').waitFor()

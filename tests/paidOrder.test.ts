@@ -36,7 +36,7 @@ test('while a draw is going on the wheel turns, and stops at what it brings', as
   const { page } = app
   await order(page, tea)
   await during(app, 'drawing', async () => {
-    await pay(page, '余额支付')
+    await pay(page)
     await show(page).getByText('等待开奖结果').waitFor()
   })
   await show(page).getByText('恭喜您抽中').waitFor()
@@ -49,7 +49,7 @@ test('a draw that takes too long is given up, and shows once it is over', async 
   const { page } = app
   await order(page, tea)
   await during(app, 'drawing', async () => {
-    await pay(page, '余额支付')
+    await pay(page)
     await show(page).getByText('获取开奖结果超时').waitFor()
     await button(page, '确定').tap()
     await show(page).waitFor({ state: 'hidden' })
@@ -63,7 +63,7 @@ test('who does not want to watch the wheel sees his order meanwhile, and his win
   const { page } = app
   await order(page, tea)
   await during(app, 'drawing', async () => {
-    await pay(page, '余额支付')
+    await pay(page)
     await show(page).getByText('等待开奖结果').waitFor()
     await page.goBack()
     await show(page).waitFor({ state: 'hidden' })
@@ -85,7 +85,7 @@ test('whoever has paid hears soon that the server keeps silent, and need not wai
 })
 
 test('a period that fills while its buyer looks on is drawn before his eyes', async () => {
-  const [{ page }, { page: other }] = [await openAsBuyer(), await openAsBuyer(undefined, friend)]
+  const [{ page }, { page: other }] = [await openAsBuyer(), await openAsBuyer('/', { user: friend })]
   await buy(page, noodles)
   await page.getByText('待开奖').first().waitFor()
   await buy(other, noodles)
@@ -141,7 +141,7 @@ test('what needs no code is handed over by the visit of its buyer, once its shop
 
 test('a win is passed on as a picture; gifts have a code of their own', async () => {
   const { page } = await openAsBuyer()
-  await buy(page, hotpot, '会员储值')
+  await buy(page, hotpot, 1, '会员储值')
   await button(page, '精酿小麦啤酒500ml').tap()
   await page.getByAltText('赠品核销二维码').waitFor()
   await shot(page, 'gift-code')
@@ -160,16 +160,16 @@ test('who wins what he has paid a deposit for has the rest to pay, and pays it',
   luck.mockReturnValue(0)
   await openRoute(page, `/spxiangq?gid=${rice}`)
   // The last two places.
-  await chooseSpecs(page, 2, '付定金抽奖')
+  await chooseSpecs(page, 2)
   await page.waitForURL(/#\/toddxq\?payno=\w+/)
-  await pay(page, '余额支付')
+  await pay(page)
   await show(page).waitFor()
   await openRoute(page, '/myList?id=0')
   const rests = page.getByRole('article').filter({ hasText: '五常稻花香大米5kg' })
   await rests.first().getByText('49.9').waitFor()
   await rests.first().getByRole('button', { name: '去支付' }).tap()
   await page.waitForURL(/#\/toddxq\?payno=\w+/)
-  await pay(page, '余额支付')
+  await pay(page)
   await page
     .locator('section', { has: page.getByRole('heading', { name: '实付金额' }) })
     .getByText('49.9')
@@ -181,9 +181,9 @@ test('a prize that is sent goes where its winner says', async () => {
   const { page } = await openAsBuyer()
   luck.mockReturnValue(0)
   await openRoute(page, `/spxiangq?gid=${walnuts}`)
-  await chooseSpecs(page, 2, '支付')
+  await chooseSpecs(page, 2)
   await page.waitForURL(/#\/toddxq\?payno=\w+/)
-  await pay(page, '余额支付')
+  await pay(page)
   await skip(page)
   await show(page).getByRole('button', { name: '转发朋友圈' }).waitFor()
   await shot(page, 'sent-prize-won')

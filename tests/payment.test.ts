@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { during, openApp, shot } from './app'
 import { chooseSpecs, openAsBuyer, order } from './buyer'
-import { button, openRoute } from './user'
+import { button } from './user'
 
 const owner = '13800132017'
 const [beer, feast] = [3008, 3002]
@@ -81,7 +81,7 @@ test('without WeChat or Alipay the user is told so, and can pay another way', as
 })
 
 test('who comes back from Alipay’s site stands before his paid order', async () => {
-  const { page } = await openAsBuyer({ 'x-local': 'providers' })
+  const { page } = await openAsBuyer('/', { local: 'providers' })
   await order(page, beer)
   const site = page.url().split('#')[0]
   await page.route('https://alipay.example/pay', async route => {
@@ -108,7 +108,7 @@ const wechat = `
   }`
 
 test('missing coins are bought on the way, and pay the order by themselves', async () => {
-  const { page } = await openAsBuyer({ 'x-local': 'providers' })
+  const { page } = await openAsBuyer('/', { local: 'providers' })
   await page.route(/jweixin/, route => route.abort())
   await page.route(/QuerySysInfo/, async route => {
     const answer = await (await route.fetch()).json()
@@ -162,8 +162,7 @@ test('after a payment for another page the user returns there, and never to a st
 })
 
 test('a table orders first and pays its bill at the end, a member at his price', async () => {
-  const { page } = await openAsBuyer()
-  await openRoute(page, '/spxiangq?gid=3001&tbn=8&ts=1')
+  const { page } = await openAsBuyer('/spxiangq?gid=3001&tbn=8&ts=1')
   await chooseSpecs(page)
   await button(page, '3').tap()
   await button(page, '确定').tap()
@@ -182,7 +181,7 @@ test('a table orders first and pays its bill at the end, a member at his price',
 })
 
 test('an order that a member has free takes its limit off, once', async () => {
-  const { page } = await openAsBuyer(undefined, owner)
+  const { page } = await openAsBuyer('/', { user: owner })
   await order(page, 3001)
   await button(page, '确定').tap()
   await page.getByText('免单', { exact: true }).waitFor()

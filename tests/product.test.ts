@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, shot } from './app'
-import { button, logIn, openRoute } from './user'
+import { button, openAsUser, openRoute } from './user'
 
 const title = (page: Page, name: string) => page.getByRole('heading', { level: 2, name })
 const hotpot = '鲜切牛肉双人火锅套餐'
@@ -82,8 +82,7 @@ test('what surrounds a product can fail without it', async () => {
 })
 
 test('a period whose time is over is drawn for the user who comes, and what is gone leads back', async () => {
-  const { page } = await openApp('/denglu')
-  await Promise.all([page.waitForEvent('load'), logIn(page, '13800132046')])
+  const { page } = await openAsUser()
   const draws: string[] = []
   page.on('request', request => void (/spellonopen/.test(request.url()) && draws.push(request.url())))
   await openRoute(page, '/spxiangq?gid=3022')

@@ -8,7 +8,7 @@ const beer = 3008
 const applicant = '13800131502'
 
 test('an application survives the trip to the scanner, and a friend who pays with its code brings a reward', async () => {
-  const app = await openAsBuyer({}, applicant)
+  const app = await openAsBuyer('/', { user: applicant })
   const { page } = app
   await withCamera(page)
   await page.reload()

@@ -42,7 +42,7 @@ test('shops of a type and a word: back from one of them, and after a reload, the
 })
 
 test('without a place all pages come by popularity; once the user may be located the nearest come first', async () => {
-  const { page } = await openApp('/shoplist', { headers: { 'x-local': 'rows=50' } })
+  const { page } = await openApp('/shoplist', { local: 'rows=50' })
   await page.context().setGeolocation(haianCheng)
   const asked: string[] = []
   page.on('request', request => void (request.url().includes('queryCompany') && asked.push(request.url())))
@@ -134,8 +134,7 @@ test('a favourite is taken out where the server agrees', async () => {
 })
 
 test('a ranking shows the user his own place, and past periods lie above the current ones', async () => {
-  const { page } = await openAsBuyer()
-  await openRoute(page, '/pinkewang')
+  const { page } = await openAsBuyer('/pinkewang')
   await page.getByText('排名：').first().waitFor()
   await button(page, '拼次数').tap()
   await page.getByText('抽奖(次)').waitFor()

@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { during, openApp, shot } from './app'
+import { during, shot } from './app'
 import { openAsBuyer, pay } from './buyer'
-import { button, logIn, openRoute } from './user'
+import { button, openAsUser, openRoute } from './user'
 
 const dish = (page: Page, name: string) => page.getByRole('link', { name })
 const category = (page: Page, name: string) => page.getByRole('navigation', { name: '商品分类' }).getByRole('button', { name })
@@ -20,8 +20,7 @@ async function choose(page: Page, name: string, more = 0) {
 }
 
 test('a scanned table orders, orders again, and pays everything on one bill', async () => {
-  const { page } = await openAsBuyer()
-  await openRoute(page, '/?mutag=16&id=101&scanCode=A3')
+  const { page } = await openAsBuyer('/?mutag=16&id=101&scanCode=A3')
   await page.getByText('A3桌', { exact: true }).waitFor()
   await shot(page, 'storefront')
   await category(page, '主食酒水').tap()
@@ -52,8 +51,7 @@ test('a scanned table orders, orders again, and pays everything on one bill', as
 })
 
 test('take-away goes out from its minimum on, and has a cart of its own', async () => {
-  const { page } = await openAsBuyer()
-  await openRoute(page, '/lifeList?id=101')
+  const { page } = await openAsBuyer('/lifeList?id=101')
   await category(page, '主食酒水').tap()
   await choose(page, '精酿小麦啤酒')
   await page.evaluate(() => scrollTo(0, 0))
@@ -78,8 +76,7 @@ test('take-away goes out from its minimum on, and has a cart of its own', async 
 })
 
 test('a line of the cart takes another specification, and stays one line', async () => {
-  const { page } = await openAsBuyer(undefined, '13800136540')
-  await openRoute(page, '/lifeList?id=102')
+  const { page } = await openAsBuyer('/lifeList?id=102', { user: '13800136540' })
   await category(page, '招牌奶茶').tap()
   await choose(page, '杨枝甘露', 1)
   await button(page, '打开购物车').tap()
@@ -96,14 +93,13 @@ test('a line of the cart takes another specification, and stays one line', async
 })
 
 test('all that was on an order lies in the cart when it is bought again', async () => {
-  const { page } = await openAsBuyer(undefined, '13800131502')
-  await openRoute(page, '/lifeList?id=102')
+  const { page } = await openAsBuyer('/lifeList?id=102', { user: '13800131502' })
   await category(page, '鲜果茶').tap()
   await choose(page, '杨枝甘露')
   await choose(page, '满杯西瓜椰', 1)
   await button(page, '结算').tap()
   await page.waitForURL(/#\/toddxq/)
-  await pay(page, '余额支付')
+  await pay(page)
   await button(page, '再买一单').first().tap()
   await page.waitForURL(/#\/lifeList/)
   await button(page, '打开购物车').tap()
@@ -112,8 +108,7 @@ test('all that was on an order lies in the cart when it is bought again', async 
 })
 
 test('a code that serves every shop asks in which of the nearest the user is', async () => {
-  const { page } = await openApp('/denglu')
-  await Promise.all([page.waitForEvent('load'), logIn(page, '13800132046')])
+  const { page } = await openAsUser()
   await page.context().grantPermissions(['geolocation'])
   await page.context().setGeolocation({ latitude: 22.5166, longitude: 113.9369 })
   await openRoute(page, '/lifeList?sptag=1&ino=A1B2')
@@ -136,9 +131,8 @@ test('a code that serves every shop asks in which of the nearest the user is', a
 })
 
 test('back from a product the shop stands where it was, with the cart as it is now; nobody else finds it', async () => {
-  const app = await openAsBuyer()
+  const app = await openAsBuyer('/lifeList?id=102')
   const { page } = app
-  await openRoute(page, '/lifeList?id=102')
   await category(page, '招牌奶茶').tap()
   await expect.poll(() => place(page)).toBeGreaterThan(300)
   await dish(page, '杨枝甘露').last().scrollIntoViewIfNeeded()
@@ -159,8 +153,7 @@ test('back from a product the shop stands where it was, with the cart as it is n
 })
 
 test('of a special price everybody gets so much a day', async () => {
-  const { page } = await openAsBuyer(undefined, '13800132017')
-  await openRoute(page, '/lifeList?id=102')
+  const { page } = await openAsBuyer('/lifeList?id=102', { user: '13800132017' })
   await choose(page, '满杯西瓜椰', 2)
   await button(page, '结算').tap()
   await page.getByText('特价促销商品每人每天仅可购买2份').waitFor()
@@ -169,7 +162,7 @@ test('of a special price everybody gets so much a day', async () => {
   await cart(page).getByRole('button', { name: '减少' }).tap()
   await cart(page).getByRole('button', { name: '结算' }).tap()
   await page.waitForURL(/#\/toddxq/)
-  await pay(page, '余额支付')
+  await pay(page)
   await openRoute(page, '/lifeList?id=102')
   await button(page, '打开购物车').tap()
   await page.getByText('购物车还是空的').waitFor()

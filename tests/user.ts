@@ -1,5 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { vi } from 'vitest'
+import { type Circumstances, openApp } from './app'
 
 /** The local server prints the codes that it sends. */
 const print = vi.spyOn(console, 'log').mockImplementation(() => undefined)
@@ -9,7 +10,16 @@ export async function nextCode(): Promise<string> {
   return print.mock.calls[0][0].slice(-6)
 }
 
-export const openRoute = (page: Page, route: string) => page.evaluate(address => void (location.hash = address), route)
+/** What the user does next is meant for the page that opens: the one before is gone by then. */
+export async function openRoute(page: Page, route: string) {
+  await page.evaluate(route => {
+    const [shown, before] = [document.querySelector('#app > *'), location.hash]
+    location.hash = route
+    const asked = location.hash
+    Object.assign(window, { isLeft: () => asked === before || location.hash !== asked || !shown?.isConnected })
+  }, route)
+  await page.waitForFunction('!window.isLeft || isLeft()')
+}
 export const button = (page: Page | Locator, name: string) => page.getByRole('button', { name, exact: true })
 export const codeField = (page: Page) => page.getByPlaceholder('手机验证码')
 
@@ -24,9 +34,38 @@ export async function logIn(page: Page, mobile: string) {
   await button(page, '登录').tap()
 }
 
+const logins = new Map<string, Circumstances['kept']>()
+/**
+ * What a phone keeps of a login, which costs more than most journeys: each file makes one once, and its next phones begin with that.
+ * The login itself is tested by `logIn`.
+ */
+export async function keptOf(who: string, login: () => Promise<Page>) {
+  if (!logins.has(who)) {
+    const page = await login()
+    logins.set(who, await page.context().storageState())
+    await page.close()
+  }
+  return logins.get(who)
+}
+
+export interface UserCircumstances extends Circumstances {
+  /** His mobile number. */
+  user?: string
+}
+
+/** The phone of somebody who is logged in. */
+export async function openAsUser(route = '/', { user = '13800132046', ...circumstances }: UserCircumstances = {}) {
+  const kept = await keptOf(user, async () => {
+    const { page } = await openApp('/denglu')
+    await Promise.all([page.waitForEvent('load'), logIn(page, user)])
+    return page
+  })
+  return openApp(route, { kept, ...circumstances })
+}
+
 /** Whenever the app asks where he is, the user keeps it to himself. */
 export async function keepPlace(page: Page) {
-  const no = button(page, '拒绝')
-  // The question goes by itself when the page that asked is left; one that is still there is answered at the next look.
-  await page.addLocatorHandler(no, () => no.tap({ timeout: 2000 }).catch(() => undefined), { noWaitAfter: true })
+  const no = button(page, '拒绝').first()
+  // The question goes by itself when the page that asked is left: it is not waited for until a finger can reach it.
+  await page.addLocatorHandler(no, () => no.dispatchEvent('click', {}, { timeout: 500 }).catch(() => undefined), { noWaitAfter: true })
 }

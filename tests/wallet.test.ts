@@ -143,8 +143,7 @@ async function payOutside(page: Page, payButton: RegExp) {
 }
 
 test('coins for a friend arrive when they are paid, and are said to be there when the ledger says so', async () => {
-  const { page } = await openAsBuyer({ 'x-local': 'providers' })
-  await openRoute(page, '/wallet-v2/recharge')
+  const { page } = await openAsBuyer('/wallet-v2/recharge', { local: 'providers' })
   await button(page, '给他人充值').tap()
   await page.getByPlaceholder('请输入用户ID或手机号').fill('13800131502')
   await button(page, '查询').tap()
@@ -175,7 +174,7 @@ test('coins for a friend arrive when they are paid, and are said to be there whe
   await page.getByText('充他人（陈阿杰|1031502）').tap()
   await page.getByText(/ID: 1031502/).waitFor()
 
-  const { page: friend } = await openAsBuyer({}, '13800131502')
+  const { page: friend } = await openAsBuyer('/', { user: '13800131502' })
   await openRoute(friend, '/remaining')
   await friend.getByText(/你的好友“林小鹿”于.+已为你成功充值了100枚购物币！/).waitFor()
   await shot(friend, 'rechargedByFriend')
@@ -184,8 +183,7 @@ test('coins for a friend arrive when they are paid, and are said to be there whe
 })
 
 test('who has bought coins for himself is led from the payment to the result and its receipt', async () => {
-  const { page } = await openAsBuyer({ 'x-local': 'providers' })
-  await openRoute(page, '/exchangeRecord')
+  const { page } = await openAsBuyer('/exchangeRecord', { local: 'providers' })
   await button(page, '充值').tap()
   await page.getByRole('button', { name: '100购物币' }).tap()
   await button(page, '立即充值').tap()

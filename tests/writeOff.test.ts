@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core'
 import { afterEach, expect, test, vi } from 'vitest'
 import { during, shot } from './app'
-import { chooseSpecs, openAsBuyer } from './buyer'
-import { holdUp, openCounter, withCamera } from './merchant'
+import { buy, openAsBuyer } from './buyer'
+import { holdUp, openCounter, openShop, withCamera } from './merchant'
 import { button, openRoute } from './user'
 
 const [meatballs, beer, custard] = [3004, 3008, 3042]
@@ -10,18 +10,6 @@ const [regular, friend] = ['13800135128', '13800131502']
 /** Draws take place in this process, too. */
 const luck = vi.spyOn(Math, 'random')
 afterEach(() => void luck.mockReset())
-
-/** Answers the number of the payment. */
-async function buy(page: Page, gid: number, count = 1, action?: string) {
-  await openRoute(page, `/spxiangq?gid=${gid}`)
-  await chooseSpecs(page, count, action)
-  await page.waitForURL(/#\/toddxq\?payno=\w+/)
-  await button(page, '提交订单').tap()
-  await page.getByRole('radio', { name: '余额支付' }).tap()
-  await page.getByRole('button', { name: /^立即支付/ }).tap()
-  await page.waitForURL(/#\/pintuan\?pno=/)
-  return /pno=(\w+)/.exec(page.url())![1]
-}
 
 /** Of the last order of something, however far down in the list it is. */
 async function payNoOf(page: Page, tab: string, name: string) {
@@ -46,7 +34,7 @@ const handOver = (page: Page) => pop(page).getByRole('button', { name: '确认�
 const isClosed = (page: Page) => pop(page).waitFor({ state: 'hidden' })
 
 test('a shop hands over a part and then the rest, each once, and the customer sees it', async () => {
-  const [{ page: customer }, { page: counter }] = [await openAsBuyer(), await openCounter()]
+  const { customer, counter } = await openShop()
   const payNo = await buy(customer, beer, 3)
   await customer.getByText('待核销 x 3').waitFor()
 
@@ -81,9 +69,9 @@ test('goods of a draw are handed over with what was won; where the draw decides 
   const [{ page: customer }, { page: counter }, { page: teaHouse }] = [
     await openAsBuyer(),
     await openCounter(),
-    await openCounter('xiguan'),
+    await openCounter('/storeindex', 'xiguan'),
   ]
-  const undecided = await buy(customer, meatballs, 1, '支付')
+  const undecided = await buy(customer, meatballs)
   await present(counter, `oid=${undecided}`)
   await pop(counter).getByText('待开奖').waitFor()
   await handOver(counter)
@@ -107,7 +95,7 @@ test('goods of a draw are handed over with what was won; where the draw decides 
 })
 
 test('a gift has a code of its own', async () => {
-  const [{ page: customer }, { page: counter }] = [await openAsBuyer(), await openCounter()]
+  const { customer, counter } = await openShop()
   await openRoute(customer, `/pintuan?pno=${await payNoOf(customer, '待收货/待使用', '鲜切牛肉双人火锅套餐')}`)
   await button(customer, '精酿小麦啤酒500ml').tap()
   const gift = customer.getByRole('dialog', { name: '赠品核销码，请单独核销' })
@@ -124,7 +112,7 @@ test('a gift has a code of its own', async () => {
 })
 
 test('whoever comes too late, or was paid back, gets nothing', async () => {
-  const [{ page: customer }, { page: counter }] = [await openAsBuyer({}, regular), await openCounter()]
+  const [{ page: customer }, { page: counter }] = [await openAsBuyer('/', { user: regular }), await openCounter()]
   const late = await payNoOf(customer, '全部', '番茄肥牛饭')
   await openRoute(customer, `/pintuan?pno=${late}`)
   await customer.getByText('已过期').waitFor()
@@ -140,7 +128,11 @@ test('whoever comes too late, or was paid back, gets nothing', async () => {
 })
 
 test('what one counter has handed over the other does not hand over again', async () => {
-  const [{ page: customer }, { page: first }, { page: second }] = [await openAsBuyer({}, friend), await openCounter(), await openCounter()]
+  const [{ page: customer }, { page: first }, { page: second }] = [
+    await openAsBuyer('/', { user: friend }),
+    await openCounter(),
+    await openCounter(),
+  ]
   const payNo = await buy(customer, beer, 2)
   for (const counter of [first, second]) {
     await present(counter, `oid=${payNo}`)
@@ -156,7 +148,7 @@ test('what one counter has handed over the other does not hand over again', asyn
 })
 
 test('an answer that is lost leaves no doubt: the order is looked at again, and not handed over twice', async () => {
-  const [{ page: customer }, app] = [await openAsBuyer({}, friend), await openCounter()]
+  const [{ page: customer }, app] = [await openAsBuyer('/', { user: friend }), await openCounter()]
   const { page: counter } = app
   const payNo = await buy(customer, beer)
   await present(counter, `oid=${payNo}`)
@@ -174,7 +166,7 @@ test('an answer that is lost leaves no doubt: the order is looked at again, and 
 })
 
 test('what is scanned and leaves no choice is handed over without a tap', async () => {
-  const [{ page: customer }, { page: counter }] = [await openAsBuyer({}, friend), await openCounter()]
+  const [{ page: customer }, { page: counter }] = [await openAsBuyer('/', { user: friend }), await openCounter()]
   const payNo = await buy(customer, beer)
   await withCamera(counter)
   await counter.reload()

@@ -78,7 +78,7 @@ test('a code opens the products of its lottery and no others', async () => {
 })
 
 test('a commander opens a case once, however often he taps, and deletes it', async () => {
-  const { page } = await openAsBuyer(undefined, commander)
+  const { page } = await openAsBuyer('/', { user: commander })
   let opened = 0
   page.on('request', request => void (request.url().includes('spellPeriodsAdd') && opened++))
   await openRoute(page, '/kuaipinqu?lp=10&gwhcnt=20')
