@@ -2,6 +2,7 @@ import { useDeed } from '@/components/frame/deed'
 import { changed, removed } from '@/components/lists/changes'
 import { cancelling, isPaidByOthers } from '@/components/ordering/unpaidOrder'
 import { ask, toastFailure } from '@/core/ask'
+import { getDBColDate } from '@/core/dates'
 import { accAdd } from '@/core/money'
 import { goback, goTo } from '@/core/navigation'
 import type { Outcome } from '@/core/outcome'
@@ -39,7 +40,8 @@ export function useSubmit(checkout: Checkout, loading: CheckoutLoad) {
     if (group!.mustChooseTable && !tableNo) return 'table'
     if (group!.mustChooseTable && diners <= 0 && shop?.peopleSwitch === 1 && order.way === Way.eatenIn) return 'diners'
     if ((isBrought.value || order.way === Way.sent) && !isTableBill.value && deliveryId === 0) return 'address'
-    if (deliveryflag === Pickup.reserved && !deliverytime) return 'time'
+    // What was chosen can be over by now.
+    if (deliveryflag === Pickup.reserved && !(deliverytime && getDBColDate(deliverytime) > new Date())) return 'time'
   }
   function obstacle(): string | undefined {
     const { known, shop, fee } = order
