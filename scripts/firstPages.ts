@@ -19,18 +19,25 @@ export const firstPagesAhead = (): Plugin => {
       order: 'post',
       handler(html, { bundle, path }) {
         if (!bundle || path !== '/index.html') return
-        const pages = Object.entries(firstPages).map(([name, page]) => [name, [sheets[name], ...filesOf(page, bundle)]])
+        const client = filesOf(undefined, bundle)
+        const pages = Object.entries(firstPages).map(([name, page]) => [
+          name,
+          [sheets[name], ...filesOf(page, bundle).filter(file => isStyle(file) || !client.includes(file))],
+        ])
         // A style sheet that a script asks for does not hold up the frame; the client waits for it. The single ones count as loaded.
         const children = `{
   const pages = ${JSON.stringify(Object.fromEntries(pages))}
-  const files = pages[document.documentElement.dataset.first] ?? ${JSON.stringify(filesOf(undefined, bundle))}
+  const files = pages[document.documentElement.dataset.first] ?? ${JSON.stringify(client.filter(isStyle))}
   const load = (rel, href, more) => document.head.append(Object.assign(document.createElement('link'), { rel, href: './' + href, ...more }))
   const [sheet, ...others] = files.filter(name => name.endsWith('.css'))
   files.forEach(name => name.endsWith('.js') && load('modulepreload', name))
   window.styled = new Promise(done => load('stylesheet', sheet, { onload: done, onerror: done }))
   others.forEach(name => load('stylesheet', name, { disabled: true }))
 }`
-        return { html, tags: [{ tag: 'script', children, injectTo: 'head' }] }
+        const ahead = client
+          .filter(name => !isStyle(name) && !html.includes(name))
+          .map(name => ({ tag: 'link', attrs: { rel: 'modulepreload', crossorigin: true, href: `./${name}` }, injectTo: 'head' as const }))
+        return { html, tags: [...ahead, { tag: 'script', children, injectTo: 'head' }] }
       },
     },
   }

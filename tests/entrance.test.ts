@@ -12,7 +12,7 @@ test.each([
   ['home', '/', '附近门店', /gbannerList/, ['gbannerList']],
   ['a product', '/?mutag=10&gid=3001&suid=5', '鲜切牛肉双人火锅套餐', /&gid=3001/, ['QuerySpellfast']],
   ['a shop', '/lifeList?id=102', '半山茶铺', /Id=102/, ['QueryCompany', 'QueryTypes', 'QuerySpellfast']],
-  ['a table', '/?mutag=16&id=102&scanCode=A3', '半山茶铺', /Id=102/, ['QueryCompany', 'QueryTypes', 'QuerySpellfast']],
+  ['a table', '/?content=mutag%3D16%7Cid%3D102%7CscanCode%3DA3', '半山茶铺', /Id=102/, ['QueryCompany', 'QueryTypes', 'QuerySpellfast']],
 ])(
   '%s: what is asked before the client has come is what its page wants to know, and not asked again',
   async (_, address, text, about, wanted) => {

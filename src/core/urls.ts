@@ -78,6 +78,8 @@ export function getSignUrl(parameters: string | Readonly<Record<string, unknown>
   return (sort ? parts.sort() : parts).join('&')
 }
 
+export const isPicture = (path = '') => /\.(?:png|jpe?g|webp|avif)$/i.test(path)
+
 /** Complete addresses stay, pictures just taken (data:) among them. */
 export function getSysImgSrc(DataUrl: string, path: Text): string {
   if (isNull(path)) return ''

@@ -1,8 +1,10 @@
 import { getDBColDate } from '@/core/dates'
 import { getSysImgUrl } from '@/core/pictures'
 import { store } from '@/core/store'
+import { isPicture } from '@/core/urls'
 import { getDBColDecimal, getDBColInt, getDBColStr, isNull } from '@/core/values'
 
+export { isPicture }
 export { fields } from '@/core/values'
 
 /** A row as the server sends it: numbers can be texts, and any field can be missing. Only a reader looks into it. */
@@ -44,7 +46,6 @@ export const pathsOf = (paths: unknown) =>
     .split(',')
     .map(path => path.trim())
     .filter(path => !isNull(path))
-export const isPicture = (path = '') => /\.(?:png|jpe?g|webp|avif)$/i.test(path)
 
 export const defaultPicture = (): string => store.sidebar.DataUrl + store.sidebar.defaultImg
 export function firstPicture(paths: unknown): string {

@@ -1,7 +1,7 @@
 import { askAhead } from '@/core/ahead'
 import { clsQuery, type Extra, type Kind, signedAddress } from '@/core/query'
 import { kept } from '@/core/storage'
-import { type EntryParameters, getSysImgSrc, parametersOf } from '@/core/urls'
+import { type EntryParameters, getSysImgSrc, isPicture, parametersOf } from '@/core/urls'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import { readEntry } from '@/pages/groupbuy/spxiangq/entry'
 import { isPeriodNamed, isProductNamed, wanted } from '@/pages/groupbuy/spxiangq/periods'
@@ -65,7 +65,7 @@ export async function askForFirstPage() {
     )
   try {
     const { data } = (await answer).data as { data: unknown }
-    const [path] = getDBColStr(page.pictures(data)).split(',')
+    const path = getDBColStr(page.pictures(data)).split(',').find(isPicture)
     if (path)
       document
         .querySelector('.awaited > i')!
