@@ -5,7 +5,7 @@ import { buy, openAsBuyer } from './buyer'
 import { holdUp, openCounter, openShop, withCamera } from './merchant'
 import { button, openRoute } from './user'
 
-const [meatballs, beer, custard] = [3004, 3008, 3042]
+const [beef, meatballs, beer, custard] = [3003, 3004, 3008, 3042]
 const [regular, friend] = ['13800135128', '13800131502']
 /** Draws take place in this process, too. */
 const luck = vi.spyOn(Math, 'random')
@@ -163,6 +163,30 @@ test('an answer that is lost leaves no doubt: the order is looked at again, and 
   })
   await button(counter, '点击重试').tap()
   await pop(counter).getByText('已全部核销').waitFor()
+})
+
+test('a big prize that the shop pays out itself is not in the wallet yet, and is released once', async () => {
+  const [{ page: customer }, app] = [await openAsBuyer(), await openCounter()]
+  const { page: counter } = app
+  // The last place wins.
+  luck.mockReturnValue(0.999)
+  const payNo = await buy(customer, beef, 2)
+  const show = customer.getByRole('dialog', { name: '开奖结果' })
+  await show.getByText('高速旋转中').tap()
+  await show.getByText('大奖请到门店找服务员领取').waitFor()
+  await shot(customer, 'prize-by-hand')
+  await button(customer, '开心收下').tap()
+  await customer.getByText('红包 ￥30').waitFor()
+
+  await present(counter, `oid=${payNo}`)
+  await pop(counter).getByText('此用户获大奖').waitFor()
+  await during(app, 'drop=UpdateBGRedStatue', async () => {
+    await button(counter, '确认发放').tap()
+    await button(counter, '确定').tap()
+    await counter.getByText('红包已发放！').waitFor()
+  })
+  await pop(counter).getByText('已审核发放').waitFor()
+  await shot(counter, 'prize-released')
 })
 
 test('what is scanned and leaves no choice is handed over without a tap', async () => {

@@ -31,7 +31,7 @@ const alone: Record<Kind, { title: string; arrival: string; note: string; button
   coins: { title: '禾木集购物币', arrival: '购物币自动到账钱包', note: '可用于下次点餐抵扣', button: '开心收下' },
   goods: { title: '免单实物奖', arrival: '', note: '凭本次订单号出示给店员核销即可提货', button: '开心收下' },
 }
-const byHand = { arrival: '请到门店找服务员领取', note: '大奖由门店核对后手动发放', button: '开心收下' }
+const byHand = { arrival: '大奖请到门店找服务员领取', note: '由门店核对后手动发放', button: '开心收下' }
 const together: Record<Kind, string> = { money: '红包可提现', coins: '购物币可抵扣', goods: '实物凭单领取' }
 
 /** What the card says of it. */
