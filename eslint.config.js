@@ -1,6 +1,18 @@
+import { readFileSync } from 'node:fs'
+import { posix } from 'node:path'
 import vue from 'eslint-plugin-vue'
 import ts from 'typescript-eslint'
 import prettier from 'eslint-config-prettier'
+
+/** What screens ask is called through them, and through them alone. */
+const facades = ['services/AppCommon', 'services/merchant/MerchantApi']
+const behindFacades = facades.flatMap(facade =>
+  [...readFileSync(`src/${facade}.ts`, 'utf8').matchAll(/ from '(.+)'$/gm)].map(([, path]) => ({
+    name: posix.join('@', facade, '..', path),
+    message: `Call ${posix.basename(facade)}.name(…). Only types are imported from here.`,
+    allowTypeImports: true,
+  })),
+)
 
 /** Imports point one way: pages and merchant → components → services → core; platform is used by all and uses none. */
 const mayNotImport = (files, ...folders) => ({
@@ -8,22 +20,29 @@ const mayNotImport = (files, ...folders) => ({
   rules: {
     '@typescript-eslint/no-restricted-imports': [
       'error',
-      { patterns: [{ group: folders.map(folder => `@/${folder}/**`), message: 'Imports point one way, see ARCHITECTURE.md.' }] },
+      {
+        paths: behindFacades,
+        patterns: folders.map(folder => ({ group: [`@/${folder}/**`], message: 'Imports point one way, see ARCHITECTURE.md.' })),
+      },
     ],
   },
 })
 
-/** Handed on as an object the facade brings every service along, into whichever page comes first. */
-const facadeIsNoObject = [
+/** Handed on as an object a facade brings every service along, into whichever page comes first. */
+const facadesAreNoObjects = [
   'error',
-  {
-    selector: ':not(MemberExpression[computed=false], ImportNamespaceSpecifier, TSQualifiedName, TSTypeQuery) > Identifier[name=AppCommon]',
-    message: 'Call AppCommon.name(…) where it is needed: taken apart, assigned or passed on, it brings all services into the first page.',
-  },
-  {
-    selector: 'ImportDeclaration[source.value=/services.AppCommon$/] > ImportNamespaceSpecifier:not([local.name=AppCommon])',
-    message: 'The facade has one name: import * as AppCommon.',
-  },
+  ...facades
+    .map(facade => posix.basename(facade))
+    .flatMap(name => [
+      {
+        selector: `:not(MemberExpression[computed=false], ImportNamespaceSpecifier, TSQualifiedName, TSTypeQuery) > Identifier[name=${name}]`,
+        message: `Call ${name}.name(…) where it is needed: taken apart, assigned or passed on, it brings all services into the first page.`,
+      },
+      {
+        selector: `ImportDeclaration[source.value=/\\b${name}$/] > :not(Literal, ImportNamespaceSpecifier[local.name=${name}])`,
+        message: `The facade is imported whole and has one name: import * as ${name}.`,
+      },
+    ]),
 ]
 
 /** So do those of the local server: rows and sample data know no answers, and what all answers share knows none of them. */
@@ -49,13 +68,14 @@ export default ts.config(
       '@typescript-eslint/no-unused-expressions': ['error', { allowShortCircuit: true, allowTernary: true }],
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_', ignoreRestSiblings: true }],
       eqeqeq: ['error', 'smart'],
-      'no-restricted-syntax': facadeIsNoObject,
-      'vue/no-restricted-syntax': facadeIsNoObject,
+      'no-restricted-syntax': facadesAreNoObjects,
+      'vue/no-restricted-syntax': facadesAreNoObjects,
     },
   },
   mayNotImport(['platform'], 'core', 'services', 'components', 'shell', 'pages', 'merchant'),
   mayNotImport(['core'], 'services', 'components', 'shell', 'pages', 'merchant'),
   mayNotImport(['services'], 'components', 'shell', 'pages', 'merchant'),
+  mayNotImport(['shell']),
   mayNotImport(['components'], 'shell', 'pages', 'merchant'),
   mayNotImport(['pages'], 'merchant'),
   mayNotImport(['merchant'], 'pages'),

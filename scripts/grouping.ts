@@ -10,24 +10,26 @@ interface ModuleGraph {
 const source = (path: string) => fileURLToPath(new URL(`../src/${path}`, import.meta.url))
 
 /** They lead to everything. What is used of them counts, not that they are imported. */
-const facades = /services\/AppCommon\.ts$|vant\/es\/index\.mjs$/
+const facades = [source('services/AppCommon.ts'), source('services/merchant/MerchantApi.ts')]
+const leadsEverywhere = (module: string) => facades.includes(module) || module.endsWith('vant/es/index.mjs')
 
 /** Finds what is needed as soon as something is opened. A mistake here would cost a request, and break nothing. */
 function needsOf(graph: ModuleGraph) {
   const importsOf = (id: string) => graph.getModuleInfo(id)?.importedIds ?? []
   const codeOf = (id: string) => graph.getModuleInfo(id)?.code ?? ''
   const moduleOfName = new Map<string, string>()
-  for (const module of importsOf(source('services/AppCommon.ts')))
+  for (const module of facades.flatMap(importsOf))
     for (const [, name, names = name] of codeOf(module).matchAll(/^export (?:(?:async )?(?:const|function) (\w+)|{([^}]*)})/gm))
       names.split(/\W+/).forEach(exported => moduleOfName.set(exported, module))
 
   const known = new Map<string, string[]>()
   function needs(id: string): string[] {
     const imports = importsOf(id)
-    const called = imports.includes(source('services/AppCommon.ts')) ? [...codeOf(id).matchAll(/\bAppCommon\.(\w+)/g)] : []
+    const isCaller = imports.some(module => facades.includes(module))
+    const called = isCaller ? [...codeOf(id).matchAll(/\b(?:AppCommon|MerchantApi)\.(\w+)/g)] : []
     const ofKit = imports.map(style => style.replace(/(?<=vant\/es\/[\w-]+)\/style\/index\.mjs$/, '/index.mjs'))
     const modules = [...imports, ...ofKit, ...called.map(([, name]) => moduleOfName.get(name) ?? '')]
-    return [...new Set(modules)].filter(module => module && !facades.test(module))
+    return [...new Set(modules)].filter(module => module && !leadsEverywhere(module))
   }
   return function modulesOf(entry: string): Set<string> {
     const found = new Set([entry])

@@ -1,6 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { ask } from '@/core/ask'
+import { checkYSValidShop } from '@/core/ordering'
 import { getSysImgUrl } from '@/core/pictures'
 import { encryptByMD5 } from '@/core/signing'
 import { loginByAccount } from '@/services/account/AuthApi'
@@ -112,7 +113,7 @@ test('a new shop can take payments once Yinsheng has passed its application and 
   }
   expect(await read()).toMatchObject({ status: 41, singleLink: '' })
   const [shop] = (await ask(AppCommon.getCompanyList, { Id: companyId }, { size: 1, index: 1 })).data!
-  expect(AppCommon.checkYSValidShop(shop.ysMerchantApplyStatus)).toBe(true)
+  expect(checkYSValidShop(shop.ysMerchantApplyStatus)).toBe(true)
   const { data: summary } = await ask(MerchantApi.getFinMainInfo, { companyId, gUserId: 1 })
   expect(JSON.stringify(summary)).toContain('招商银行')
 })
@@ -121,11 +122,11 @@ test('a new shop can take payments once Yinsheng has passed its application and 
 
 test('a company fills its application in from photos; WeChat names the field that is wrong, and then lets it sign', async () => {
   usePhone(state, somebody, 101)
-  const papers = (await ask(AppCommon.getCompanyMsgInfo, { companyId: 101 })).data!
+  const papers = (await ask(MerchantApi.getCompanyMsgInfo, { companyId: 101 })).data!
   const licence = (await ask(MerchantApi.getTxtInfoByPhoto, 'businessLicense', papers.license)).data!
   const person = (await ask(MerchantApi.getTxtInfoByPhoto, 'idCard', papers.cardPositive)).data!
   const business_license_copy = (await ask(MerchantApi.getWXImgUrlMediaID, { fileUrl: papers.license })).data!
-  const draft = AppCommon.initWXJJDataInfo()
+  const draft = MerchantApi.initWXJJDataInfo()
   const application = {
     ...{ ...draft, organization_type: '2' },
     business_license_info: {
@@ -144,8 +145,8 @@ test('a company fills its application in from photos; WeChat names the field tha
     },
     account_info: { isSet: true, data: { ...draft.account_info.data, bank_account_type: '74', account_name: person.name } },
   }
-  const submit = (changed: typeof application) => ask(AppCommon.submitWXJJApply, 101, changed)
-  const progress = async () => (await ask(AppCommon.getWXJJStat, { companyId: 101 })).data!
+  const submit = (changed: typeof application) => ask(MerchantApi.submitWXJJApply, 101, changed)
+  const progress = async () => (await ask(MerchantApi.getWXJJStat, { companyId: 101 })).data!
   expect(await progress()).toMatchObject({ status: 0, application: null })
 
   usePhone(state, waiter, 101)
@@ -183,13 +184,13 @@ test.each([
 
 test('from province to branch, at WeChat and at Yinsheng', async () => {
   usePhone(state, somebody, 101)
-  const { data: provinces } = await ask(AppCommon.getWXProvinceCodeList)
+  const { data: provinces } = await ask(MerchantApi.getWXProvinceCodeList)
   const { provinceCode } = provinces!.find(({ provinceName }) => provinceName === '福建')!
-  const { data: cities } = await ask(AppCommon.getWXCityCodeList, { provinceCode })
+  const { data: cities } = await ask(MerchantApi.getWXCityCodeList, { provinceCode })
   const { cityCode } = cities!.find(({ cityName }) => cityName === '厦门市')!
-  const { data: banks } = await ask(AppCommon.getBankList, true)
+  const { data: banks } = await ask(MerchantApi.getBankList, true)
   const { bankAliasCode } = banks!.find(({ needBankBranch }) => needBankBranch)!
-  const { data: branches } = await ask(AppCommon.getBranchBankList, { bankAliasCode, cityCode })
+  const { data: branches } = await ask(MerchantApi.getBranchBankList, { bankAliasCode, cityCode })
   expect(branches!.map(({ bankBranchName }) => bankBranchName)).toContain('北京银行厦门市思明支行')
 
   const { data: regions } = await ask(MerchantApi.getYSAreaList)

@@ -142,7 +142,7 @@ test('nobody changes what another shop sells', async () => {
     ask(MerchantApi.savePMProductLottery, { ...spellList[0], companyId: 102 }),
     ask(MerchantApi.delGWBatch, [spellList[0].id]),
     ask(MerchantApi.udShelfPMClassList, { id: state.productTypes.find(type => type.companyId === companyId)!.id, status: 0 }),
-    ask(AppCommon.updateStoreProductType, [{ flag: 2, id: state.productTypes.find(type => type.companyId === companyId)!.id, sort: 9 }]),
+    ask(MerchantApi.updateStoreProductType, [{ flag: 2, id: state.productTypes.find(type => type.companyId === companyId)!.id, sort: 9 }]),
   ]
   for (const { failure } of await Promise.all(tried)) expect(failure?.message).toBe('无权管理该店铺')
 })

@@ -35,7 +35,7 @@ async function refund({ payNo, orderId }: ReturnType<typeof sold>, num: number, 
   return ask(MerchantApi.refundOrder, { payNo, verifyCode: verifyCode ?? (await codeFor(phone)), detailReqVoList: [line] })
 }
 const handOver = ({ payNo, orderId }: ReturnType<typeof sold>) =>
-  ask(AppCommon.writeOffOrder, {
+  ask(MerchantApi.writeOffOrder, {
     payNo,
     ...shop,
     createBy: '',

@@ -103,7 +103,7 @@ test('a purchase is frozen until it is handed over; then the shop can take its p
   ])
 
   const goods = { redeemQuantity: 4, orderId, itemType: 0, isPrint: 0 }
-  await ask(AppCommon.writeOffOrder, { payNo, companyId: 101, createBy: '', createName: '', list: [goods] })
+  await ask(MerchantApi.writeOffOrder, { payNo, companyId: 101, createBy: '', createName: '', list: [goods] })
   const after = { ...before, ready: before.ready + share, platform: before.platform + share }
   expect(await balances()).toEqual(after)
 
@@ -124,8 +124,8 @@ test('a purchase is frozen until it is handed over; then the shop can take its p
 })
 
 test.each([
-  ['with the payment providers', AppCommon.getSubAccountList, 0],
-  ['with the platform', AppCommon.getQZVSubAccountList, 1],
+  ['with the payment providers', MerchantApi.getSubAccountList, 0],
+  ['with the platform', MerchantApi.getQZVSubAccountList, 1],
 ])('older pages tell of the account %s, movement by movement, and come to the same sum', async (_, list, at) => {
   usePhone(state, merchant, 101)
   const { data: rows } = await ask(list, { companyId: 101 }, all)
@@ -140,7 +140,7 @@ test('what a merchant pays in is there once, and only in full', async () => {
   usePhone(state, merchant, 101)
   state.purse.unshift({ ...state.purse[0], userId: merchant, money: 300, type: 22, status: 1 })
   const [before, orderId] = [await balances(), 'CZQZV-1020017-A-B']
-  await ask(AppCommon.getRechargePayFlowInfo, { orderId, amount: 19.99, rechargeType: 0, userId: merchant })
+  await ask(MerchantApi.getRechargePayFlowInfo, { orderId, amount: 19.99, rechargeType: 0, userId: merchant })
   const pay = (cents: number) => {
     const payment = { payTag: 5, orderType: 17 as never, userId: merchant, payNo: orderId, payAmount: cents, openId: '', attach: '' }
     return ask(AppCommon.getJavaPrePayInfo2, payment)
@@ -149,7 +149,7 @@ test('what a merchant pays in is there once, and only in full', async () => {
   expect((await pay(1999)).failure).toBeUndefined()
   expect((await pay(1999)).failure?.message).toBe('该充值已完成')
   expect((await balances()).platform - before.platform).toBe(1999)
-  const { data: recharges } = await ask(AppCommon.getRechargeSubAccountList, { guserid: 7001 }, all)
+  const { data: recharges } = await ask(MerchantApi.getRechargeSubAccountList, { guserid: 7001 }, all)
   expect(recharges![0]).toMatchObject({ orderid: orderId, money: 19.99, status: 1 })
 })
 
@@ -157,11 +157,11 @@ test('a withdrawal to the bank costs a yuan, and its bill brings the record', as
   usePhone(state, merchant, 101)
   const before = await balances()
   const take = (amount: number) =>
-    ask(AppCommon.submitMerchantWithdraw, { companyId: 101, mchId: '', platform: 'YIN_SHEN', amount, userName: 'xiangkou' })
+    ask(MerchantApi.submitMerchantWithdraw, { companyId: 101, mchId: '', platform: 'YIN_SHEN', amount, userName: 'xiangkou' })
   expect((await take(before.ready)).failure?.message).toBe('可提现余额不足')
   await take(901)
   expect((await balances()).ready).toBe(before.ready - 1001)
-  const { data: withdrawals } = await ask(AppCommon.getwithdrawSubAccountList, { companyId: 101, platform: 'YIN_SHEN' }, all)
+  const { data: withdrawals } = await ask(MerchantApi.getwithdrawSubAccountList, { companyId: 101, platform: 'YIN_SHEN' }, all)
   const wanted = { accountType: 1, companyId: 101, feeType: [6] }
   const { data: bills } = await ask(MerchantApi.getFundDayBillDetail, wanted, all)
   expect(withdrawals![0]).toMatchObject({ amount: 10.01, serviceCharge: 1, status: 'success' })

@@ -1,5 +1,5 @@
 import type { PrePayRequest } from '@/services/order/payment'
-import { OrderStatus } from '@/services/terms'
+import { OrderStatus, PayKind } from '@/services/terms'
 import { rechargeCoupon } from '../data/coupons'
 import { coinPlans } from '../data/members'
 import { thankInviter } from '../commander/earnings'
@@ -158,7 +158,12 @@ function addFreeOrder(
 
 /** Merchants say how much in cents, all others in yuan. */
 const shopRecharge = 17
-const dues: Record<number, typeof orderDue> = { 71: orderDue, 16: coinsDue, 18: memberDue, [shopRecharge]: shopRechargeDue }
+const dues: Record<number, typeof orderDue> = {
+  [PayKind.order]: orderDue,
+  [PayKind.coins]: coinsDue,
+  [PayKind.member]: memberDue,
+  [shopRecharge]: shopRechargeDue,
+}
 
 // ---- The money ----
 
@@ -179,7 +184,7 @@ function prepare(wanted: PrePayRequest, asked: Asked, state: State) {
   onlyFor(request.userId, asked)
   const due = (dues[request.orderType] ?? refuse('支付类型有误'))(request, asked, state)
   const purse = purseOf(request)
-  if (request.orderType !== 71 && purse && purse !== 'purse') refuse('充值不支持该支付方式')
+  if (request.orderType !== PayKind.order && purse && purse !== 'purse') refuse('充值不支持该支付方式')
   if (purse && !request.comboPay) {
     fromPurse(purse, request.payAmount, due, asked, state)
     due.grant()

@@ -37,6 +37,10 @@ export const OrderStatus = {
   partlyRefunded: 14,
 }
 
+/** What is paid for, as the payment providers and the server number it. */
+export const PayKind = { order: 71, coins: 16, member: 18 } as const
+export type PayKind = (typeof PayKind)[keyof typeof PayKind]
+
 // ---- Periods of group buys ----
 
 /** `pstatus`. 4 is drawn, too. */

@@ -6,7 +6,7 @@ import { refreshAllowed, startAfresh } from '@/core/refresh'
 import { keepsNothing, kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { getDBColInt } from '@/core/values'
-import { updateUserRid } from '@/services/merchant/SellerOrderNoticeApi'
+import * as MerchantApi from '@/services/merchant/MerchantApi'
 
 /** A change of user refreshes the client, so that nothing of the former one stays on any page. `rebuild` does so without a reload. */
 export function followUser(rebuild: () => unknown) {
@@ -66,6 +66,6 @@ export function followUnload() {
 beforeExpiredLogout(role => {
   const userId = role === 'personal' && kept.pushUserId.read()
   if (!userId) return
-  void ask(updateUserRid, { registrationId: '', userId })
+  void ask(MerchantApi.updateUserRid, { registrationId: '', userId })
   import('@/services/merchant/pushRegistration').then(({ clearJPushData }) => clearJPushData(), console.warn)
 })

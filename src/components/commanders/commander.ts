@@ -2,7 +2,8 @@ import type { Visit } from '@/components/frame/visit'
 import { toastFailure } from '@/core/ask'
 import { getSysImgUrl } from '@/core/pictures'
 import { toast } from '@/core/toast'
-import { getUserGWCommanderRank, type GWUserRankRow } from '@/services/commander/commanderLevels'
+import * as AppCommon from '@/services/AppCommon'
+import type { GWUserRankRow } from '@/services/commander/commanderLevels'
 
 /** A commander, as others see him. */
 export type GWCommanderCard = ReturnType<typeof cardOf>
@@ -16,7 +17,7 @@ export const rankPicture = (rank: number) => ([1, 2, 3, 4].includes(rank) ? getS
 
 /** Finds the commander, or tells why not. */
 export async function findCommander({ ask }: Pick<Visit, 'ask'>, userId: number): Promise<GWCommanderCard | undefined> {
-  const { data: ranks, failure } = await ask(getUserGWCommanderRank, { userId })
+  const { data: ranks, failure } = await ask(AppCommon.getUserGWCommanderRank, { userId })
   if (failure) return void toastFailure(failure, '获取用户团长级别失败！')
   if (!ranks.length) return void toast('暂无用户团长级别信息！')
   const held = ranks.find(({ isnext }) => isnext === 1)

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { ask, toastFailure } from '@/core/ask'
 import { toast } from '@/core/toast'
-import { sendSMSCode } from '@/services/system/sms'
+import * as AppCommon from '@/services/AppCommon'
 
 /** Whether an SMS can be sent to the number: mainland mobiles only. */
 export const isMobileNumber = (phone: string) => /^1\d{10}$/.test(phone)
@@ -30,7 +30,7 @@ export async function sendSmsValidCode(phone: string): Promise<boolean> {
 }
 
 async function send(mobile: string): Promise<boolean> {
-  const { data, failure } = await ask(sendSMSCode, { companyId: -7, mobile })
+  const { data, failure } = await ask(AppCommon.sendSMSCode, { companyId: -7, mobile })
   if ((data?.pmap?.length ?? 0) >= codesPerDay) fullDay.set(mobile, today())
   // When no answer came the server client has told the user.
   if (failure?.refused) toastFailure(failure, '获取验证码失败！')

@@ -6,7 +6,8 @@ import type { Outcome } from '@/core/outcome'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { toast } from '@/core/toast'
-import { loginByOneClick, loginByPhone, type LoginData, resetUserLoggingOut, userThirdPartyLogin } from '@/services/account/AuthApi'
+import type { LoginData } from '@/services/account/AuthApi'
+import * as AppCommon from '@/services/AppCommon'
 
 // Each way of logging in ends with the id of the user. With 0 the visitor has been told why there is none.
 
@@ -22,7 +23,7 @@ async function takeUpLogin({ data, failure }: Outcome<LoginData>, refusal: strin
   const { tokenInfo, user } = data ?? {}
   if (tokenInfo) store.toggleIsCurToken(tokenInfo)
   if (user) {
-    resetUserLoggingOut()
+    AppCommon.resetUserLoggingOut()
     return takeUpUser(user.id, refusal)
   }
   toast(failure?.message || refusal)
@@ -30,7 +31,7 @@ async function takeUpLogin({ data, failure }: Outcome<LoginData>, refusal: strin
 }
 
 export async function loginBySmsCode(phone: string, code: string) {
-  const userId = await takeUpLogin(await ask(loginByPhone, { phone, code }), '用户验证失败！')
+  const userId = await takeUpLogin(await ask(AppCommon.loginByPhone, { phone, code }), '用户验证失败！')
   // A number does not say whose WeChat shows this page. Whoever needs to know asks WeChat.
   if (userId) store.tooggleWXPublicOpenId('')
   return userId
@@ -39,12 +40,12 @@ export async function loginBySmsCode(phone: string, code: string) {
 export const oneTapFailed = '一键登录不成功, 请采用手机验证码的方式登录!'
 
 export const loginByPhoneNumber = async ({ token, accessToken }: OneClickToken) =>
-  takeUpLogin(await ask(loginByOneClick, { token, accessToken, companyId: -7 }), oneTapFailed)
+  takeUpLogin(await ask(AppCommon.loginByOneClick, { token, accessToken, companyId: -7 }), oneTapFailed)
 
 /** The code is WeChat's word that the user agrees; it was given to the application `appid`. */
 export async function loginByWechat(code: string, appid: string) {
   const consent = { group: 'wechat', thirdPartyType: 'app', code, appid, grantType: 'authorization_code', loginType: 3 } as const
-  return takeUpLogin(await ask(userThirdPartyLogin, consent), '用户登录失败！')
+  return takeUpLogin(await ask(AppCommon.userThirdPartyLogin, consent), '用户登录失败！')
 }
 
 /** The platform wants to know who is here. */

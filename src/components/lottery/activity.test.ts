@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { ask } from '@/core/ask'
 import { store } from '@/core/store'
-import { getGWSortList, getPersonLotteryActiveList, getProductLotteryActiveList } from '@/services/lottery/lottery'
+import * as AppCommon from '@/services/AppCommon'
 import type { SpellUserSeqSummary } from '@/services/home/rankings'
 import { fakeServer } from '@/testing/fakeServer'
 import { canGiveAddress, standingIn, tiersOf, timeLeftText } from './activity'
@@ -10,11 +10,11 @@ const all = { size: 1000, index: 1 }
 const answer = (dataList: object[]) => (fakeServer.reply = () => ({ body: { rspCode: 0, data: { dataList } } }))
 async function prizesOf(...rows: object[]) {
   answer(rows)
-  return (await ask(getProductLotteryActiveList, {}, all)).data!
+  return (await ask(AppCommon.getProductLotteryActiveList, {}, all)).data!
 }
 async function recordsOf(...rows: object[]) {
   answer(rows)
-  return (await ask(getPersonLotteryActiveList, {}, all)).data!
+  return (await ask(AppCommon.getPersonLotteryActiveList, {}, all)).data!
 }
 
 const minute = 60
@@ -80,7 +80,7 @@ test('an address can be given for seven days', () => {
 test('the running ranking counts goods where it has them, else draws', async () => {
   const spList = [{ userId: '4', contact: ' 阿杰 ', wincnt: '3', cnt: 9, rmoney: '12.345' }]
   fakeServer.reply = () => ({ body: { rspCode: 0, data: { spList, countList: [{ cnt: 9 }] } } })
-  const { data } = await ask(getGWSortList, {}, all)
+  const { data } = await ask(AppCommon.getGWSortList, {}, all)
   expect(data!.spList[0]).toMatchObject({ userId: 4, contact: '阿杰', pcount: 3, rmoney: 12.35 })
   expect(data!.countList[0].pcount).toBe(9)
 })

@@ -1,10 +1,21 @@
+import * as AppCommon from '@/services/AppCommon'
 import { expect, test } from 'vitest'
-import { type OrderLineRow, orderOf, type OrderQueryRow } from '@/services/order/order'
+import type { OrderLineRow, OrderQueryRow } from '@/services/order/order'
 import { allOrders, cardsOf } from './orderCards'
 
 const now = new Date('2026-05-20 12:00:00')
 const row = (change: Record<string, unknown> = {}): OrderQueryRow =>
-  orderOf({ payNo: 'P1', orderId: 'A', way: 71, odtype: 2, wxtype: 1, anum: 1, ostatus: 1, create_date: '2026-05-01 10:00:00', ...change })
+  AppCommon.orderOf({
+    payNo: 'P1',
+    orderId: 'A',
+    way: 71,
+    odtype: 2,
+    wxtype: 1,
+    anum: 1,
+    ostatus: 1,
+    create_date: '2026-05-01 10:00:00',
+    ...change,
+  })
 const cardOf = (rows: Record<string, unknown>[], tab = allOrders) => cardsOf(rows.map(row), [], tab, now)[0]
 
 const [toPay, toSend, toReceive] = [0, 1, 6]

@@ -4,9 +4,10 @@ import { accAdd } from '@/core/money'
 import { getOrderAmount, getOrderRealCounponAmount, isCashPayed } from '@/services/order/orderPay'
 import { store } from '@/core/store'
 import { getDBColInt, getSourceType } from '@/core/values'
+import * as AppCommon from '@/services/AppCommon'
 import { getGMOrderType } from '@/services/groupbuy/gwDescribe'
 import { statusAt } from '@/services/order/fetching'
-import { getTAWStatDefault, type OrderLineRow, type OrderQueryRow } from '@/services/order/order'
+import type { OrderLineRow, OrderQueryRow } from '@/services/order/order'
 import { firstPicture, money } from '@/services/rows'
 import { drawsGoods, inDraw, OrderStatus, OrderType, Way } from '@/services/terms'
 import { payableUntil } from './unpaidOrder'
@@ -99,7 +100,7 @@ function labelOf({ state, count, first, orders }: Facts): Label {
   const { way, odtype, pay, deliveryStatus } = first
   const table = first.table_num === store.sidebar.curSelTabNo ? '' : first.table_num
   if (way === brought && [paid, done, underWay, shipped].includes(state)) {
-    const label = deliveries[getTAWStatDefault(way, state, deliveryStatus)]
+    const label = deliveries[AppCommon.getTAWStatDefault(way, state, deliveryStatus)]
     if (label) return label
   }
   if (state === underWay && way === brought) return ['待出餐', 'plain']

@@ -9,6 +9,8 @@ import type { OrderQueryRow } from '@/services/order/order'
 import type { ShopTable } from '@/services/shops/shopDetails'
 import { agreed, toast } from '@/components/pops/ask'
 import { usePop } from '@/components/pops/pop'
+import { setCurrentTableNo } from '@/core/tables'
+import { reCalcuteTmpTeaSiteOrderAmount } from '@/services/order/teaSite'
 import { GWType, tableBill } from '@/services/terms'
 
 /** The page of a shop where guests eat first and pay at the end. */
@@ -69,7 +71,7 @@ export function usePayLaterOrder(page: TablePage) {
 
   function submitSelTableNo({ result }: { result: string }) {
     page.curTableNo = result
-    AppCommon.setCurrentTableNo(dishes.companyId, result)
+    setCurrentTableNo(dishes.companyId, result)
     if (hasTable()) void findBill()
   }
 
@@ -78,10 +80,10 @@ export function usePayLaterOrder(page: TablePage) {
     store.tooggleCurEPOList({
       ...dishes,
       // What lies in the cart was chosen when nobody knew how many would eat.
-      orderList: payNo && !isCar ? orderList : AppCommon.reCalcuteTmpTeaSiteOrderAmount(orderList, cnt).list,
+      orderList: payNo && !isCar ? orderList : reCalcuteTmpTeaSiteOrderAmount(orderList, cnt).list,
     })
     // The next page asks for the table that was kept last.
-    if (page.curTableNo) AppCommon.setCurrentTableNo(dishes.companyId, page.curTableNo)
+    if (page.curTableNo) setCurrentTableNo(dishes.companyId, page.curTableNo)
     return goTo('/extPayOrder', { payNo, cnt })
   }
 

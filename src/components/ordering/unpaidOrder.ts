@@ -2,8 +2,10 @@ import type { Deed } from '@/components/frame/deed'
 import { ask } from '@/core/ask'
 import { getDBColDate } from '@/core/dates'
 import type { Outcome } from '@/core/outcome'
+import { getRedisInfo } from '@/core/serverCache'
 import { parsed } from '@/core/storage'
 import { store } from '@/core/store'
+import { getLockLPOrderStat } from '@/core/tables'
 import * as AppCommon from '@/services/AppCommon'
 import type { OrderQueryRow } from '@/services/order/order'
 import { tableBill } from '@/services/terms'
@@ -24,10 +26,10 @@ export const readPayment = (payNo: string) => ask(AppCommon.getOrderList, { payN
 
 /** Whether another guest pays the bill of their table just now. */
 export async function isPaidByOthers(payNo: string): Promise<Outcome<boolean>> {
-  const { data: text, failure } = await ask(AppCommon.getRedisInfo, { key: `qzv-locklporder-${payNo}` })
+  const { data: text, failure } = await ask(getRedisInfo, { key: `qzv-locklporder-${payNo}` })
   if (failure) return { failure }
-  const lock = parsed<Parameters<typeof AppCommon.getLockLPOrderStat>[2]>(text)
-  return { data: AppCommon.getLockLPOrderStat(payNo, store.sidebar.curUserId, lock).isLock === 1 }
+  const lock = parsed<Parameters<typeof getLockLPOrderStat>[2]>(text)
+  return { data: getLockLPOrderStat(payNo, store.sidebar.curUserId, lock).isLock === 1 }
 }
 
 /** A payment that its buyer gives up. What is paid meanwhile stays. */

@@ -1,7 +1,7 @@
 import { store } from '@/core/store'
 import { isWXMinProm } from '@/core/urls'
 import { getDBColInt, getDBColStr } from '@/core/values'
-import { payKind } from '@/services/order/payment'
+import { PayKind } from '@/services/terms'
 import { settings } from '@/settings'
 import type { OrderPayParams, PayWay } from './payment'
 
@@ -65,7 +65,7 @@ const isWay = (way: string): way is PayWay => way !== 'zero' && way in payWays
 
 /** The ways that are open for a payment here. The system can switch them off, and say which comes first. */
 export function offeredWays(
-  { kind, isWithBlance = kind === payKind.order, isVirtual = false }: Pick<OrderPayParams, 'kind' | 'isWithBlance' | 'isVirtual'>,
+  { kind, isWithBlance = kind === PayKind.order, isVirtual = false }: Pick<OrderPayParams, 'kind' | 'isWithBlance' | 'isVirtual'>,
   stored: number,
 ): OfferedWay[] {
   const { payforTypeList, appPTList } = store.sidebar
@@ -73,7 +73,7 @@ export function offeredWays(
     wx: true,
     zfb: true,
     balance: isWithBlance,
-    coin: kind === payKind.order && !isVirtual,
+    coin: kind === PayKind.order && !isVirtual,
     mbr: stored > 0 && !isVirtual,
   }
   return (payforTypeList.length ? payforTypeList : usual).flatMap((row: Record<string, unknown>) => {

@@ -12,10 +12,11 @@ import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { getPayMainObjID, setIOSPayCache } from '@/core/tables'
 import { toast } from '@/core/toast'
+import * as AppCommon from '@/services/AppCommon'
 import { getMbrTakeOutBalance } from '@/services/order/orderMoney'
-import { findWXPublicOpenId, getJavaPrePayInfo2, payKind, type PrePayInfo, type PrePayRequest } from '@/services/order/payment'
+import type { PrePayInfo, PrePayRequest } from '@/services/order/payment'
 import { money } from '@/services/rows'
-import { getCZJMyBalance, getRechargeItemList } from '@/services/wallet/wallet'
+import { PayKind } from '@/services/terms'
 import { type HandOff, handOver, launchMiniProgram, payInMiniProgram } from './handOff'
 import type { OrderPayParams, PayforResult, PayWay, SrcPayOrder, ValidPayAmount, WaitingOrder } from './payment'
 import { firstWay, isOnline, isPaidInMiniProgram, type OfferedWay, offeredWays, payPlace } from './payWays'
@@ -74,7 +75,7 @@ export function usePaying(hears: Hears) {
 
   async function showComponentPop(params: OrderPayParams) {
     if (!begin(params) || !(await hasPayee())) return
-    if (params.payAmount <= 0) return params.kind === payKind.order && pay(choiceOf('zero', 0))
+    if (params.payAmount <= 0) return params.kind === PayKind.order && pay(choiceOf('zero', 0))
 
     const stored = getMbrTakeOutBalance(params.curMbrInfo, params.takeOut ?? 0)
     Object.assign(state, { purse: { mbr: stored }, ways: offeredWays(params, stored), isShowAll: true })
@@ -90,7 +91,7 @@ export function usePaying(hears: Hears) {
     return isKnown
   }
   async function countMoney() {
-    const { data, failure } = await visit.ask(getCZJMyBalance, store.sidebar.curUserId)
+    const { data, failure } = await visit.ask(AppCommon.getCZJMyBalance, store.sidebar.curUserId)
     if (failure) return toastFailure(failure, '余额获取失败！')
     Object.assign(state.purse, { balance: Math.max(0, data.balance), coin: Math.max(0, data.bi_balance) })
   }
@@ -173,7 +174,7 @@ export function usePaying(hears: Hears) {
     state.isChecking = true
     const isAgreed = !(params.isCheckLock && (await isLocked(params.orderId))) && (await isAmountRight(params, choice))
     // Somebody else, or another tab, can have been quicker.
-    const isPaid = !isAgreed && params.kind === payKind.order && (await visit.whileShown(paidWithin(1, watched(params))))
+    const isPaid = !isAgreed && params.kind === PayKind.order && (await visit.whileShown(paidWithin(1, watched(params))))
     state.isChecking = false
     if (isAgreed) await submit(params, choice, attach)
     else if (isPaid) finish(1)
@@ -192,9 +193,9 @@ export function usePaying(hears: Hears) {
   }
 
   async function isAmountRight({ kind, attachInfo }: OrderPayParams, choice: ValidPayAmount): Promise<boolean> {
-    if (kind === payKind.order) return visit.whileShown(hears.check(choice))
-    if (kind === payKind.member) return true
-    const { data: plans, failure } = await visit.ask(getRechargeItemList, { companyId: store.sidebar.companyId })
+    if (kind === PayKind.order) return visit.whileShown(hears.check(choice))
+    if (kind === PayKind.member) return true
+    const { data: plans, failure } = await visit.ask(AppCommon.getRechargeItemList, { companyId: store.sidebar.companyId })
     const plan = plans?.find(({ id }) => id === Number(attachInfo.split('_')[0]))
     const isRight = plan && (plan.freely === 1 || choice.payAmount >= plan.price)
     if (failure) toastFailure(failure, '充值选项验证失败！')
@@ -222,7 +223,7 @@ export function usePaying(hears: Hears) {
     if (isLeftToMiniProgram(payType, request)) return goOutside(payInMiniProgram(request))
 
     state.isDowithing = true
-    const asked = ask(getJavaPrePayInfo2, request)
+    const asked = ask(AppCommon.getJavaPrePayInfo2, request)
     holdRefresh((running = asked))
     const { data, failure } = await visit.whileShown(asked)
     await (failure ? refused(params, failure) : accepted(params, choice, data))
@@ -230,7 +231,7 @@ export function usePaying(hears: Hears) {
 
   /** The user may come back from outside by another way than he has gone. */
   function rememberPage(params: OrderPayParams) {
-    const order = params.kind === payKind.order ? params : hears.waiting()?.order
+    const order = params.kind === PayKind.order ? params : hears.waiting()?.order
     if (order) kept.payforPayNo.write({ tag: 0, orderNo: order.orderId })
     if (isIOSSystem()) setIOSPayCache(params.orderId)
   }
@@ -239,7 +240,7 @@ export function usePaying(hears: Hears) {
     if (store.sidebar.wxPublicOpenId) return true
     const waiting = hears.waiting()
     kept.srcPayOrder.write({ orderId: (waiting?.order ?? params).orderId, params, choice, waiting })
-    const outcome = await visit.whileShown(findWXPublicOpenId(params.curPagePath, params.orderId))
+    const outcome = await visit.whileShown(AppCommon.findWXPublicOpenId(params.curPagePath, params.orderId))
     if (outcome === 'leaving') closeDowithInfo()
     else kept.srcPayOrder.remove()
     return outcome === 'known'
@@ -264,7 +265,7 @@ export function usePaying(hears: Hears) {
   }
 
   async function accepted(params: OrderPayParams, { payType }: ValidPayAmount, info: PrePayInfo) {
-    if (info.tradeNo && params.kind === payKind.member) {
+    if (info.tradeNo && params.kind === PayKind.member) {
       params = state.params = { ...params, orderId: info.tradeNo }
       kept.mbrRechgOrderId.write(info.tradeNo)
       if (isIOSSystem()) setIOSPayCache(info.tradeNo)
@@ -290,7 +291,7 @@ export function usePaying(hears: Hears) {
     if (outcome === 'done' || outcome === 'cancelled') {
       // Whether a recharge has arrived is its page's to say.
       if (outcome === 'cancelled') toast('支付取消！')
-      else if (state.params?.kind === payKind.order) toast('支付成功！')
+      else if (state.params?.kind === PayKind.order) toast('支付成功！')
       return finish(outcome === 'done' ? 1 : 0)
     }
     const name = payType === 'wx' ? '微信' : '支付宝'
@@ -323,7 +324,7 @@ export function usePaying(hears: Hears) {
   }
   const isLeftToMiniProgram = (payType: string, { orderType, payTag, comboPayType }: PrePayRequest) =>
     payType === 'wx' &&
-    orderType !== payKind.coins &&
+    orderType !== PayKind.coins &&
     (payTag === 1 || comboPayType === 1) &&
     state.ways.some(({ way, payChannel }) => way === 'wx' && payChannel === 1)
 

@@ -1,6 +1,6 @@
 import { store } from '@/core/store'
 import type { ShopMbrCard } from '@/services/member/memberCard'
-import { payKind, type PayKind } from '@/services/order/payment'
+import { PayKind } from '@/services/terms'
 
 /*
  * Every payment of the app is taken by one pop. A screen has it in its template and hands it what is to be paid:
@@ -105,7 +105,7 @@ declare module '@/core/store/types' {
 // ---- What the screens have paid ----
 
 export const orderPayment = (payNo: string, couponIds: readonly number[] = []) => ({
-  kind: payKind.order,
+  kind: PayKind.order,
   orderId: payNo,
   attachInfo: [payNo, couponIds.join('*')].filter(Boolean).join('_'),
   orderDescribe: '订单支付',
@@ -121,14 +121,14 @@ const rechargeNumber = (letters: string, id: number) =>
 export function coinRecharge(plan: { id: number; name: string; price: number }, receiverId = store.sidebar.curUserId) {
   const orderId = rechargeNumber('CZ', receiverId)
   const attachInfo = [plan.id, receiverId, orderId].join('_')
-  return { kind: payKind.coins, orderId, attachInfo, orderDescribe: plan.name, payAmount: plan.price, curPagePath: 'exchangeRecharge' }
+  return { kind: PayKind.coins, orderId, attachInfo, orderDescribe: plan.name, payAmount: plan.price, curPagePath: 'exchangeRecharge' }
 }
 
 /** What a shop offers its members for storing value. */
 export function memberRecharge(offer: { id: number; pay_amount: number }, companyId: number) {
   const orderId = rechargeNumber('CZMBR', offer.id)
   return {
-    kind: payKind.member,
+    kind: PayKind.member,
     orderId,
     attachInfo: [offer.id, store.sidebar.curUserId, companyId, orderId].join('_'),
     orderDescribe: `会员充值${offer.pay_amount}元`,

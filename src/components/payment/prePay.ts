@@ -1,7 +1,8 @@
 import { accMul } from '@/core/money'
 import { store } from '@/core/store'
 import { getDBColInt } from '@/core/values'
-import { payKind, type PrePayRequest } from '@/services/order/payment'
+import type { PrePayRequest } from '@/services/order/payment'
+import { PayKind } from '@/services/terms'
 import type { OrderPayParams, ValidPayAmount } from './payment'
 import { isOnline, payModeCode, payTag } from './payWays'
 
@@ -36,13 +37,13 @@ export function prePayRequest(params: OrderPayParams, choice: ValidPayAmount, at
   }
   const [first, second, third] = attachInfo.split('_')
 
-  if (kind === payKind.coins) {
+  if (kind === PayKind.coins) {
     const receiver = getDBColInt(second)
     const isForOther = receiver !== curUserId
     const forWhom = { receiveUserId: isForOther ? receiver : null, rechargeMode: isForOther ? 2 : 1 } as const
     return { ...common, payNo: orderId, businessId: getDBColInt(first), ...forWhom }
   }
-  if (kind === payKind.member) return { ...common, companyId: getDBColInt(third), memberRechargeRuleId: getDBColInt(first) }
+  if (kind === PayKind.member) return { ...common, companyId: getDBColInt(third), memberRechargeRuleId: getDBColInt(first) }
 
   const isPart = isCombined(choice)
   return {

@@ -3,8 +3,8 @@ import { useVisit } from '@/components/frame/visit'
 import { usePop } from '@/components/pops/pop'
 import { accAdd } from '@/core/money'
 import { toast } from '@/core/toast'
-import { payKind } from '@/services/order/payment'
 import { money } from '@/services/rows'
+import { PayKind } from '@/services/terms'
 import type { Paying } from './paying'
 import { coinRecharge, type OrderPayParams, type PayforResult, type WaitingOrder } from './payment'
 import { openByBrowserPop } from './payPops'
@@ -49,7 +49,7 @@ export function useTopUp(paying: Paying, completed: (result: PayforResult) => vo
 
   /** What became of the recharge is no news for the screen: it waits for its order. */
   function takes(result: PayforResult): boolean {
-    if (!waiting || paying.state.params?.kind !== payKind.coins) {
+    if (!waiting || paying.state.params?.kind !== PayKind.coins) {
       pop.value?.closeComponentPop()
       return false
     }
@@ -63,7 +63,7 @@ export function useTopUp(paying: Paying, completed: (result: PayforResult) => vo
     const isAwaited = () => waiting?.order === order
     await visit.whileShown(open(order.payAmount, held))
     pop.value?.setRechargeStat('recharge')
-    await visit.whileShown(paidWithin(mostTries, { kind: payKind.coins, number, isAwaited }))
+    await visit.whileShown(paidWithin(mostTries, { kind: PayKind.coins, number, isAwaited }))
     waiting = undefined
     pop.value?.setRechargeStat('order')
     await paying.doCoinPaySilently(order, money(accAdd(held, bought)))

@@ -1,4 +1,5 @@
-import { isPaid, payKind, type PayKind } from '@/services/order/payment'
+import * as AppCommon from '@/services/AppCommon'
+import { PayKind } from '@/services/terms'
 
 /** Learns from the server that something is paid, which a payment app may never tell. Each stops asking once nobody waits for it any more. */
 interface Watched {
@@ -31,7 +32,7 @@ export async function paidMeanwhile({ kind, number, isAwaited }: Watched): Promi
   await passed(1000)
   while (isAwaited()) {
     await passed(2500)
-    if (isAwaited() && (await isPaid(kind, number))) return true
+    if (isAwaited() && (await AppCommon.isPaid(kind, number))) return true
   }
   return never
 }
@@ -40,7 +41,7 @@ export async function paidMeanwhile({ kind, number, isAwaited }: Watched): Promi
 export async function paidOutside(watched: Watched): Promise<true> {
   while (watched.isAwaited()) {
     await userIsBack()
-    if (watched.isAwaited() && (await paidWithin(watched.kind === payKind.order ? 1 : mostTries, watched))) return true
+    if (watched.isAwaited() && (await paidWithin(watched.kind === PayKind.order ? 1 : mostTries, watched))) return true
   }
   return never
 }
@@ -48,7 +49,7 @@ export async function paidOutside(watched: Watched): Promise<true> {
 /** Asks up to so often, a second apart. Nothing when the server has not said anything to the last question. */
 export async function paidWithin(tries: number, { kind, number, isAwaited }: Watched): Promise<boolean | undefined> {
   for (;;) {
-    const answer = await isPaid(kind, number)
+    const answer = await AppCommon.isPaid(kind, number)
     if (answer || --tries <= 0 || !isAwaited()) return answer
     await passed(1000)
   }

@@ -1,7 +1,7 @@
 import { ask } from '@/core/ask'
 import { checkAppAgrPrivacy } from '@/core/startUp'
+import * as AppCommon from '@/services/AppCommon'
 import { settings } from '@/settings'
-import { addVisitorBWFingerInfo } from '@/services/account/binding'
 
 /** The kind of network stands in the name of WeChat's browser: the same visitor has another one on his way home. */
 export const steadyUserAgent = (userAgent: string) => userAgent.replace(/\bNetType\/\w*/, '')
@@ -14,5 +14,5 @@ export async function reportVisitor() {
   const { components } = await agent.get()
   const values = Object.values(components).map(component => JSON.stringify('value' in component ? component.value : null))
   const accessId = murmurX64Hash128(steadyUserAgent(navigator.userAgent) + values.join(''), 31)
-  void ask(addVisitorBWFingerInfo, { accessId })
+  void ask(AppCommon.addVisitorBWFingerInfo, { accessId })
 }

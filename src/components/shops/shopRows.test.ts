@@ -1,5 +1,5 @@
+import * as AppCommon from '@/services/AppCommon'
 import { expect, test } from 'vitest'
-import { companyOf } from '@/services/shops/shop'
 import { applyShopDistance } from './shopRows'
 
 test('a shop says how far it is: from the user, else as the server knows it', () => {
@@ -12,11 +12,11 @@ test('a shop says how far it is: from the user, else as the server knows it', ()
     goods: [{ photos: 'http://a/1.png,http://a/2.png' }],
   }
   const distanceFrom = (place?: { lat: number; lng: number }) =>
-    applyShopDistance([{ ...companyOf(shop), goods: shop.goods }], place)[0].distance
+    applyShopDistance([{ ...AppCommon.companyOf(shop), goods: shop.goods }], place)[0].distance
   expect(distanceFrom({ lat: 22.54, lng: 113.95 })).toBe('2.2Km')
   expect(distanceFrom()).toBe('860m')
-  expect(applyShopDistance([companyOf({ id: 2 })])[0]).toMatchObject({ distance: '', lable: [], goods: [] })
-  expect(applyShopDistance([{ ...companyOf(shop), goods: shop.goods }])[0]).toMatchObject({
+  expect(applyShopDistance([AppCommon.companyOf({ id: 2 })])[0]).toMatchObject({ distance: '', lable: [], goods: [] })
+  expect(applyShopDistance([{ ...AppCommon.companyOf(shop), goods: shop.goods }])[0]).toMatchObject({
     lable: ['可停车', '深夜营业'],
     goods: [{ photos: ['http://a/1.png', 'http://a/2.png'] }],
   })

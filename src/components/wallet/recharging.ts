@@ -7,7 +7,8 @@ import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { toast } from '@/core/toast'
 import { getDBColInt, getDBColStr } from '@/core/values'
-import { type CoinLedgerEntry, getRechangePageList, getRechargeItemLimit, type PayRankItem } from '@/services/wallet/wallet'
+import * as AppCommon from '@/services/AppCommon'
+import type { CoinLedgerEntry, PayRankItem } from '@/services/wallet/wallet'
 
 /** How many coins (`amount` where the plan leaves it open), and who gets them. */
 export interface WantedRecharge {
@@ -25,7 +26,7 @@ export const receiverOf = (number: string) => getDBColInt(number.split('-')[1])
 export async function findRecharge(ask: Visit['ask'], partner_trade_no: string, tries = 6): Promise<CoinLedgerEntry | undefined> {
   const userId = receiverOf(partner_trade_no)
   for (let left = tries; left > 0; left--) {
-    const { data } = await ask(getRechangePageList, { userId, partner_trade_no }, { size: 1, index: 1 })
+    const { data } = await ask(AppCommon.getRechangePageList, { userId, partner_trade_no }, { size: 1, index: 1 })
     if (data?.length) return data[0]
     if (left > 1) await new Promise(done => setTimeout(done, 1000))
   }
@@ -50,7 +51,7 @@ export function useRecharge(tag: 1 | 3, curPagePath: string) {
     await open(payment)
   }
   async function mayBuyAgain(productId: number): Promise<boolean> {
-    const { data, failure } = await ask(getRechargeItemLimit, { userId: store.sidebar.curUserId, productId })
+    const { data, failure } = await ask(AppCommon.getRechargeItemLimit, { userId: store.sidebar.curUserId, productId })
     const isKnown = !failure && getDBColStr(data) !== ''
     if (!isKnown) toast(failure?.message || '充值选项限制判断失败！')
     else if (getDBColInt(data)) void notice('该档位充值你已经达到限充次数了,请选择其他档位充值!')

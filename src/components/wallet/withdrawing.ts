@@ -6,8 +6,7 @@ import { ask } from '@/core/ask'
 import { saveDBError } from '@/core/errorLog'
 import type { Outcome } from '@/core/outcome'
 import { store } from '@/core/store'
-import { alipayAuthInfo, getalipaywithdraw } from '@/services/wallet/alipayWithdrawals'
-import { getWXPersonWithdraw, getWXPersonWithdrawOrderID, getWXToken, initWXJSSDKConfig } from '@/services/system/WXAPI'
+import * as AppCommon from '@/services/AppCommon'
 import { settings } from '@/settings'
 
 /*
@@ -51,8 +50,8 @@ async function toWechat(money: number, userId: number) {
   const user = await askWechat()
   if (user === 'absent') return stop(onlyInApp, 'untried')
   if (typeof user !== 'object') return stop(user === 'cancelled' ? '已取消微信授权' : '微信授权失败')
-  const { openid } = given(await ask(getWXToken, { code: user.code }), '获取access_token数据失败')
-  const asked = await ask(getWXPersonWithdrawOrderID, { openid, userId, money, appType: 1 })
+  const { openid } = given(await ask(AppCommon.getWXToken, { code: user.code }), '获取access_token数据失败')
+  const asked = await ask(AppCommon.getWXPersonWithdrawOrderID, { openid, userId, money, appType: 1 })
   saveDBError('微信提现单', asked, userId)
   const order = given(asked, '生成提现订单失败', '获取提现单号错误')
   if (Number(order.status) === 2) return stop(order.error || '生成提现订单失败')
@@ -62,7 +61,7 @@ async function toWechat(money: number, userId: number) {
 }
 /** The server pays, and WeChat asks the user to take the money. */
 async function payOut(partner_trade_no: string, userId: number, take: typeof takeWechatTransfer, absent: string) {
-  const transfer = settled(await ask(getWXPersonWithdraw, { userId, partner_trade_no }))
+  const transfer = settled(await ask(AppCommon.getWXPersonWithdraw, { userId, partner_trade_no }))
   const { state, mchId, appId, package: contents } = transfer ?? { state: '', mchId: '', appId: '', package: '' }
   if (['FAIL', 'CANCELLED', 'CANCELING'].includes(state)) return stop('提现失败')
   if (state !== 'WAIT_USER_CONFIRM') return
@@ -78,19 +77,21 @@ async function payOut(partner_trade_no: string, userId: number, take: typeof tak
 /** WeChat's browser asks only on a page that it has granted this. */
 async function takeOnGrantedPage(transfer: MerchantTransferPackage) {
   const openTags = ['wx-open-launch-app', 'wx-open-launch-weapp']
-  await initWXJSSDKConfig(settings.serverRoot, ['openLocation', 'onMenuShareTimeline', 'requestMerchantTransfer'], openTags).catch(
-    console.info,
-  )
+  await AppCommon.initWXJSSDKConfig(
+    settings.serverRoot,
+    ['openLocation', 'onMenuShareTimeline', 'requestMerchantTransfer'],
+    openTags,
+  ).catch(console.info)
   return takeTransferInBrowser(transfer)
 }
 
 async function toAlipay(price: number, uid: number) {
-  const { auth } = given(await ask(alipayAuthInfo), '支付宝提现出错')
+  const { auth } = given(await ask(AppCommon.alipayAuthInfo), '支付宝提现出错')
   const user = auth ? await askAlipay(auth) : stop('支付宝提现出错')
   if (user === 'absent') return stop(onlyInApp, 'untried')
   if ('failed' in user) return stop(user.failed ? `支付宝授权错误: ${user.failed}` : '支付宝授权失败', 'untried')
   const wanted = { uid, user_id: user.userId, price, body: 'APP提现', hand: 'app', env: 'production' } as const
-  const refusal = settled(await ask(getalipaywithdraw, wanted))
+  const refusal = settled(await ask(AppCommon.getalipaywithdraw, wanted))
   if (refusal) stop(refusal)
 }
 

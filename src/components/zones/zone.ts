@@ -5,6 +5,7 @@ import { useKeptPage } from '@/components/lists/keptPage'
 import { usePagedList } from '@/components/lists/pagedList'
 import { type Selected, type SortOption, useSortAndSearch } from '@/components/lists/sortAndSearch'
 import { ask, toastFailure } from '@/core/ask'
+import { getAppShareData } from '@/core/entry'
 import type { EntryParameters } from '@/core/urls'
 import type { Outcome, WantedPage } from '@/core/outcome'
 import type { Value } from '@/core/query'
@@ -64,7 +65,7 @@ export interface Looking {
 /** What the link to a page says. */
 export function entryParameters(): EntryParameters {
   let said: EntryParameters = {}
-  AppCommon.getAppShareData({ dowithAppInit: (_, params) => void (said = params) })
+  getAppShareData({ dowithAppInit: (_, params) => void (said = params) })
   return said
 }
 

@@ -2,8 +2,9 @@ import { computed, effectScope, onScopeDispose, type Ref, ref, shallowRef, watch
 import { ask, toastFailure } from '@/core/ask'
 import { type PagedList, usePagedList } from '@/components/lists/pagedList'
 import { useVisit } from '@/components/frame/visit'
-import { getPMProductList, type PMProductRow } from '@/services/merchant/merchantProducts'
-import { getPMClassList, getPMClassProductCount, type ProductClass } from '@/services/merchant/productClasses'
+import * as MerchantApi from '@/services/merchant/MerchantApi'
+import type { PMProductRow } from '@/services/merchant/merchantProducts'
+import type { ProductClass } from '@/services/merchant/productClasses'
 
 /** The class that holds all products. */
 export const allClasses = -9
@@ -27,7 +28,7 @@ export function useClassLists(wanted: () => Wanted, chosen: Ref<number>) {
   const classes = shallowRef<readonly ProductClass[]>()
   async function loadClasses() {
     const { companyId, takeOut } = wanted()
-    const { data, failure } = await visit.ask(getPMClassList, { companyId, takeOut })
+    const { data, failure } = await visit.ask(MerchantApi.getPMClassList, { companyId, takeOut })
     if (failure) toastFailure(failure, '获取商品分类失败！')
     classes.value = data ?? classes.value ?? []
     if (!classes.value.some(({ id }) => id === chosen.value)) chosen.value = allClasses
@@ -54,7 +55,7 @@ export function useClassLists(wanted: () => Wanted, chosen: Ref<number>) {
       const parameters = { ...asked, ...ofClass(id), ...(keyword && { keyword }) }
       lists.set(
         id,
-        scope.run(() => usePagedList(page => ask(getPMProductList, parameters, page), { key: 'id', listed: 'products' }))!,
+        scope.run(() => usePagedList(page => ask(MerchantApi.getPMProductList, parameters, page), { key: 'id', listed: 'products' }))!,
       )
     }
     return lists.get(id)!
@@ -68,7 +69,7 @@ export function useClassLists(wanted: () => Wanted, chosen: Ref<number>) {
     const { companyId, takeOut, status } = wanted()
     const id = chosen.value
     count.value = undefined
-    const { data, failure } = await visit.ask(getPMClassProductCount, { companyId, takeOut, status, ...ofClass(id) })
+    const { data, failure } = await visit.ask(MerchantApi.getPMClassProductCount, { companyId, takeOut, status, ...ofClass(id) })
     if (id !== chosen.value) return
     if (failure) toastFailure(failure, '获取商品数量失败！')
     count.value = data

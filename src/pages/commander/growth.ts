@@ -1,5 +1,6 @@
 import { accAdd, accDiv, accMul } from '@/core/money'
-import { type CommanderLevel, type GWUserRankRow, noLevel } from '@/services/commander/commanderLevels'
+import * as AppCommon from '@/services/AppCommon'
+import type { CommanderLevel, GWUserRankRow } from '@/services/commander/commanderLevels'
 
 /** What a user has done so far. All amounts are yuan. */
 export interface GWCommanderInfo {
@@ -56,7 +57,7 @@ export function resolveGrowth(levels: readonly CommanderLevel[], rows: readonly 
   const next: CommanderLevel | undefined = levels[above]
   const passed = above < 0 ? levels : levels.slice(0, above)
   // Who has no level yet is measured by the first one.
-  const level = held ? (passed.findLast(({ gWRank }) => gWRank === curGWRank) ?? noLevel()) : levels[0]
+  const level = held ? (passed.findLast(({ gWRank }) => gWRank === curGWRank) ?? AppCommon.noLevel()) : levels[0]
 
   const figures = rows.length ? figuresOf(rows[0], promoted) : before
   const finished = finishedOf(figures, rows.length ? next : undefined)

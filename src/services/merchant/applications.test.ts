@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
 import { ask } from '@/core/ask'
-import * as AppCommon from '@/services/AppCommon'
+import { getSysImgUrl } from '@/core/pictures'
 import * as MerchantApi from './MerchantApi'
 
 const answers = (data: unknown, code = 0) => (fakeServer.reply = () => ({ body: { code, msg: '', data } }))
@@ -76,31 +76,31 @@ test.each([
   ['one with an agent', { ...company, contactInfo: { ...contact, ...letter, ...agent } }],
 ])('the application of %s goes back to the server as it has come from there', async (_, record) => {
   answers({ status: 1, applymentsInfo: { ...record, businessCode: 'A1', applymentState: 'REJECTED', errorMsg: '照片不清晰' } })
-  const { data } = await ask(AppCommon.getWXJJStat, { companyId: 101 })
+  const { data } = await ask(MerchantApi.getWXJJStat, { companyId: 101 })
   expect(data).toMatchObject({ applymentState: 'REJECTED', errorMsg: '照片不清晰', application: { out_request_no: 'A1' } })
-  await ask(AppCommon.submitWXJJApply, 101, data!.application!)
+  await ask(MerchantApi.submitWXJJApply, 101, data!.application!)
   expect(lastBody()).toEqual({ ...record, companyId: 101, submitFlag: '1' })
 })
 
 test('a new application has no ids, and nothing of it is filled in', async () => {
-  const empty = AppCommon.initWXJJDataInfo()
-  await ask(AppCommon.submitWXJJApply, 101, empty)
+  const empty = MerchantApi.initWXJJDataInfo()
+  await ask(MerchantApi.submitWXJJApply, 101, empty)
   expect(JSON.stringify(lastBody())).not.toContain('"id"')
   for (const name of ['business_license_info', 'id_card_info', 'account_info', 'contact_info', 'sales_scene_info', 'other_info'] as const)
-    expect(AppCommon.getJJDataInCludeISSet2(name, empty[name].data as never).isSet).toBe(false)
+    expect(MerchantApi.getJJDataInCludeISSet2(name, empty[name].data as never).isSet).toBe(false)
 })
 
 test.each([
   ['the legal person needs no photos of his own', { contact_type: '65', contact_id_card_number: '4403' }, true],
   ['an agent does', { contact_type: '66', contact_id_card_number: '4403' }, false],
 ])('of the super administrator, %s', (_, change, isSet) => {
-  const { data } = AppCommon.initWXJJDataInfo({ ...company, contactInfo: contact }).contact_info
-  expect(AppCommon.getJJDataInCludeISSet2('contact_info', { ...data, ...change }).isSet).toBe(isSet)
+  const { data } = MerchantApi.initWXJJDataInfo({ ...company, contactInfo: contact }).contact_info
+  expect(MerchantApi.getJJDataInCludeISSet2('contact_info', { ...data, ...change }).isSet).toBe(isSet)
 })
 
 test('of a shop, a link is as good as the picture of its code', () => {
-  const { data } = AppCommon.initWXJJDataInfo(company).sales_scene_info
-  const isSet = (change: object) => AppCommon.getJJDataInCludeISSet2('sales_scene_info', { ...data, ...change }).isSet
+  const { data } = MerchantApi.initWXJJDataInfo(company).sales_scene_info
+  const isSet = (change: object) => MerchantApi.getJJDataInCludeISSet2('sales_scene_info', { ...data, ...change }).isSet
   expect([isSet({}), isSet({ store_qr_codeSrc: '' }), isSet({ store_qr_codeSrc: '', store_url: 'https://a.example' })]).toEqual([
     true,
     false,
@@ -126,7 +126,7 @@ test('dates and pictures of the other application are written for people here, a
   const changed = {
     ...data!,
     crpInfo: { ...crpInfo, certBgn: '2020.1.5', certExpire: '长期' },
-    imgInfo: { ...imgInfo, shopSignUrl: AppCommon.getSysImgUrl('/a.png') },
+    imgInfo: { ...imgInfo, shopSignUrl: getSysImgUrl('/a.png') },
   }
   await ask(MerchantApi.updateYSMerchantApply, changed)
   expect(lastBody()).toMatchObject({

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
 import { ask } from '@/core/ask'
+import * as MerchantApi from '@/services/merchant/MerchantApi'
 import * as AppCommon from '../AppCommon'
 
 beforeEach(() => void (fakeServer.requests.length = 0))
@@ -16,10 +17,10 @@ test('a level goes back as it came, in cents and tenths, with what is not shown 
   fakeServer.reply = () => ({ body: { code: 0, data: silver } })
   const { data: level } = await ask(AppCommon.getMbrLevel, { levelId: 7 })
   expect(level).toMatchObject({ requiredAmount: 19.99, discount: 8.55 })
-  await ask(AppCommon.updateMemberLevel, level!)
+  await ask(MerchantApi.updateMemberLevel, level!)
   expect(sentBody()).toEqual(silver)
 
-  await ask(AppCommon.addMemberLevel, { ...level!, memberLevelId: 0, discount: 1.1 })
+  await ask(MerchantApi.addMemberLevel, { ...level!, memberLevelId: 0, discount: 1.1 })
   expect(sentBody()).toEqual({ ...silver, memberLevelId: undefined, discount: 11 })
 })
 
@@ -31,7 +32,7 @@ test('what a recharge brings is money, or an order; a row that was left empty is
     { ...item, type: 1 },
     { ...item, type: 0, payAmount: 0 },
   ]
-  await ask(AppCommon.saveMemberPointRule, { ...rule, payAmount: 19.99, consumptionAmount: 0, list })
+  await ask(MerchantApi.saveMemberPointRule, { ...rule, payAmount: 19.99, consumptionAmount: 0, list })
   expect(fakeServer.requests.at(-1)!.raw).toBe('spell/member/memberRule/save')
   expect(sentBody()).toMatchObject({
     payAmount: 1999,

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { createPMSpecLabelRow, dowithCommonGetPMProductList, type LabelVo } from './MerchantApi'
+import { dowithCommonGetPMProductList } from './merchantProducts'
+import { createPMSpecLabelRow, type LabelVo } from './productSpecs'
 
 const spec = (aprice: number | null, change = {}) => ({
   specType: 0,

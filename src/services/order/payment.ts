@@ -11,11 +11,8 @@ import { getUserOpenId } from '../account/AuthApi'
 import { getMbrRechargeStat } from '../member/member'
 import { getOrderList } from './order'
 import { fields, type RawRow } from '../rows'
+import { PayKind } from '../terms'
 import { getRechangePageList } from '../wallet/wallet'
-
-/** What is paid for, as the payment providers and the server number it. */
-export const payKind = { order: 71, coins: 16, member: 18 } as const
-export type PayKind = (typeof payKind)[keyof typeof payKind]
 
 // ---- Before a payment ----
 
@@ -97,18 +94,18 @@ export const getPrePayInfo = clsCall('getPrePayInfo', {
 // ---- After it ----
 
 const paidBy: Record<PayKind, (number: string) => Promise<boolean | undefined>> = {
-  async [payKind.order](payNo) {
+  async [PayKind.order](payNo) {
     const { data: orders } = await ask(getOrderList, { payNo }, { size: 500, index: 1 })
     return orders && orders.length > 0 && orders.every(({ status }) => status !== 0)
   },
   // The number names the user whose coins grow: CZ-1028846-17350000001.
-  async [payKind.coins](number) {
+  async [PayKind.coins](number) {
     const found = { userId: getDBColInt(number.split('-')[1]), partner_trade_no: number }
     const { data: recharges } = await ask(getRechangePageList, found, { size: 1, index: 1 })
     return recharges && recharges.length > 0
   },
-  async [payKind.member](tradeNo) {
-    const { data, failure } = await ask(getMbrRechargeStat, { tradeNo, orderType: payKind.member })
+  async [PayKind.member](tradeNo) {
+    const { data, failure } = await ask(getMbrRechargeStat, { tradeNo, orderType: PayKind.member })
     return failure ? undefined : data?.payStatus === 1
   },
 }

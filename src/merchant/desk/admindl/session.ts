@@ -4,14 +4,14 @@ import { setStoreAccountInfo } from '@/core/accounts'
 import { setCurProductManageClassList } from '@/core/pageCaches'
 import { agreed } from '@/core/question'
 import { type AccountInfo, store, type TokenInfo } from '@/core/store'
-import { resetRoleLoggingOut } from '@/services/account/AuthApi'
+import * as AppCommon from '@/services/AppCommon'
 import { ringForMerchant, stopRinging } from '@/services/merchant/pushRegistration'
 
 /** A merchant and a platform operator can be logged in side by side: each session begins and ends for itself. */
 export const sessions = {
   merchant: {
     begin(account: AccountInfo, { tokenName, tokenValue }: TokenInfo) {
-      resetRoleLoggingOut('merchant')
+      AppCommon.resetRoleLoggingOut('merchant')
       store.toggleIsMerchantToken({ merchantTokenName: tokenName, merchantTokenValue: tokenValue })
       setStoreAccountInfo(account)
       store.toggleCurShopType(account.shopType ?? 0)
@@ -26,7 +26,7 @@ export const sessions = {
   },
   platform: {
     begin(account: AccountInfo, { tokenName, tokenValue }: TokenInfo) {
-      resetRoleLoggingOut('platform')
+      AppCommon.resetRoleLoggingOut('platform')
       store.toggleIsPlatformToken({ platformTokenName: tokenName, platformTokenValue: tokenValue })
       store.togglePlatAccountInfo(account)
     },

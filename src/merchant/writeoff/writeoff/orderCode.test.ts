@@ -1,14 +1,13 @@
+import * as AppCommon from '@/services/AppCommon'
 import { expect, test } from 'vitest'
 import { dowithCommonGetGWOrderList } from '@/services/groupbuy/gwOrderRow'
 import type { RawRow } from '@/services/rows'
-import { orderOf as rowOf } from '@/services/order/order'
 import { drawOf, giftStateOf, orderOf, resultOf } from './orderCode'
-import { giftInfoOf } from '@/services/groupbuy/gwGifts'
 
 const now = new Date('2026-12-20T12:00:00')
 const daysAgo = (days: number) => new Date(now.getTime() - days * 86400_000).toLocaleString('sv-SE')
 const bought = { orderId: '1', userId: 5, linkNo: 0, wxtype: 1, ostatus: 1, anum: 1, create_date: daysAgo(8), update_date: daysAgo(8) }
-const found = (row: RawRow) => orderOf(rowOf({ ...bought, ...row }), now)
+const found = (row: RawRow) => orderOf(AppCommon.orderOf({ ...bought, ...row }), now)
 
 test.each([
   ['a purchase counts what was bought', { anum: 5, owcnt: 2, combo_num: 3, hxcnt: 1 }, 14],
@@ -41,7 +40,7 @@ test.each([
   ['open, for new users', { pstatus: 0, receiveUser: 1 }, { isTooEarly: false, isAHeadWO: true }],
 ])('a draw that is %s', (_, row, draw) => expect(drawn(row)).toMatchObject(draw))
 
-const gift = (hxDays: number) => ({ ...giftInfoOf([]), hxDays })
+const gift = (hxDays: number) => ({ ...AppCommon.giftInfoOf([]), hxDays })
 test('the days of a gift begin with the draw that decides about the goods', () => {
   const order = found({ linkNo: 11 })
   const late = drawn({ win_date: daysAgo(1) })

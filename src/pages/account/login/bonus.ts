@@ -1,9 +1,10 @@
 import { ask } from '@/core/ask'
+import { dowithUserRegister } from '@/core/loginChecks'
 import * as AppCommon from '@/services/AppCommon'
 
 /** Who has just been registered, and got a bonus for it, is shown the picture that says so. */
 export async function bonusPicture(userId: number): Promise<string | undefined> {
-  const { data: isRewarded } = await ask(AppCommon.dowithUserRegister, userId)
+  const { data: isRewarded } = await ask(dowithUserRegister, userId)
   if (!isRewarded) return undefined
   const { data: pops } = await ask(AppCommon.getSysPagePopList, userId, [1], true)
   return pops?.[0]?.photos

@@ -6,7 +6,7 @@ import { getMD5Sign } from '@/core/signing'
 import { getCommonCacheValue } from '@/core/storage'
 import { store } from '@/core/store'
 import { getDBColInt, getDBColStr } from '@/core/values'
-import { getUserIdByBindId } from '@/services/account/AuthApi'
+import * as AppCommon from '@/services/AppCommon'
 import { settings } from '@/settings'
 
 /** The server keeps the time of its link on the site's origin, and signs it along. */
@@ -21,7 +21,7 @@ function isSigned({ userId, mobile, bid, sign }: LocationQuery): boolean {
 export async function landedUser(query: LocationQuery): Promise<number> {
   const bId = getDBColInt(query.bid)
   if (bId > 0) {
-    const { data, failure } = await ask(getUserIdByBindId, { bId, companyId: -7 })
+    const { data, failure } = await ask(AppCommon.getUserIdByBindId, { bId, companyId: -7 })
     if (data) return data
     toast(failure?.message || '微信登录失败！')
     return 0

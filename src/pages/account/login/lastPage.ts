@@ -1,7 +1,6 @@
-import { wantedPage } from '@/core/navigation'
+import { dowithGobackLastPageCache, goback, setLastPageCache, wantedPage } from '@/core/navigation'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
-import * as AppCommon from '@/services/AppCommon'
 
 /** Pages that nobody wants to come back to after a login. */
 const passedThrough = ['/', '/denglu', '/wxlogin', '/wxCallback']
@@ -12,18 +11,18 @@ export function rememberLastPage(): boolean {
   kept.goBackFromInterceptor.remove()
   const { lastPage } = store.sidebar
   const wanted = wantedPage()
-  if (wanted) AppCommon.setLastPageCache(wanted)
-  else if (!hasExpired && !passedThrough.includes(lastPage.split('?')[0])) AppCommon.setLastPageCache(lastPage)
+  if (wanted) setLastPageCache(wanted)
+  else if (!hasExpired && !passedThrough.includes(lastPage.split('?')[0])) setLastPageCache(lastPage)
   return hasExpired
 }
 
 /** After a login or a binding: on to where the user was interrupted. */
 export function goOn() {
-  if (!AppCommon.dowithGobackLastPageCache()) void AppCommon.goback()
+  if (!dowithGobackLastPageCache()) void goback()
 }
 
 /** Back without having bound anything. */
 export function giveUp() {
   kept.goBackLastPage.remove()
-  void AppCommon.goback()
+  void goback()
 }

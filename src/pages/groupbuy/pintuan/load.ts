@@ -9,6 +9,7 @@ import { isInnerSys, store } from '@/core/store'
 import { getCurrentTableNo, setTableNoOrder } from '@/core/tables'
 import * as AppCommon from '@/services/AppCommon'
 import type { GWGiftInfo } from '@/services/groupbuy/gwGifts'
+import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { OrderQueryRow } from '@/services/order/order'
 import type { WriteOffRecord } from '@/services/merchant/writeOff'
 import { OrderStatus as state, OrderType } from '@/services/terms'
@@ -134,7 +135,7 @@ export function useOrder(payNo: string, { onLoaded, onUnpaid, onFollow }: Answer
 
   const records = shallowRef<WriteOffRecord[]>([])
   async function loadRecords() {
-    const { data, failure } = await ask(AppCommon.getWriteOffRecordList, { payNo, sField: 'create_date', sOrder: 'desc' })
+    const { data, failure } = await ask(MerchantApi.getWriteOffRecordList, { payNo, sField: 'create_date', sOrder: 'desc' })
     if (failure) toastFailure(failure, '获取核销记录失败！')
     else records.value = data
   }

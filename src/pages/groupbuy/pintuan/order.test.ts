@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest'
 import { store } from '@/core/store'
-import { orderOf } from '@/services/order/order'
-import { drawOf } from '@/services/groupbuy/orderDraws'
+import * as AppCommon from '@/services/AppCommon'
 import { foldOrder, isDrawPending, type Loaded, stateOf } from './order'
 import { hasWon, prizesOfPlaces, unknownDraws } from './prizes'
 
@@ -9,7 +8,7 @@ const now = new Date('2026-12-20 12:00:00')
 const bought = '2026-12-19 12:00:00'
 /** As the server sends it: numbers can be texts. */
 const row = (changes: object = {}) =>
-  orderOf({
+  AppCommon.orderOf({
     payNo: 'P1',
     orderId: 'A',
     userId: 7,
@@ -23,7 +22,8 @@ const row = (changes: object = {}) =>
     create_date: bought,
     ...changes,
   })
-const draw = (changes: object = {}) => drawOf({ orderId: 'A', oid: 1, periodsid: 5, spellType: 12, pstatus: 2, isrdsm: 2, ...changes })
+const draw = (changes: object = {}) =>
+  AppCommon.drawOf({ orderId: 'A', oid: 1, periodsid: 5, spellType: 12, pstatus: 2, isrdsm: 2, ...changes })
 const fold = (rows: object[], draws: object[] = [], rest: Partial<Loaded> = {}) =>
   foldOrder({ rows: rows.map(row), lines: [], draws: { remainAwardCount: 0, usedAwardCount: 0, list: draws.map(draw) }, ...rest }, 7, now)!
 

@@ -11,9 +11,10 @@ import { getSysImgUrl } from '@/core/pictures'
 import { store } from '@/core/store'
 import { getGroupNum } from '@/core/text'
 import { getDBColInt, getSourceType } from '@/core/values'
+import * as AppCommon from '@/services/AppCommon'
 import { getCobinNumSpellGradeList, getGMOrderType } from '@/services/groupbuy/gwDescribe'
 import { fetchableUntil, statusAt } from '@/services/order/fetching'
-import { type FreeGift, getTAWStatDefault, type OrderLineRow, type OrderQueryRow } from '@/services/order/order'
+import type { FreeGift, OrderLineRow, OrderQueryRow } from '@/services/order/order'
 import { dateOrNull, firstPicture, money } from '@/services/rows'
 import { drawsGoods, GWPeriodStatus, GWType, inDraw, isDrawnAtOnce, OrderStatus as state, OrderType, Pickup, Way } from '@/services/terms'
 import { type Draws, foldPrizes, prizesOf } from './prizes'
@@ -241,7 +242,7 @@ export function foldOrder(loaded: Loaded, viewerId: number, now = new Date()) {
     orderType,
     deliveryflag: first.deliveryflag,
     ...{ deliveryId: first.deliveryId, linkman: first.linkman, tele: first.tele, addr: first.addr },
-    delivery_status: getTAWStatDefault(first.way, orderStatus, first.deliveryStatus),
+    delivery_status: AppCommon.getTAWStatDefault(first.way, orderStatus, first.deliveryStatus),
     ...timesOf(first, orderType),
     table_num: tableOf(orderList.find(({ table_num }) => table_num && table_num !== '0') ?? first),
     few: first.few,

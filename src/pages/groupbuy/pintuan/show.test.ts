@@ -1,7 +1,6 @@
+import * as AppCommon from '@/services/AppCommon'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ref } from 'vue'
-import { drawOf } from '@/services/groupbuy/orderDraws'
-import { orderOf } from '@/services/order/order'
 import { foldOrder } from './order'
 import { useDrawShow } from './show'
 
@@ -24,8 +23,8 @@ beforeEach(() => {
 const buyer = 0
 const order = (draw: object, row: object = {}) => {
   const common = { orderId: 'A', spellType: 14, linkNo: 11, pstatus: 0 }
-  const rows = [orderOf({ ...common, ostatus: 1, userId: buyer, create_date: new Date().toLocaleString('sv-SE'), ...row })]
-  const draws = { remainAwardCount: 0, usedAwardCount: 0, list: [drawOf({ ...common, oid: 1, ...draw })] }
+  const rows = [AppCommon.orderOf({ ...common, ostatus: 1, userId: buyer, create_date: new Date().toLocaleString('sv-SE'), ...row })]
+  const draws = { remainAwardCount: 0, usedAwardCount: 0, list: [AppCommon.drawOf({ ...common, oid: 1, ...draw })] }
   return foldOrder({ rows, lines: [], draws }, buyer)!
 }
 const waiting = order({})

@@ -3,6 +3,7 @@ import type { Visit } from '@/components/frame/visit'
 import { store } from '@/core/store'
 import { getStrLen2 } from '@/core/text'
 import * as AppCommon from '@/services/AppCommon'
+import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { RedeemItem } from '@/services/merchant/writeOff'
 import type { OrderQueryRow } from '@/services/order/order'
 import { OrderStatus as state, Pickup } from '@/services/terms'
@@ -36,7 +37,7 @@ export async function submitWriteOffEvent(order: GWPayOrderData, { ask }: Visit,
   const isDone = await deeds.carryOut({
     look: () => ask(AppCommon.getOrderList, { payNo }, { size: 100, index: 1 }),
     isDone: (rows: OrderQueryRow[]) => rows.every(({ ostatus }) => ostatus === state.done),
-    send: () => ask(AppCommon.writeOffOrder, { payNo, companyId, createBy, createName: 'sysApp auto', list }),
+    send: () => ask(MerchantApi.writeOffOrder, { payNo, companyId, createBy, createName: 'sysApp auto', list }),
     failed: '核销失败！',
   })
   return Boolean(isDone)

@@ -1,6 +1,7 @@
 import { findCommander } from '@/components/commanders/commander'
 import { getLocationDistance } from '@/components/frame/screenHelpers'
 import { ask, toastFailure } from '@/core/ask'
+import { getClientLoction, isValidLocationInfo, setCurLocationInfo } from '@/core/location'
 import { isInnerSys, store } from '@/core/store'
 import { toast } from '@/core/toast'
 import { getDBColInt } from '@/core/values'
@@ -22,9 +23,9 @@ export function loadAround(page: ProductPage, product: GWProductInfo) {
 /** How far the shop is. */
 export async function getLocation(page: ProductPage, { latitude, longitude }: BranchShopInfo) {
   page.distance = '正在计算...'
-  if (!AppCommon.isValidLocationInfo(store.sidebar.curLocationInfo)) {
-    const place = await page.visit.whileShown(AppCommon.getClientLoction(null, false))
-    AppCommon.setCurLocationInfo(place)
+  if (!isValidLocationInfo(store.sidebar.curLocationInfo)) {
+    const place = await page.visit.whileShown(getClientLoction(null, false))
+    setCurLocationInfo(place)
   }
   const { lat, lng } = store.sidebar.curLocationInfo
   page.distance = getLocationDistance(lat, lng, latitude, longitude)

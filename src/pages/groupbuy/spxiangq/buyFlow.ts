@@ -1,4 +1,5 @@
 import { ask } from '@/core/ask'
+import { gotoPageByUrl2 } from '@/core/navigation'
 import * as AppCommon from '@/services/AppCommon'
 import { GWType } from '@/services/terms'
 import type { GWProductInfo } from './page'
@@ -16,5 +17,5 @@ export function placementOf({ takeOut, type, write_off_type, earnestMark }: GWPr
 /** Opens the explanation, where there is one. */
 export async function clickBannerItem(product: GWProductInfo) {
   const { data: banners } = await ask(AppCommon.getSysBannerList, placementOf(product))
-  if (banners?.length) AppCommon.gotoPageByUrl2(banners[0].url, banners[0].urlStatus)
+  if (banners?.length) gotoPageByUrl2(banners[0].url, banners[0].urlStatus)
 }

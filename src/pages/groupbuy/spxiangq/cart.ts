@@ -1,4 +1,5 @@
 import { ask, toastFailure } from '@/core/ask'
+import { addShopCarInfo, getAsynRedisShopInfo, saveRedisShopCarInfo } from '@/core/carts'
 import { notice } from '@/core/question'
 import { holdRefresh } from '@/core/refresh'
 import { type ShopCarOrder, store } from '@/core/store'
@@ -17,7 +18,7 @@ async function isKnownBuyer(userId: number): Promise<boolean> {
 async function hasCarts(kind: number): Promise<boolean> {
   const { shopCarList, shopCarTAWList } = store.sidebar
   if ((kind === 0 ? shopCarList : shopCarTAWList).length) return true
-  const { failure } = await ask(AppCommon.getAsynRedisShopInfo, kind)
+  const { failure } = await ask(getAsynRedisShopInfo, kind)
   // Who has to log in again under way finds it in his cart afterwards.
   const canWait = store.sidebar.curUserId <= 0
   if (failure && !canWait) toastFailure(failure, '获取购物车信息失败！')
@@ -39,8 +40,8 @@ export async function addMyShopCarInfo(page: ProductPage, order: ShopCarOrder): 
   if (!(await hasCarts(kind))) return false
   const changed = lineToChange(page)
   if (changed) changed.order.detail = changed.order.detail.filter(line => line !== changed.line)
-  AppCommon.addShopCarInfo(null, order.companyId, order, kind)
+  addShopCarInfo(null, order.companyId, order, kind)
   // The page goes on at once, but a client that starts afresh reads the carts from the server.
-  holdRefresh(AppCommon.saveRedisShopCarInfo(order.userId, kind))
+  holdRefresh(saveRedisShopCarInfo(order.userId, kind))
   return true
 }

@@ -4,11 +4,15 @@ import { toast } from '@/core/toast'
 import { comLoading } from '@/components/frame/loading'
 import { whenNothingIsOpen } from '@/components/pops/pop'
 import { ask, toastFailure } from '@/core/ask'
+import { getCurrentUserInfo } from '@/core/currentUser'
+import { getAppShareData } from '@/core/entry'
 import type { LandingPage } from '@/core/entry'
 import { agreed, notice } from '@/core/question'
 import { readdress, router } from '@/core/router'
+import { checkNetWorkStat } from '@/core/startUp'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
+import { getCurrentShopInvCode, getCurrentTableNo, setCurrentTableNo } from '@/core/tables'
 import type { EntryParameters } from '@/core/urls'
 import * as AppCommon from '@/services/AppCommon'
 import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
@@ -40,14 +44,14 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
   // ---- The entry ----
 
   function onload() {
-    if (!AppCommon.checkNetWorkStat()) return void (fault.value = offline)
+    if (!checkNetWorkStat()) return void (fault.value = offline)
     fault.value = ''
     const landing: LandingPage = {
       currentPath: '/spxiangq',
       // A link that means another page has opened that one above this.
       dowithAppInit: (jumped, params) => void (jumped || getMainDataInfo(params)),
     }
-    AppCommon.getAppShareData(landing)
+    getAppShareData(landing)
   }
 
   async function getMainDataInfo(params: EntryParameters) {
@@ -56,7 +60,7 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
     if (await steps.submitCacheOrder()) return
     if (page.loginType === 4) await backFromShare()
     const { curUserId, userInfo } = store.sidebar
-    if (curUserId > 0 && !userInfo?.id) await ask(AppCommon.getCurrentUserInfo, curUserId)
+    if (curUserId > 0 && !userInfo?.id) await ask(getCurrentUserInfo, curUserId)
     await getPageMainDataInfo()
   }
 
@@ -99,7 +103,7 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
 
   /** Nothing when the server could not be asked, or refused. What is on the screen stays there. */
   async function getGWProductList(): Promise<GWProductRow[] | undefined> {
-    if (!AppCommon.checkNetWorkStat()) return void (fault.value = offline)
+    if (!checkNetWorkStat()) return void (fault.value = offline)
     if (page.proDataInfo) comLoading.showComponent()
     const { data, failure } = await page.visit.ask(AppCommon.getGWProductList, isPeriodNamed(page), wanted(page), { size: 3, index: 1 })
     comLoading.closeComponent()
@@ -141,10 +145,10 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
 
   /** The table of the link, else the one that was scanned in this shop. */
   function takeTable(companyId: number) {
-    if (page.curTableNo) AppCommon.setCurrentTableNo(companyId, page.curTableNo)
-    page.shopInvCode ||= AppCommon.getCurrentShopInvCode(companyId)
+    if (page.curTableNo) setCurrentTableNo(companyId, page.curTableNo)
+    page.shopInvCode ||= getCurrentShopInvCode(companyId)
     if (page.shopInvCode) page.tableSwitch = 1
-    page.curTableNo ||= AppCommon.getCurrentTableNo(companyId) || (page.tableSwitch === 1 ? store.sidebar.curSelTabNo : '')
+    page.curTableNo ||= getCurrentTableNo(companyId) || (page.tableSwitch === 1 ? store.sidebar.curSelTabNo : '')
   }
 
   async function greet({ cnt, totalNum, mainPType }: GWProductInfo) {

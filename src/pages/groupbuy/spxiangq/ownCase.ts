@@ -1,6 +1,6 @@
 import { changed } from '@/components/lists/changes'
 import { ask } from '@/core/ask'
-import { goTo } from '@/core/navigation'
+import { delLastRoutePageList, goTo } from '@/core/navigation'
 import { notice } from '@/core/question'
 import { store } from '@/core/store'
 import { once } from '@/core/timing'
@@ -27,7 +27,7 @@ export const useOwnCase = (page: ProductPage, load: Load, askForLogin: () => unk
     if (fault) {
       await notice(fault)
       if (!limit) return
-      AppCommon.delLastRoutePageList()
+      delLastRoutePageList()
       return void goTo('/kuaipinqu', { lp: 11, isch: 1 }, true)
     }
 

@@ -4,15 +4,19 @@ import { usePayLaterOrder } from '@/components/ordering/payLaterOrder'
 import { withGuests } from '@/components/ordering/tableGuests'
 import { usePop } from '@/components/pops/pop'
 import { ask, toastFailure } from '@/core/ask'
+import { getOrderLoginComplete, gotoOrderLogin, gotoWXBind } from '@/core/loginChecks'
 import { accSub } from '@/core/money'
-import { goInstead, goTo } from '@/core/navigation'
+import { goback, goInstead, goTo } from '@/core/navigation'
+import { checkTAWBussinessStat } from '@/core/ordering'
 import { notice } from '@/core/question'
 import { holdRefresh } from '@/core/refresh'
 import { push, router } from '@/core/router'
+import { checkNetWorkStat } from '@/core/startUp'
 import { kept } from '@/core/storage'
 import { type ShopCarOrder, type SMOrderInfo, type SrcSMOrderCache, store } from '@/core/store'
 import { once } from '@/core/timing'
 import { toast } from '@/core/toast'
+import { getKnownSharer } from '@/core/user'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 import type { SavedOrder } from '@/services/order/newOrders'
@@ -38,7 +42,7 @@ type Load = Pick<ReturnType<typeof useProductLoad>, 'backToProduct'>
 /** What a tap is for: 0 to buy, 1 for the cart. */
 type Purpose = 0 | 1
 
-const isLoggedIn = () => AppCommon.getOrderLoginComplete().result
+const isLoggedIn = () => getOrderLoginComplete().result
 
 /** From the buttons of the product page to the accepted order, or to the cart. */
 export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing, load: Load) {
@@ -52,7 +56,7 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
   }
 
   async function gotoGWTrade(purpose: Purpose) {
-    if (!AppCommon.checkNetWorkStat()) return
+    if (!checkNetWorkStat()) return
     if (!page.proDataInfo) return toast('数据加载中......')
     opSpecPopType.value = purpose
     page.sellMode = Number(isWithoutDraw(page.proDataInfo.type))
@@ -69,7 +73,7 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     const shop = page.brchShopDataInfo
     if (!shop) return true
     const { business, businessTime, takeOutSwitch, takeAwaySwitch } = shop
-    const { result, msg } = AppCommon.checkTAWBussinessStat(page.selTAWType, business, businessTime, takeOutSwitch, takeAwaySwitch)
+    const { result, msg } = checkTAWBussinessStat(page.selTAWType, business, businessTime, takeOutSwitch, takeAwaySwitch)
     if (result) toast(msg)
     return !result
   }
@@ -110,7 +114,7 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
 
   function buyerOf(type: number) {
     const { curUserId: userId, userInfo, wxPublicOpenId } = store.sidebar
-    const sharer = page.curShareUserId || AppCommon.getKnownSharer()
+    const sharer = page.curShareUserId || getKnownSharer()
     const shareuserId = sharer === userId ? 0 : sharer
     // That somebody is new is known by his WeChat.
     return { userId, shareuserId, mobile: userInfo?.mobile ?? '', openid: type === GWType.forNewUsers ? wxPublicOpenId : '' }
@@ -195,7 +199,7 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
   function askToBind(made: SrcSMOrderCache, missing: number): boolean {
     if (made.missing === missing) return false
     kept.srcSMOrder.write({ ...made, missing })
-    if (missing === -2) void AppCommon.gotoWXBind(router.currentRoute.value.fullPath, null, 0)
+    if (missing === -2) void gotoWXBind(router.currentRoute.value.fullPath, null, 0)
     else void goTo('/wxlogin', { lgt: 1 }, true)
     return true
   }
@@ -206,7 +210,7 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
   function dowithUnLogin(purpose: Purpose) {
     const { loginMode, curUserId } = store.sidebar
     if (loginMode === 0) void openLogin(null, page.curShareUserId, purpose)
-    if (loginMode === 1) AppCommon.gotoOrderLogin(null, curUserId, page.curShareUserId)
+    if (loginMode === 1) gotoOrderLogin(null, curUserId, page.curShareUserId)
   }
   // Who gives the login up gives the order up.
   watch(isLoginOpen, isOpen => isOpen || isLoggedIn() || kept.srcSMOrder.remove())
@@ -271,7 +275,7 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     const { companyId: id } = page.proDataInfo!
     const { path, query } = router.resolve(store.sidebar.lastPage || '/')
     // There it stands as he has left it.
-    if (path === '/lifeList' && Number(query.id) === id) return void AppCommon.goback()
+    if (path === '/lifeList' && Number(query.id) === id) return void goback()
     void goInstead('/lifeList', { id, taw: page.selTAWType })
   }
 

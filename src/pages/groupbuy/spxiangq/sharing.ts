@@ -5,7 +5,7 @@ import { chatCardOf, noticeTypeOf, shareOf } from '@/components/sharing/productS
 import { offerToWechat } from '@/components/sharing/wechatMenu'
 import { ask } from '@/core/ask'
 import { store } from '@/core/store'
-import * as AppCommon from '@/services/AppCommon'
+import { getShareUserId } from '@/core/user'
 import type { GWProductInfo, ProductPage } from './page'
 import { useShareFirst } from './shareFirst'
 
@@ -36,9 +36,9 @@ export function useSharing(page: ProductPage) {
    * the server does not know anybody yet.
    */
   let sharer: Promise<void> | undefined
-  const knowSharer = () => (sharer ??= getShareUserId())
-  async function getShareUserId() {
-    const { data: shareUserId } = await ask(AppCommon.getShareUserId, { userId: page.curUserId })
+  const knowSharer = () => (sharer ??= askSharer())
+  async function askSharer() {
+    const { data: shareUserId } = await ask(getShareUserId, { userId: page.curUserId })
     if (!shareUserId) return
     page.curShareUserId = shareUserId
     store.tooggleCurShareUserId(shareUserId)

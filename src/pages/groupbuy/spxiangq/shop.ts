@@ -1,4 +1,5 @@
 import { toastFailure } from '@/core/ask'
+import { checkYSValidShop } from '@/core/ordering'
 import { getSysImgUrl } from '@/core/pictures'
 import { toast } from '@/core/toast'
 import * as AppCommon from '@/services/AppCommon'
@@ -27,5 +28,5 @@ export async function getGWShopDataList(page: ProductPage, { companyId }: GWProd
   page.brchShopDataInfo = shop
   page.isSetPersonCnt = shop.peopleSwitch
   if (shop.shopType === 4) page.proDataInfo!.write_off_type ||= 1
-  if (!AppCommon.checkYSValidShop(shop.ysMerchantApplyStatus)) toast('店铺待开业，准备中......')
+  if (!checkYSValidShop(shop.ysMerchantApplyStatus)) toast('店铺待开业，准备中......')
 }

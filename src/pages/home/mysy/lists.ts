@@ -6,8 +6,7 @@ import { applyShopDistance } from '@/components/shops/shopRows'
 import { ask } from '@/core/ask'
 import type { Outcome } from '@/core/outcome'
 import { mapState, store } from '@/core/store'
-import { getShopListAPI } from '@/services/location/CompanyCityApi'
-import { queryOfflineProduct } from '@/services/shops/offlineProductApi'
+import * as AppCommon from '@/services/AppCommon'
 
 const question = {
   title: '还不知道您在哪里',
@@ -37,12 +36,12 @@ export function useHomeLists(retry: () => unknown) {
       ? { sOrder: 'desc', lat: place.lat, lon: place.lng, sort: 1 }
       : { sField: 'heatSort', sOrder: 'asc' }
     const wanted = { shopType: 4, pid: companyId, pSize: 20, pIndex: 1, city: selDistrictInfo.city, ...order }
-    const { data, failure } = await ask(getShopListAPI, wanted)
+    const { data, failure } = await ask(AppCommon.getShopListAPI, wanted)
     return failure ? { failure } : { data: applyShopDistance(data, place) }
   })
   const products = wholeList(async () => {
     const place = await getUserLoction()
-    return ask(queryOfflineProduct, place?.lat ? { lat: place.lat, lon: place.lng } : {})
+    return ask(AppCommon.queryOfflineProduct, place?.lat ? { lat: place.lat, lon: place.lng } : {})
   })
 
   const selListType = ref<0 | 1>(0)

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { ask } from '@/core/ask'
-import { getMeetLotteryCodeActiveList } from '@/services/lottery/lottery'
+import * as AppCommon from '@/services/AppCommon'
 import { fakeServer } from '@/testing/fakeServer'
 import { openedBy } from './opened'
 
@@ -28,6 +28,6 @@ test.each<[string, object[], number, object]>([
   ],
 ])('a code opens %s', async (_, spellids, meeting, opened) => {
   fakeServer.reply = () => ({ body: { rspCode: 0, data: { spellids } } })
-  const { data } = await ask(getMeetLotteryCodeActiveList, { lotteryCode_md5: '' }, { size: 1000, index: 1 })
+  const { data } = await ask(AppCommon.getMeetLotteryCodeActiveList, { lotteryCode_md5: '' }, { size: 1000, index: 1 })
   expect(openedBy(data!, meeting)).toEqual(opened)
 })

@@ -4,8 +4,8 @@ import { readdress } from '@/core/router'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { getDBColInt, getDBColStr } from '@/core/values'
+import * as AppCommon from '@/services/AppCommon'
 import type { MemberRechargeItem } from '@/services/member/member'
-import { isOwnWXReturn } from '@/services/order/payment'
 import { type CardKey, complete, forget, remember, useRechargeEnd } from './untold'
 
 /** By these /payResult and WeChat's authorisation say why they lead to the page. */
@@ -56,7 +56,7 @@ export function useMemberRecharge(card: CardKey, ended: (isKnown: boolean) => un
     if (road > 0) await readdress({ ...card })
     if (road === backFromAuthorisation) {
       forget(({ tradeNo }) => !tradeNo)
-      if (openid && isOwnWXReturn(sign)) store.tooggleWXPublicOpenId(String(openid))
+      if (openid && AppCommon.isOwnWXReturn(sign)) store.tooggleWXPublicOpenId(String(openid))
       kept.srcPayOrder.remove()
     }
     if (road !== backFromPayment) return void follow()

@@ -7,9 +7,8 @@ import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { toast } from '@/core/toast'
 import { getDBColInt } from '@/core/values'
-import { getMbrRechargeStat } from '@/services/member/member'
-import { getMbrRecordList } from '@/services/member/memberRecords'
-import { payKind } from '@/services/order/payment'
+import * as AppCommon from '@/services/AppCommon'
+import { PayKind } from '@/services/terms'
 
 /** The card of a member (`mid`) at a shop (`cid`). */
 export type CardKey = { mid: number; cid: number }
@@ -66,13 +65,13 @@ export function useRechargeEnd(card: () => CardKey, ended: (isKnown: boolean) =>
   const restAfter = (failure?: Failure) => void (rest = failure && !failure.refused ? 30_000 : 3000)
   async function newest(): Promise<string | undefined> {
     const { mid: memberId, cid: companyId } = card()
-    const { data, failure } = await ask(getMbrRecordList, { btype: 1, companyId, memberId }, { size: 1, index: 1 })
+    const { data, failure } = await ask(AppCommon.getMbrRecordList, { btype: 1, companyId, memberId }, { size: 1, index: 1 })
     restAfter(failure)
     return data && (data[0]?.orderId ?? '')
   }
   async function stateOf({ tradeNo, last }: UntoldRecharge): Promise<number> {
     if (tradeNo) {
-      const { data, failure } = await ask(getMbrRechargeStat, { tradeNo, orderType: payKind.member })
+      const { data, failure } = await ask(AppCommon.getMbrRechargeStat, { tradeNo, orderType: PayKind.member })
       restAfter(failure)
       return getDBColInt(data?.payStatus)
     }

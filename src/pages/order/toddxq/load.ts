@@ -7,8 +7,10 @@ import type { Failure, Outcome } from '@/core/outcome'
 import { agreed, notice } from '@/core/question'
 import { store } from '@/core/store'
 import { toast } from '@/core/toast'
+import { getMbrInfo } from '@/core/user'
 import { getSourceType } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
+import { readShopMbrCard } from '@/services/member/memberCard'
 import type { OrderLineRow, OrderQueryRow } from '@/services/order/order'
 import { firstPicture, pathsOf } from '@/services/rows'
 import type { Checkout, Piece } from './checkout'
@@ -211,14 +213,14 @@ export function useCheckoutLoad(
   async function readMember(companyId: number): Promise<Outcome<OfMember>> {
     const none: OfMember = { member: null, freeOrders: [], offers: [] }
     const { curUserId: userId, curMbrId } = store.sidebar
-    const { data: user, failure } = curMbrId > 0 ? { data: { id: curMbrId } } : await ask(AppCommon.getMbrInfo, { userId })
+    const { data: user, failure } = curMbrId > 0 ? { data: { id: curMbrId } } : await ask(getMbrInfo, { userId })
     if (failure && !failure.refused) return { failure }
     const memberId = user?.id ?? 0
     if (memberId <= 0) return { data: none }
     store.tooggleCurMbrId(memberId)
 
     const [card, free] = await Promise.all([
-      AppCommon.readShopMbrCard(companyId, memberId),
+      readShopMbrCard(companyId, memberId),
       ask(AppCommon.getMbrShopRechgFreeList, { companyId, memberId, status: 0, delFlag: 0 }),
     ])
     if (card.failure && !card.failure.refused) return card

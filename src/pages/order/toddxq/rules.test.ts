@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest'
-import { orderOf } from '@/services/order/order'
 import { couponFault, isUsable, suggestedCoupon } from '@/components/ordering/couponRules'
+import * as AppCommon from '@/services/AppCommon'
 import { Pickup, tableBill, Way } from '@/services/terms'
 import { payGroupOf, roundsOf } from './group'
 import { pickupDays } from './pickupTimes'
 
-const row = (change: object = {}) => orderOf({ orderId: 'D1', payNo: 'P1', wxtype: 1, way: 71, table_num: '5', amount: 10, ...change })
+const row = (change: object = {}) =>
+  AppCommon.orderOf({ orderId: 'D1', payNo: 'P1', wxtype: 1, way: 71, table_num: '5', amount: 10, ...change })
 const noTable = '-1'
 
 test.each([

@@ -3,11 +3,14 @@ import { changed, removed } from '@/components/lists/changes'
 import { cancelling, isPaidByOthers } from '@/components/ordering/unpaidOrder'
 import { ask, toastFailure } from '@/core/ask'
 import { getDBColDate } from '@/core/dates'
+import { saveDBError } from '@/core/errorLog'
 import { accAdd } from '@/core/money'
 import { goback, goTo } from '@/core/navigation'
+import { checkYSValidShop } from '@/core/ordering'
 import type { Outcome } from '@/core/outcome'
 import { checkNumber } from '@/core/signing'
 import { store } from '@/core/store'
+import { getCurrentTableNo, lockLPOrder, setCurrentTableNo, unLockLPOrder } from '@/core/tables'
 import * as AppCommon from '@/services/AppCommon'
 import type { OrderChange } from '@/services/order/orderChanges'
 import { money } from '@/services/rows'
@@ -47,7 +50,7 @@ export function useSubmit(checkout: Checkout, loading: CheckoutLoad) {
     const { known, shop, fee } = order
     if (!known.has('lines')) return '获取订单明细信息失败！'
     if (!known.has('shop')) return '获取店铺信息失败！'
-    if (!AppCommon.checkYSValidShop(shop?.ysMerchantApplyStatus ?? 0)) return '该店铺尚未完成分账签约，无法下单支付！'
+    if (!checkYSValidShop(shop?.ysMerchantApplyStatus ?? 0)) return '该店铺尚未完成分账签约，无法下单支付！'
     const open = missing()
     // The address book is another page: the buyer is asked whether he wants to go there.
     if (open) return open === 'address' && !isBrought.value ? '' : unsaid[open]
@@ -102,7 +105,7 @@ export function useSubmit(checkout: Checkout, loading: CheckoutLoad) {
 
   async function save() {
     const rows = changes()
-    AppCommon.saveDBError(`updateOrderList:${JSON.stringify(rows)}`, `用户ID：${store.sidebar.curUserId}`)
+    saveDBError(`updateOrderList:${JSON.stringify(rows)}`, `用户ID：${store.sidebar.curUserId}`)
     const outcome = await ask(AppCommon.updateOrderList, rows)
     if (outcome.failure) return outcome
     changed('orders')
@@ -117,7 +120,7 @@ export function useSubmit(checkout: Checkout, loading: CheckoutLoad) {
   /** Answers whether the order may be paid now. Meanwhile the pop for it is made ready. */
   async function prepare(popReady: () => Promise<unknown>): Promise<boolean> {
     async function send() {
-      if (isTableBill.value) AppCommon.lockLPOrder(order.group!.payNo, store.sidebar.curUserId, 30)
+      if (isTableBill.value) lockLPOrder(order.group!.payNo, store.sidebar.curUserId, 30)
       const [outcome] = await Promise.all([save(), popReady()])
       return outcome
     }
@@ -150,7 +153,7 @@ export function useSubmit(checkout: Checkout, loading: CheckoutLoad) {
 
   /** The others may pay the bill of their table again. */
   function release() {
-    if (isTableBill.value) AppCommon.unLockLPOrder(order.group!.payNo, store.sidebar.curUserId, 10)
+    if (isTableBill.value) unLockLPOrder(order.group!.payNo, store.sidebar.curUserId, 10)
   }
 
   // ---- Other ways to go on ----
@@ -165,7 +168,7 @@ export function useSubmit(checkout: Checkout, loading: CheckoutLoad) {
     }
     if (!(await deeds.carryOut({ ...saving, send }, 'more'))) return
     const { companyId } = order.group!
-    if (order.tableNo && AppCommon.getCurrentTableNo(companyId) !== order.tableNo) AppCommon.setCurrentTableNo(companyId, order.tableNo)
+    if (order.tableNo && getCurrentTableNo(companyId) !== order.tableNo) setCurrentTableNo(companyId, order.tableNo)
     void goTo('/lifeList', { id: companyId })
   }
 

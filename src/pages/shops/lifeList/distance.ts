@@ -1,5 +1,6 @@
 import { ref, watch } from 'vue'
 import { getLocationDistance } from '@/components/frame/screenHelpers'
+import { getClientLoction, isValidLocationInfo, setCurLocationInfo } from '@/core/location'
 import { mapState, store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
 import type { Storefront } from './page'
@@ -20,8 +21,7 @@ export function useDistance(page: Storefront) {
     const shop = page.curCompanyData
     if (!shop) return
     distance.value = '正在计算...'
-    if (!AppCommon.isValidLocationInfo(store.sidebar.curLocationInfo))
-      AppCommon.setCurLocationInfo(await page.visit.whileShown(AppCommon.getClientLoction(null, false)))
+    if (!isValidLocationInfo(store.sidebar.curLocationInfo)) setCurLocationInfo(await page.visit.whileShown(getClientLoction(null, false)))
     const { lat, lng: lon } = store.sidebar.curLocationInfo
     const { latitude, longitude } = shop
     distance.value = getLocationDistance(lat, lon, latitude, longitude)

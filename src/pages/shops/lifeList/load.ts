@@ -1,11 +1,14 @@
 import { markRaw } from 'vue'
 import { toastFailure } from '@/core/ask'
+import { updateStoreProductTypeUserRelate } from '@/core/entry'
 import { goTo } from '@/core/navigation'
+import { checkYSValidShop } from '@/core/ordering'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { toast } from '@/core/toast'
 import * as AppCommon from '@/services/AppCommon'
 import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
+import { dowithTeaSiteProduct } from '@/services/order/teaSiteOrders'
 import { categoriesOf } from './categories'
 import { getStoreScanPid, storeScanPid, tableAt } from './entry'
 import { shopInfoOf, type ShopPageInfo, type Storefront } from './page'
@@ -41,7 +44,7 @@ export function useShopLoad(page: Storefront, shown: (shop: ShopPageInfo) => unk
       storeScanPid(curCompanyId, productTypeId)
       return true
     }
-    const { failure } = await page.visit.ask(AppCommon.updateStoreProductTypeUserRelate, [{ productTypeId, userId }])
+    const { failure } = await page.visit.ask(updateStoreProductTypeUserRelate, [{ productTypeId, userId }])
     if (failure) page.fault = failure.message || '店铺分类登记失败！'
     return !failure
   }
@@ -63,7 +66,7 @@ export function useShopLoad(page: Storefront, shown: (shop: ShopPageInfo) => unk
   }
 
   function take(shop: ShopPageInfo) {
-    const isValid = AppCommon.checkYSValidShop(shop.ysMerchantApplyStatus)
+    const isValid = checkYSValidShop(shop.ysMerchantApplyStatus)
     if (!isValid) shop.business = 3
     if (shop.business === 3) toast('待开业，准备中......')
 
@@ -101,7 +104,7 @@ export function useShopLoad(page: Storefront, shown: (shop: ShopPageInfo) => unk
   /** What the shop charges for tea and tissues goes with the first order of a table. It is known once shop and goods are there. */
   async function prepareCharges() {
     if (!page.curCompanyData || !products) return
-    await AppCommon.dowithTeaSiteProduct(page.curCompanyData, products, page.curTableNo !== '' || page.shopInvCode !== '')
+    await dowithTeaSiteProduct(page.curCompanyData, products, page.curTableNo !== '' || page.shopInvCode !== '')
   }
 
   function exchangeTAWType(kind: number) {

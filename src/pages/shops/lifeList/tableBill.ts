@@ -1,8 +1,8 @@
 import { findTableBill } from '@/components/ordering/payLaterOrder'
+import { clearShopCarListByCompanyId } from '@/core/carts'
 import { goTo } from '@/core/navigation'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
-import * as AppCommon from '@/services/AppCommon'
 import type { Storefront } from './page'
 
 /** A guest who sits down at a table with an open bill begins with that. Answers whether there is one. */
@@ -14,7 +14,7 @@ export async function openTableBill({ visit, curCompanyId, curTableNo, selTAWTyp
   }
   const { data: bill } = await visit.whileShown(findTableBill(curCompanyId, curTableNo))
   if (!bill) return false
-  AppCommon.clearShopCarListByCompanyId(null, store.sidebar.curUserId, curCompanyId, selTAWType)
+  clearShopCarListByCompanyId(null, store.sidebar.curUserId, curCompanyId, selTAWType)
   void goTo('/toddxq', { payno: bill.payNo })
   return true
 }

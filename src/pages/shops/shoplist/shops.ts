@@ -6,7 +6,7 @@ import { usePageShown } from '@/components/pops/pop'
 import { applyShopDistance, type ShopRow } from '@/components/shops/shopRows'
 import { ask } from '@/core/ask'
 import { mapState, store } from '@/core/store'
-import { getShopListAPI } from '@/services/location/CompanyCityApi'
+import * as AppCommon from '@/services/AppCommon'
 
 export const sorts: SortOption[] = [
   { text: '距离优先', value: 1 },
@@ -36,7 +36,7 @@ export function useFoundShops(entry: Omit<Wanted, 'sort'>) {
       if (pIndex === 1) await findPlace()
       const { typeId, keyword, taw } = wanted
       const { sField, sOrder } = sort.value
-      const { data, failure } = await ask(getShopListAPI, {
+      const { data, failure } = await ask(AppCommon.getShopListAPI, {
         shopType: 4,
         pid: store.sidebar.companyId,
         city: store.sidebar.selDistrictInfo.city,
