@@ -61,6 +61,20 @@ test('the way back leads to the place on a kept page that the user left', async 
   await expect.poll(() => page.evaluate(() => scrollY)).toBe(place)
 })
 
+test('a tap is answered while the next page is still on its way', async () => {
+  const { page } = await openApp()
+  await shops(page).first().waitFor()
+  await page.route(/assets\/.*\.js/, async route => {
+    await new Promise(done => setTimeout(done, 1500))
+    await route.continue()
+  })
+  await page.evaluate(() => void (location.hash = '/copartner'))
+  await page.locator('html.on-the-way').waitFor({ state: 'attached', timeout: 1000 })
+  await shot(page, 'on-the-way')
+  await page.locator('html:not(.on-the-way)').waitFor({ state: 'attached' })
+  expect(await shops(page).count()).toBe(0)
+})
+
 test('the keyboard shows where it is, and never leads below a bar', async () => {
   const { page } = await openApp()
   await shops(page).nth(5).waitFor()
