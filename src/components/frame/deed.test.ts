@@ -6,7 +6,11 @@ import { type Deed, useDeed } from './deed'
 
 vi.mock('@/core/toast', () => ({ toast: vi.fn() }))
 vi.mock('@/core/question', () => ({ agreed: vi.fn(async () => true), notice: vi.fn() }))
-afterEach(() => void vi.clearAllMocks())
+afterEach(() => {
+  vi.clearAllMocks()
+  vi.mocked(agreed).mockResolvedValue(true)
+  localStorage.clear()
+})
 
 type State = 'unpaid' | 'cancelled' | 'paid'
 const silence = { failure: { refused: false, message: '', code: 0 } }
@@ -31,13 +35,13 @@ function cancelling(looks: (State | 'silence')[], sent: Outcome<string>) {
   return { deed, send }
 }
 
-test.each<[string, (State | 'silence')[], Outcome<string>, number, string, { data?: string } | undefined]>([
+test.each<[string, (State | 'silence')[], Outcome<string>, number, string, { data?: string; now?: State } | undefined]>([
   ['what is agreed to is done', ['unpaid'], { data: 'ok' }, 1, '订单已取消', { data: 'ok' }],
   ['nothing is sent for what a friend has paid meanwhile', ['paid'], { data: 'ok' }, 0, '该订单已支付', undefined],
   ['nor while nobody can tell how things stand', ['silence'], { data: 'ok' }, 0, '取消订单失败！', undefined],
-  ['nor for what a second phone has done already', ['cancelled'], { data: 'ok' }, 0, '订单已取消', {}],
-  ['an answer was lost, but the deed is done', ['unpaid', 'cancelled'], silence, 1, '订单已取消', {}],
-  ['a second phone was faster, and the server refuses', ['unpaid', 'cancelled'], refused('订单不存在'), 1, '订单已取消', {}],
+  ['nor for what a second phone has done already', ['cancelled'], { data: 'ok' }, 0, '订单已取消', { now: 'cancelled' }],
+  ['an answer was lost, but the deed is done', ['unpaid', 'cancelled'], silence, 1, '订单已取消', { now: 'cancelled' }],
+  ['a second phone was faster, and the server refuses', ['unpaid', 'cancelled'], refused('订单不存在'), 1, '订单已取消', { now: 'cancelled' }],
   ['a refusal is told in the words of the server', ['unpaid', 'unpaid'], refused('订单支付中'), 1, '订单支付中', undefined],
   ['the request was lost, and everybody may try again', ['unpaid', 'unpaid'], silence, 1, '取消订单失败！', undefined],
   ['nobody can tell what has become of it', ['unpaid', 'silence'], silence, 1, expect.stringContaining('可能已经成功'), undefined],
@@ -49,10 +53,46 @@ test.each<[string, (State | 'silence')[], Outcome<string>, number, string, { dat
 
 test.each([
   ['what was refused was done by somebody else', refused('订单已核销'), undefined],
-  ['what was not answered can have been his own', silence, {}],
+  ['what was not answered can have been his own', silence, { now: 'cancelled' }],
 ])('where it matters who has done it: %s', async (_, sent, result) => {
   const { deed } = cancelling(['unpaid', 'cancelled'], sent)
   expect(await useDeed().carryOut({ ...deed, isDone: (state, isUnanswered) => isUnanswered && state === 'cancelled' })).toEqual(result)
+})
+
+/** Points are spent: `orders` is how many orders there are at each look. */
+function spending(orders: (number | 'silence')[], sent: Outcome<string>) {
+  const send = vi.fn(async () => sent)
+  const deed: Deed<string, number> = {
+    look: async () => (orders[0] === 'silence' ? (orders.shift(), silence) : { data: orders.shift() as number }),
+    obstacle: count => (count >= 2 ? '积分不足' : undefined),
+    send,
+    isDone: (now, isUnanswered, before = now) => isUnanswered && now > before,
+    failed: '兑换失败！',
+    noted: 'points',
+  }
+  return { deed, send }
+}
+/** The page was loaded again since. */
+const tryAgain = (orders: number[]) => {
+  const { deed, send } = spending(orders, { data: 'ok' })
+  return useDeed()
+    .carryOut(deed)
+    .then(result => ({ result, times: send.mock.calls.length }))
+}
+
+test.each<[string, number[], boolean, object]>([
+  ['was done, and is not spent twice', [2], false, { result: { now: 2 }, times: 0 }],
+  ['was done, and he wants another', [1], true, { result: { data: 'ok' }, times: 1 }],
+  ['never reached the server', [0], false, { result: { data: 'ok' }, times: 1 }],
+])('what nobody has answered %s', async (_, orders, wantsAnother, expected) => {
+  const { deed } = spending([0, 'silence'], silence)
+  expect(await useDeed().carryOut(deed)).toBeUndefined()
+  vi.mocked(agreed).mockResolvedValue(wantsAnother)
+  expect(await tryAgain(orders)).toEqual(expected)
+  // From here on all is known.
+  vi.mocked(agreed).mockClear()
+  await tryAgain([1])
+  expect(agreed).not.toHaveBeenCalled()
 })
 
 test('a second tap sends nothing, nor does a no', async () => {

@@ -3,6 +3,8 @@ import { tellUndone, toastFailure } from '@/core/ask'
 import type { Outcome } from '@/core/outcome'
 import { agreed } from '@/core/question'
 import { checkNetWorkStat } from '@/core/startUp'
+import { kept } from '@/core/storage'
+import { store } from '@/core/store'
 import { toast } from '@/core/toast'
 
 /** Something that a user does to what the server keeps: he cancels, refunds, hands over, deletes. */
@@ -19,46 +21,75 @@ export interface Deed<Data, Now = undefined> {
   send: (now: Now) => Promise<Outcome<Data>>
   /**
    * Whether things stand as the user wants them: before he is asked, and once the server has refused, or has not answered. Where it
-   * matters who has done it, as with goods that are handed over once, only what was not answered (`isUnanswered`) can have been his own.
+   * matters who has done it, as with goods that are handed over once, only what was not answered (`isUnanswered`) can have been his own:
+   * then it shows by what has changed since he sent it (`before`).
    */
-  isDone?: (now: Now, isUnanswered: boolean) => boolean
+  isDone?: (now: Now, isUnanswered: boolean, before?: Now) => boolean
+  /**
+   * What would cost the user twice is noted under this name when it is sent, until its end is known. Who tries again, also on a page that
+   * was loaded anew, hears first that it was done.
+   */
+  noted?: string
   /** Said when it is done. */
   done?: string
   /** Said when it was refused without a word. */
   failed: string
 }
 
+/** What the server has said to it, or how things stand where only a look told that it is done. */
+interface Done<Data, Now> {
+  data?: Data
+  now?: Now
+}
+
+const day = 86_400_000
+const isWantedAgain = () => agreed('您上次的提交已经成功，确定要再提交一次吗？', '提示', { confirm: '再提交一次', cancel: '不用了' })
+
 /**
- * Carries out one deed at a time: looks, asks, sends once, and looks again where no good answer came. Answers what the server has said,
- * `{}` when only a look told that it is done, and nothing when it isn't: the user knows why then.
+ * Carries out one deed at a time: looks, asks, sends once, and looks again where no good answer came. Answers nothing when it isn't done: the
+ * user knows why then.
  */
 export function useDeed() {
   /** What is being worked on, for its button: the key that was given, or true. */
   const busy = ref<unknown>()
   let isUnderWay = false
 
-  async function settle<Data, Now>(deed: Deed<Data, Now>, key: unknown): Promise<{ data?: Data } | undefined> {
-    const succeeded = (answer: { data?: Data } = {}) => {
+  async function settle<Data, Now>(deed: Deed<Data, Now>, key: unknown): Promise<Done<Data, Now> | undefined> {
+    const note = deed.noted ? kept.unansweredDeed(deed.noted) : undefined
+    const succeeded = (answer: Done<Data, Now>) => {
+      note?.remove()
       if (deed.done) toast(deed.done)
       return answer
     }
+    /** While the user thinks it over, nothing is being worked on. */
+    const agrees = async (asked: Promise<boolean>) => {
+      busy.value = undefined
+      const answer = await asked
+      busy.value = key
+      return answer
+    }
+
     busy.value = key
     const before = await deed.look?.()
     if (before?.failure) return void toastFailure(before.failure, deed.failed)
     const now = before?.data as Now
+
+    const last = note?.read()
+    const isOwn = last && last.userId === store.sidebar.curUserId && Date.now() - last.sentAt < day
+    if (isOwn && deed.isDone?.(now, true, last.before as Now) && !(await agrees(isWantedAgain()))) return succeeded({ now })
     const obstacle = deed.obstacle?.(now)
     if (obstacle !== undefined) return void (obstacle && toast(obstacle))
-    if (before && deed.isDone?.(now, false)) return succeeded()
+    if (before && deed.isDone?.(now, false)) return succeeded({ now })
 
     const question = typeof deed.question === 'function' ? deed.question(now) : deed.question
-    busy.value = undefined
-    if (question && !(await agreed(question))) return undefined
-    busy.value = key
+    if (question && !(await agrees(agreed(question)))) return undefined
+    note?.write({ userId: store.sidebar.curUserId, sentAt: Date.now(), before: now })
     const { data, failure } = await deed.send(now)
     if (!failure) return succeeded({ data })
 
+    if (failure.refused) note?.remove()
     const after = await deed.look?.()
-    if (after && !after.failure && deed.isDone?.(after.data, !failure.refused)) return succeeded()
+    if (after && !after.failure && deed.isDone?.(after.data, !failure.refused, now)) return succeeded({ now: after.data })
     const isKnown = after && !after.failure && deed.isDone
     return void (isKnown ? toastFailure : tellUndone)(failure, deed.failed)
   }
