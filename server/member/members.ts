@@ -8,18 +8,28 @@ export type MemberCard = State['members']['cards'][number]
 
 const profileOf = ({ userId }: Asked, { members }: State) => members.profiles.find(profile => profile.userId === userId)
 
-/** The user's card at a shop, if he has one. */
+const ownCard = (companyId: number, asked: Asked, state: State) =>
+  state.members.cards.find(card => card.companyId === companyId && card.memberId === profileOf(asked, state)?.id)
+/** The user's card at a shop, if he has one and can use it. */
 export function cardAt(companyId: number, asked: Asked, state: State): MemberCard | undefined {
-  const profile = profileOf(asked, state)
-  return state.members.cards.find(card => card.companyId === companyId && card.memberId === profile?.id && card.delFlag === 0)
+  const card = ownCard(companyId, asked, state)
+  return card?.delFlag === 0 ? card : undefined
 }
+/** For what can't be done without one. */
+export const usableCard = (companyId: number, asked: Asked, state: State): MemberCard =>
+  cardAt(companyId, asked, state) ??
+  refuse(ownCard(companyId, asked, state)?.delFlag === 2 ? '该会员已冻结请联系店铺管理员解冻处理！' : '您还不是该店会员')
 export const levelOf = ({ memberLevelId }: Pick<MemberCard, 'memberLevelId'>, { members }: State) =>
   members.levels.find(level => level.memberLevelId === memberLevelId)
 
 /** Orders that the user has free at a shop. */
 export const freeOrdersOf = (companyId: number, asked: Asked, state: State) =>
   state.members.freeOrders.filter(
-    free => free.status === 0 && free.delFlag === 0 && free.companyId === companyId && free.memberId === profileOf(asked, state)?.id,
+    free =>
+      free.status === 0 &&
+      free.delFlag === 0 &&
+      free.companyId === companyId &&
+      free.memberId === cardAt(companyId, asked, state)?.memberId,
   )
 
 /** With the name of the shop, the member's number, the level, and what is stored. */
@@ -69,7 +79,7 @@ export const memberOperations: Operations = {
   'GET memberCompany/GenMemberCode': {
     role: 'personal',
     answer(asked, state) {
-      const card = cardAt(Number(asked.params.companyId), asked, state) ?? refuse('您还不是该店会员')
+      const card = usableCard(Number(asked.params.companyId), asked, state)
       return new Whole({ msg: `6${String(card.id).padStart(4, '0')}${Date.now()}` })
     },
   },

@@ -1,7 +1,7 @@
 import type { PointOrder } from '@/services/member/pointsMall'
 import { pointProducts } from '../data/points'
 import { matching, paged } from '../lists'
-import { cardAt } from './members'
+import { usableCard } from './members'
 import { type Asked, type Operations, refuse } from '../operation'
 import { parcel } from '../order/orders'
 import { orderNumbers } from '../groupbuy/periods'
@@ -24,8 +24,8 @@ const named = (name: 'id' | 'payno', value: unknown, asked: Asked, state: State)
 function save([{ productid, memberid, deliveryid, remarks, mobile, nickman }]: PointOrder[], asked: Asked, state: State) {
   const product = pointProducts.find(({ id }) => id === productid) ?? refuse('商品已下架')
   const { companyId: companyid, integral: price, productName: productname, photos: productimage } = product
-  const card = cardAt(companyid, asked, state)
-  if (!card || card.memberId !== memberid) return refuse('您还不是该店会员')
+  const card = usableCard(companyid, asked, state)
+  if (card.memberId !== memberid) refuse('您还不是该店会员')
   if (!state.addresses.some(({ id, userId }) => id === deliveryid && userId === asked.userId)) refuse('收货地址不存在')
   if (card.points < price) refuse('积分不足，无法兑换！')
   card.points -= price

@@ -8,7 +8,7 @@ import { bookRecharge, bookSale } from '../wallet/shopLedger'
 import { matching, paged, sorted } from '../lists'
 import { rewardBuyer, rewardMember } from '../merchant/memberProgramme'
 import { shopRechargeDue } from '../merchant/recharges'
-import { cardAt } from '../member/members'
+import { usableCard } from '../member/members'
 import { type Asked, onlyFor, type Operations, Refusal, refuse, Whole } from '../operation'
 import { costOf } from './orderCost'
 import { keepReceiver, named } from './orders'
@@ -127,7 +127,7 @@ function coinsDue({ payNo = '', businessId, receiveUserId, payAmount, payTag }: 
 
 function memberDue({ companyId = 0, memberRechargeRuleId, payAmount, payTag, attach }: PrePayRequest, asked: Asked, state: State): Due {
   const offer = state.members.offers.find(({ id }) => id === memberRechargeRuleId) ?? refuse('充值项不存在')
-  const card = cardAt(companyId, asked, state) ?? refuse('您还不是该店会员')
+  const card = usableCard(companyId, asked, state)
   if (offer.companyId !== companyId || offer.pay_amount !== cents(payAmount)) refuse('充值金额有误')
   // The client numbers its recharges, the server makes of it a number of its own.
   const number = `M${/CZMBR-\d+-(\d+)/.exec(attach)?.[1] ?? refuse('充值单号有误')}`
@@ -175,7 +175,7 @@ const purseOf = ({ payTag }: PrePayRequest) => (['purse', 'coins', 'stored'] as 
 
 function fromPurse(purse: Purse, yuan: number, { number, name, companyId }: Due, asked: Asked, state: State) {
   const { userId } = asked
-  const owner = purse === 'stored' ? { userId, companyId, memberLevelId: cardAt(companyId, asked, state)?.memberLevelId } : { userId }
+  const owner = purse === 'stored' ? { userId, companyId, memberLevelId: usableCard(companyId, asked, state).memberLevelId } : { userId }
   spend(purse, cents(yuan), { ...owner, partner_trade_no: number, remark: name }, state)
 }
 

@@ -20,7 +20,7 @@ test('what was bought today can be exchanged once, and counts for good', () => {
   expect(() => ask('ExchangeCurrency', { num: '5', buy: '50' })).toThrow('可兑余额不足！')
   book('coins', { userId, type: 35, money: -2, remark: '' }, state)
 
-  expect(ask('QueryShoppingCUser')).toEqual([{ daybuys: 10, dayexbuys: 50, excoins: 3, usecoins: 2, gubuys: 160 }])
+  expect(ask('QueryShoppingCUser')).toEqual([{ daybuys: 10, dayexbuys: 50, excoins: 5, usecoins: 2, gubuys: 160 }])
   expect(ask('QueryShoppingCUserEx')).toMatchObject([{ num: 5, money: 50 }])
   expect(ask('QueryShoppingCUseof')).toMatchObject([{ num: 2 }])
 })

@@ -1,4 +1,4 @@
-import { balanceOf, book, cents, isRecharge } from './ledger'
+import { book, cents, isRecharge } from './ledger'
 import { paged } from '../lists'
 import { type Asked, onlyFor, type Operations, refuse } from '../operation'
 import type { State } from '../state'
@@ -13,7 +13,7 @@ const tiers = [
 const exchanged = 33
 const paidWithCoins = 35
 
-/** What a user has paid in yuan, how much of that he has exchanged, and what he has paid in coins: on a day, or altogether. */
+/** What a user has paid in yuan, how much of that he has exchanged for how many coins, and what he has paid in coins: on a day, or altogether. */
 function purchasesOf(userId: number, state: State, day = '') {
   const { purse, outside, coins } = state
   const entries = [...purse, ...outside, ...coins].filter(
@@ -23,7 +23,7 @@ function purchasesOf(userId: number, state: State, day = '') {
     entries.reduce((total, entry) => total + (types.includes(entry.type) ? cents(entry[field] ?? 0) : 0), 0) / 100
   // What came back was not spent.
   const spent = Math.max(0, -sum([18, 27, 32], 'money'))
-  return { spent, exchanged: sum([exchanged], 'bmoney'), usecoins: -sum([paidWithCoins], 'money') }
+  return { spent, exchanged: sum([exchanged], 'bmoney'), excoins: sum([exchanged], 'money'), usecoins: -sum([paidWithCoins], 'money') }
 }
 function allowanceOf(userId: number, state: State) {
   const { spent, exchanged } = purchasesOf(userId, state, new Date().toLocaleString('sv-SE').slice(0, 10))
@@ -48,8 +48,8 @@ export const coinExchangeOperations: Operations = {
     role: 'personal',
     answer(asked, state) {
       onlyFor(asked.params.userId, asked)
-      const { spent: gubuys, usecoins } = purchasesOf(asked.userId, state)
-      return [{ ...allowanceOf(asked.userId, state), excoins: balanceOf('coins', asked, state) / 100, usecoins, gubuys }]
+      const { spent: gubuys, excoins, usecoins } = purchasesOf(asked.userId, state)
+      return [{ ...allowanceOf(asked.userId, state), excoins, usecoins, gubuys }]
     },
   },
   'product_custservice/QueryShoppingCUserEx': recordsOf(exchanged),

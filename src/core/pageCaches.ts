@@ -30,8 +30,6 @@ export function clearJJCacheData() {
 export const setFinCacheMainData = (summary?: KeptRecords['fundSummary'] | null) => keep(kept.fundSummary, summary)
 export const getFinCacheMainData = () => kept.fundSummary.read()
 
-export const setCurShopMbrInfo = (card?: KeptRecords['shopMbrCard'] | null) => keep(kept.shopMbrInfo, card)
-export const clearCurShopMbrInfo = () => kept.shopMbrInfo.remove()
 export const setMyShopPromotionList = (userId: number, shops?: ShopPromotItem[] | null) => keep(kept.shopPromotions(userId), shops)
 
 /** The parts of a shop's product management: take-away and cash register only where the shop has them. */

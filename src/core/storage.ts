@@ -253,8 +253,7 @@ export const kept = {
   /** What a merchant has typed and not saved yet, and of which shop and record. */
   draft: (name: string) => inLocal(`QZV_Draft_${name}`, record<{ owner: string; record: object }>({ owner: '', record: {} })),
   fundSummary: inLocal('QZV_StoreFinData_DataInfo', record<KeptRecords['fundSummary']>()),
-  /** The user's card at the shop that he was in last, and the shops that he promotes. */
-  shopMbrInfo: inLocal('QZV_ShopMbrInfo', record<KeptRecords['shopMbrCard']>()),
+  /** The shops that a user promotes. */
   shopPromotions: (userId: number) => inLocal(`${ckPrefix}ShopPromot_List${userId}`, rows<ShopPromotItem>({ companyId: 0 })),
   pointsExchange: inLocal('QZV_Mbr_SCPrdDataInfo', record<KeptRecords['pointsExchange']>({ prdInfo: {} as never, mbrInfo: {} as never })),
   /** The shop that he looked at last among these, and his application for another one while he scans its code. */

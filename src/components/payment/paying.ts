@@ -3,7 +3,6 @@ import { useVisit } from '@/components/frame/visit'
 import { ask, toastFailure } from '@/core/ask'
 import { accSub } from '@/core/money'
 import type { Failure } from '@/core/outcome'
-import { clearCurShopMbrInfo } from '@/core/pageCaches'
 import { agreed, notice } from '@/core/question'
 import { holdRefresh } from '@/core/refresh'
 import { getRedisInfo, setRedisInfo } from '@/core/serverCache'
@@ -273,10 +272,7 @@ export function usePaying(hears: Hears) {
     // From here on the payment can't be mixed up with another one: others may pay for the same table again.
     state.isDowithing = false
     closeDowithInfo()
-    if (!isOnline(payType)) {
-      clearCurShopMbrInfo()
-      return finish(1)
-    }
+    if (!isOnline(payType)) return finish(1)
     state.isAway = true
     const isAppOver = payPlace() === 'app' && !info.isByProvider
     const answers = [handOver(payType, info), ...(isAppOver ? [paidMeanwhile(watched(params))] : [])]

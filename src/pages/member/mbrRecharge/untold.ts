@@ -2,7 +2,6 @@ import { computed, ref } from 'vue'
 import { useVisit } from '@/components/frame/visit'
 import { saveDBError } from '@/core/errorLog'
 import type { Failure } from '@/core/outcome'
-import { clearCurShopMbrInfo } from '@/core/pageCaches'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { toast } from '@/core/toast'
@@ -85,7 +84,7 @@ export function useRechargeEnd(card: () => CardKey, ended: (isKnown: boolean) =>
     patience.value = 0
     isLate.value = false
     toast(endings[state])
-    showCard(true)
+    ended(true)
   }
 
   let wake = () => {}
@@ -115,11 +114,7 @@ export function useRechargeEnd(card: () => CardKey, ended: (isKnown: boolean) =>
     isLate.value = true
     toast('充值状态获取超时！')
     saveDBError(`会员充值跳转，获取充值记录状态失败——单号：${tradeNo ?? oid}，用户：${curUserId}`, `用户ID：${curUserId}`)
-    showCard(false)
-  }
-  function showCard(isKnown: boolean) {
-    clearCurShopMbrInfo()
-    ended(isKnown)
+    ended(false)
   }
   /** The user has paid, or comes from where he could. */
   function expect() {
