@@ -32,11 +32,22 @@ test('a member swaps points for a product, sends it elsewhere, and confirms anot
   await page.getByLabel('留言').fill('少辣 & 100%')
 
   const orders = sent(/viporder\/save/)
-  // His points are spent although no answer comes.
+  // His points are spent, yet no answer comes, and nobody can tell him. He loads the page again and tries once more.
+  let looks = 0
+  await page.route(/viporder\/list/, route => (looks++ ? route.abort() : route.continue()))
   await during(app, 'slow=1000,viporder/save;drop=viporder/save', async () => {
     await button(page, '立即兑换').dblclick()
-    await page.getByText('兑换成功！').waitFor()
+    await page.getByText('这次提交可能已经成功').waitFor()
   })
+  await page.reload()
+  await sheet.getByText('海岸城').tap()
+  await sheet.waitFor({ state: 'hidden' })
+  await page.getByText('您有60积分').waitFor()
+  await button(page, '立即兑换').tap()
+  await page.getByText('您上次的提交已经成功').waitFor()
+  await shot(page, 'points-again')
+  await button(page, '不用了').tap()
+  await page.getByText('兑换成功！').waitFor()
   expect(orders.map(order => JSON.parse(order)[0])).toMatchObject([{ productid: 901, number: 1, price: 60, remarks: '少辣 & 100%' }])
   await shot(page, 'points-order')
 
