@@ -82,7 +82,6 @@ const useApp = defineStore('app', () => {
       sidebar.curShareUserId = 0
       // Nor are the cards his.
       sidebar.curMbrId = 0
-      kept.shopMbrInfo.remove()
       sessions.toggleIsCurToken({ tokenName: '', tokenValue: '' })
     },
     toggleMerchantOutLogin() {
