@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { ask } from '@/core/ask'
 import * as AppCommon from '@/services/AppCommon'
-import { getJavaPrePayInfo2, payKind } from '@/services/order/payment'
+import { getJavaPrePayInfo2 } from '@/services/order/payment'
+import { PayKind } from '@/services/terms'
 import { createState } from '../history'
 import { costOf } from '../order/orderCost'
 import type { Asked } from '../operation'
@@ -23,9 +24,9 @@ test('a card that its shop has frozen pays nothing, and nothing is stored on it'
   const request = { userId, openId: '', companyId }
   const payment = () => {
     const { asMember } = costOf([unpaid], 0, { userId } as Asked, state)
-    return { ...request, payNo: unpaid.payNo, orderType: payKind.order, payTag: 12, payAmount: asMember / 100, attach: '' }
+    return { ...request, payNo: unpaid.payNo, orderType: PayKind.order, payTag: 12, payAmount: asMember / 100, attach: '' }
   }
-  const recharge = { orderType: payKind.member, payTag: 5, memberRechargeRuleId: 31, payAmount: 300, attach: 'CZMBR-31-17' }
+  const recharge = { orderType: PayKind.member, payTag: 5, memberRechargeRuleId: 31, payAmount: 300, attach: 'CZMBR-31-17' }
   const deeds = () =>
     Promise.all([
       ask(AppCommon.getMbrPayforCode, { companyId, memberId }),
