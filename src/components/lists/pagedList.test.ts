@@ -138,3 +138,14 @@ test('another period starts the list anew, and every page is asked by what the f
   await answered()
   expect(asked).toEqual(['2026-12/1', '2026-12/2', '2026-11/1', '2026-11/2'])
 })
+
+test.each<[string, Row[], number[]]>([
+  ['alone', [...numbered(1, 18), { id: 20 }, { id: 19 }, ...numbered(21, 45)], [4]],
+  ['with all others once some have come or gone', numbered(2, 46), [4, 1, 2]],
+])('rows that have changed places are read anew, %s', async (_, now, asked) => {
+  const { server, list, ids: shown } = await listOf(numbered(1, 45))
+  await toEnd(list)
+  Object.assign(server, { rows: now, asked: [] })
+  await list.reread(18, 21)
+  expect([shown(), server.asked]).toEqual([ids(now).slice(0, asked.length > 1 ? 40 : 45), asked])
+})

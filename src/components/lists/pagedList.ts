@@ -25,6 +25,8 @@ export interface PagedList<Row> {
   reload(): void
   /** Starts anew, with the rows in view until the new ones are there: the first page, or as many rows as are wanted. */
   refresh(count?: number): Promise<void>
+  /** Reads anew what stands from one place to another, and leaves the other rows alone: a long list is not asked for again page by page. */
+  reread(from: number, to: number): Promise<void>
   update(key: unknown, change: Partial<Row>): void
   remove(key: unknown): void
 }
@@ -136,6 +138,26 @@ export function usePagedList<Row extends object>(
     gone.clear()
     return take([], 0, count)
   }
+  async function reread(from: number, to: number) {
+    isStale.value = false
+    const asked = ++question
+    const { state } = status.value
+    status.value = { state: 'loading' }
+    // The smallest page that holds them all.
+    let pageSize = to - from + 1
+    while (Math.floor(from / pageSize) !== Math.floor(to / pageSize)) pageSize++
+    const start = Math.floor(from / pageSize) * pageSize
+    const { page } = await answerTo({ size: pageSize, index: start / pageSize + 1 })
+    if (asked !== question) return
+
+    const before = rows.value.slice(start, start + pageSize)
+    const keys = new Set(before.map(keyOf))
+    const now = page?.rows.slice(0, before.length) ?? []
+    // Others have come or gone: what stands where is no longer known.
+    if (now.length < before.length || !now.every(row => keys.has(keyOf(row)))) return refresh(to + 1)
+    rows.value = rows.value.toSpliced(start, now.length, ...now)
+    status.value = { state: state === 'end' ? 'end' : 'idle' }
+  }
   function reload() {
     rows.value = []
     void refresh()
@@ -167,6 +189,7 @@ export function usePagedList<Row extends object>(
     more,
     reload,
     refresh,
+    reread,
     update,
     remove,
   }) as PagedList<Row>

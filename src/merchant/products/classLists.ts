@@ -1,6 +1,7 @@
 import { computed, effectScope, onScopeDispose, type Ref, ref, shallowRef, watch } from 'vue'
 import { ask, toastFailure } from '@/core/ask'
 import { type PagedList, usePagedList } from '@/components/lists/pagedList'
+import { followChanges } from '@/components/lists/changes'
 import { useVisit } from '@/components/frame/visit'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { PMProductRow } from '@/services/merchant/merchantProducts'
@@ -67,14 +68,21 @@ export function useClassLists(wanted: () => Wanted, chosen: Ref<number>) {
   const count = ref<number>()
   async function countRows() {
     const { companyId, takeOut, status } = wanted()
-    const id = chosen.value
-    count.value = undefined
+    const [id, of] = [chosen.value, generation.value]
     const { data, failure } = await visit.ask(MerchantApi.getPMClassProductCount, { companyId, takeOut, status, ...ofClass(id) })
-    if (id !== chosen.value) return
+    if (id !== chosen.value || of !== generation.value) return
     if (failure) toastFailure(failure, '获取商品数量失败！')
-    count.value = data
+    count.value = data ?? count.value
   }
-  watch([chosen, wanted], countRows, { immediate: true })
+  watch(
+    () => [chosen.value, generation.value],
+    () => {
+      count.value = undefined
+      void countRows()
+    },
+    { immediate: true },
+  )
+  followChanges('products', { markStale: countRows, update: () => {}, remove: countRows })
 
-  return { classes, list, count, loadClasses, countRows }
+  return { classes, list, count, loadClasses }
 }
