@@ -1,12 +1,13 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { during, shot } from './app'
+import { during, openApp, shot } from './app'
 import { openAsBuyer, pay } from './buyer'
-import { button, openAsUser, openRoute } from './user'
+import { button, keepPlace, logIn, openAsUser, openRoute } from './user'
 
 const dish = (page: Page, name: string) => page.getByRole('link', { name })
 const category = (page: Page, name: string) => page.getByRole('navigation', { name: '商品分类' }).getByRole('button', { name })
 const cart = (page: Page) => page.getByRole('dialog', { name: '购物车' })
+const current = (page: Page) => page.getByRole('navigation', { name: '商品分类' }).locator('[aria-current]').innerText()
 const place = (page: Page) => page.evaluate(() => scrollY)
 
 async function choose(page: Page, name: string, more = 0) {
@@ -48,6 +49,32 @@ test('a scanned table orders, orders again, and pays everything on one bill', as
   await page.getByRole('radio', { name: '余额支付' }).tap()
   await page.getByRole('button', { name: /^立即支付/ }).tap()
   await page.waitForURL(/#\/pintuan\?pno=/)
+})
+
+test('a guest at a table sees the shop first; once he has logged in he finds table and dishes where he was', async () => {
+  const { page } = await openApp('/?mutag=16&id=101&scanCode=A3&pid=117')
+  await keepPlace(page)
+  const login = page.getByRole('dialog', { name: '登录禾木集' })
+  await login.getByText('登录后点单到 A3桌').waitFor()
+  await page.getByText('A3桌', { exact: true }).waitFor()
+  await shot(page, 'storefront-login')
+  await button(login, '暂不登录').tap()
+  await expect.poll(() => current(page)).toBe('主食酒水')
+  // He isn't asked again because he has looked elsewhere, or has loaded the page anew.
+  await dish(page, '番茄肥牛饭').last().tap()
+  await page.waitForURL(/#\/spxiangq/)
+  await page.goBack()
+  await page.reload()
+  await page.getByText('A3桌', { exact: true }).waitFor()
+  await page.waitForLoadState('networkidle')
+  expect(await login.isVisible()).toBe(false)
+
+  await openRoute(page, '/?mutag=16&id=101&scanCode=A3&pid=117')
+  await login.waitFor()
+  await Promise.all([page.waitForEvent('load'), logIn(page, '13800136540')])
+  await page.getByText('A3桌', { exact: true }).waitFor()
+  await expect.poll(() => current(page)).toBe('主食酒水')
+  await choose(page, '番茄肥牛饭')
 })
 
 test('take-away goes out from its minimum on, and has a cart of its own', async () => {
@@ -222,16 +249,15 @@ test('a menu of 500 dishes holds few of them at a time, and goes with its catego
     Array.from({ length: 500 }, (_, i) => ({ ...rows[i % rows.length], gid: 9000 + i, productTypeId: 900 + Math.floor(i / 20) })),
   )
   await openRoute(page, '/lifeList?id=101')
-  const current = () => page.getByRole('navigation', { name: '商品分类' }).locator('[aria-current]').innerText()
   for (const name of ['第25类', '第12类', '第13类']) {
     await category(page, name).tap()
     const head = page.getByRole('heading', { name })
     await expect.poll(async () => (await head.boundingBox())?.y).toBeLessThan(80)
-    expect(await current()).toBe(name)
+    expect(await current(page)).toBe(name)
   }
   expect(await page.getByRole('link').count()).toBeLessThan(50)
   await page.evaluate(() => scrollTo(0, document.body.scrollHeight))
-  await expect.poll(current).toBe('第25类')
+  await expect.poll(() => current(page)).toBe('第25类')
   await page.evaluate(() => scrollTo(0, 0))
-  await expect.poll(current).toBe('第1类')
+  await expect.poll(() => current(page)).toBe('第1类')
 })

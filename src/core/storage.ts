@@ -194,6 +194,8 @@ export const kept = {
   promoterCode: inLocal<string>('QZV-SQRID', asIs),
   /** "1" after the code of a shop was scanned, until the storefront takes it. */
   scanGotoShop: inLocal<string>('QZV_ScanGotoShop', asIs),
+  /** The shop whose menu a guest reads although he was asked to log in. */
+  guestAt: inSession<string>('QZV-Shop-GuestAt', asIs),
   /** The product types of the shop codes that were scanned. */
   scanShopPidList: inLocal('QZV-ScanShopPidList', rows<{ shopId: number; pidList: number[] }>({ pidList: [] })),
 

@@ -28,8 +28,9 @@ export const getCurrentTableNo = (companyId: number) => remembered(kept.tableNo.
 export const setCurrentShopInvCode = (companyId: number, code: string) => kept.shopInvCode.write(`${companyId},${code},${now()}`)
 export const getCurrentShopInvCode = (companyId: number) => remembered(kept.shopInvCode.read(), [companyId, -9])
 
-/** Another scan begins: the former table and invitation no longer count. */
+/** Another scan begins: the former table and invitation no longer count, nor that the guest didn't want to log in for them. */
 export function scanShopRemoveCache() {
+  kept.guestAt.remove()
   kept.shopInvCode.remove()
   kept.tableNo.remove()
 }

@@ -3,7 +3,6 @@ import { toastFailure } from '@/core/ask'
 import { updateStoreProductTypeUserRelate } from '@/core/entry'
 import { goTo } from '@/core/navigation'
 import { checkYSValidShop } from '@/core/ordering'
-import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { toast } from '@/core/toast'
 import * as AppCommon from '@/services/AppCommon'
@@ -21,20 +20,12 @@ export function useShopLoad(page: Storefront, shown: (shop: ShopPageInfo) => unk
     page.curCompanyData = null
     page.companyActiveList = null
     const { curUserId } = store.sidebar
-    // Who was invited is credited to whoever has invited him.
-    if (page.shopInvCode && curUserId <= 0) return askToLogIn()
     if (page.curTypeId > 0 && !(await isTypeOpen(curUserId))) return
     page.curTypeId ||= getStoreScanPid(page.curCompanyId)
 
     void getGoods()
     const shop = await getShop()
     if (shop) take(shop)
-  }
-
-  /** The scan still counts when he is back. */
-  function askToLogIn() {
-    if (page.isScan === 1) kept.scanGotoShop.write('1')
-    void goTo('/denglu')
   }
 
   /** Some parts of a menu are only for those who have scanned their code. */
