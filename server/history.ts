@@ -130,6 +130,12 @@ function orderDinner(state: State, now: Date) {
   bookSale([order], state, ordered)
 }
 
+/** Shops have looked at all orders but those of the last hours. */
+function lookAtOrders({ orders, seenOrders }: State, now: Date) {
+  const lately = timeText(new Date(now.getTime() - 2 * hour))
+  for (const { payNo, create_date } of orders) if (create_date < lately) seenOrders.add(payNo)
+}
+
 /** Members have stored value, and paid with it. */
 function useCards(state: State) {
   const sales = sampleTillSales.flatMap(({ date, userId, companyId, payNo: partner_trade_no, paid, paidBack, memberLevelId }) => {
@@ -174,6 +180,7 @@ export function createState(now = new Date()): State {
   fillPeriods(state, now)
   leaveAtCounter(state, now)
   orderDinner(state, now)
+  lookAtOrders(state, now)
   payShops(state, now)
   openLotteries(state, now)
   thankInviters(state)

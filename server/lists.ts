@@ -23,7 +23,7 @@ export function sorted<Row extends object>(rows: Row[], { params }: Asked, ...kn
 /** The page asked for, or all rows. */
 export function paged<Row extends object>(rows: Row[], { params, rows: pretended }: Asked): Row[] {
   const size = Number(params.pSize ?? params.pageSize)
-  const start = (Number(params.pIndex ?? params.pageIndex ?? params.pageNo ?? 1) - 1) * size
+  const start = (Number(params.pIndex ?? params.pageIndex ?? params.pageNo ?? params.pageNum ?? 1) - 1) * size
   const all = pretended && rows.length ? Array.from({ length: pretended }, (_, i) => repeated(rows, i)) : rows
   return size > 0 ? all.slice(start, start + size) : all
 }

@@ -36,6 +36,8 @@ import { riderOperations } from './order/riders'
 import { sharingOperations } from './groupbuy/sharing'
 import { sellerOrderOperations } from './merchant/sellerOrders'
 import { shopRecordOperations } from './merchant/shopRecords'
+import { shopOrderOperations } from './merchant/shopOrders'
+import { shopStatisticsOperations } from './merchant/shopStatistics'
 import { shopOperations } from './shops/shop'
 import { shopListOperations } from './shops/shopLists'
 import { shopRechargeOperations } from './merchant/recharges'
@@ -95,6 +97,8 @@ const operations = joined([
   walletOperations,
   writeOffOperations,
   sellerOrderOperations,
+  shopOrderOperations,
+  shopStatisticsOperations,
   staffOperations,
   shopRecordOperations,
   refundOperations,

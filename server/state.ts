@@ -72,6 +72,8 @@ export function sampleState(now: Date) {
     giftsHanded: new Map<string, number>(),
     /** What shops have paid back, newest first. */
     refunds: [] as RefundRow[],
+    /** Payments that their shops have looked at. */
+    seenOrders: new Set<string>(),
     members: sampleMembers(now),
     /** Money that came into a user's purse or left it, newest first. The same in shopping coins, and in what members have stored at a shop. */
     purse: [] as LedgerEntry[],

@@ -21,7 +21,7 @@ const grouped = <Kept extends Row>(rows: Kept[]) =>
 const sum = <Item>(items: Item[], yuanOf: (item: Item) => number) => items.reduce((total, item) => total + cents(yuanOf(item)), 0) / 100
 
 /** What draws have brought, the big prizes and the small ones. */
-function wonBy(places: PeriodOrder[], state: State) {
+export function wonBy(places: PeriodOrder[], state: State) {
   const won = places.map(place => ({ isBig: place.isbc === 1, ...winnings(place, termsOf(periodAt(place.periodsid, state), state)) }))
   const of = (name: 'money' | 'coins', wanted: boolean) =>
     sum(
@@ -33,7 +33,7 @@ function wonBy(places: PeriodOrder[], state: State) {
 }
 
 /** A seller's view: an order has one line, which is there once for each state that a part of it is in. */
-function goodsRows(order: OrderRow, state: State, now: Date) {
+export function goodsRows(order: OrderRow, state: State, now: Date) {
   const { orderId, spellType, way, synid, ostatus, create_date: createDate, update_date, periodsid, refundNum } = order
   const [line] = order.lines
   const [places, until] = [placesIn(order, state), lastDayOf(order, state)]
@@ -74,7 +74,7 @@ function gradeFacts(place: PeriodOrder, record: number, state: State) {
   const { id, gradeValue, gradeType } = gradeWon(place, termsOf(periodAt(place.periodsid, state), state))!
   return { winType: 0, spellGradeId: id, spellGradeRecordId: String(record), gradeValue, gradeType }
 }
-function prizeRows(order: OrderRow, state: State, now: Date) {
+export function prizeRows(order: OrderRow, state: State, now: Date) {
   const until = lastDayOf(order, state)
   return placesIn(order, state).flatMap(place =>
     place.prizes.filter(isGoods).map(({ id, type, prizeCount, prizeName, prizePhotos, isHx }) => ({

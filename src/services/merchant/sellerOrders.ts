@@ -1,4 +1,4 @@
-import { clsCall, dataOf, restCall, sent, wholeBody } from '@/core/answer'
+import { clsCall, dataOf, sent, wholeBody } from '@/core/answer'
 import { ask } from '@/core/ask'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import { getGMOrderType } from '../groupbuy/gwDescribe'
@@ -140,17 +140,4 @@ export const updatePersonRedPacketStat = clsCall('updatePersonRedPacketStat', {
   label: '人工红包审核确认',
   callback: 'dowithConfirmPersonRedPacketStat',
   answer: dataOf<unknown>(),
-})
-
-// ---- Statistics of a shop (`companyid`) from `start` to `end` ----
-
-export const getShopStatTotalData = restCall('getShopStatTotalData', {
-  path: 'spellorder/QueryTpOrderSum',
-  label: '获取店铺统计总数据',
-  answer: dataOf<RawRow | null>(),
-})
-export const getShopStatDetailData = restCall('getShopStatDetailData', {
-  path: 'spellorder/QueryTpOrderCnt',
-  label: '获取店铺统计详情数据',
-  answer: dataOf<RawRow | null>(),
 })

@@ -1,0 +1,160 @@
+import { getGMOrderType } from '@/services/groupbuy/gwDescribe'
+import { OrderStatus, OrderType, tableBill, Way } from '@/services/terms'
+import { paged } from '../lists'
+import { type Asked, type Operations, refuse } from '../operation'
+import { giftsOf } from '../order/orderGifts'
+import type { OrderRow } from '../rows/orders'
+import type { State } from '../state'
+import { timeText } from '../time'
+import { cents } from '../wallet/ledger'
+import { goodsRows, prizeRows } from './sellerOrders'
+import { piecesBought } from './writeOff'
+
+/** What customers have paid with one payment, as the lists and the statistics of their shop count it. */
+export type ShopPayment = ReturnType<typeof paymentOf>
+
+const sum = <Item>(items: Item[], numberOf: (item: Item) => number) => items.reduce((total, item) => total + numberOf(item), 0)
+const states = { waiting: 1, done: 2, late: 3 }
+
+function paymentOf(orders: OrderRow[], state: State, now: Date) {
+  const [
+    { payNo, companyId, userId, way, odtype, table_num: tableNum, create_date: createTime, status, deliverytime, deliveryStatus, pay },
+  ] = orders
+  const goods = orders.flatMap(order => goodsRows(order, state, now))
+  const prizes = orders.flatMap(order => prizeRows(order, state, now))
+  const gifts = giftsOf(orders, state)
+  const countIn = (wanted: number) =>
+    sum(goods, ({ redeemStatus, num }) => (redeemStatus === wanted ? num : 0)) +
+    sum(prizes, ({ redeemStatus, prizeCount }) => (redeemStatus === wanted ? prizeCount : 0))
+  const totalGoodsCount = sum(orders, piecesBought)
+  const counts = {
+    totalGoodsCount,
+    totalPrizeCount: sum(prizes, ({ prizeCount }) => prizeCount),
+    totalGiftNum: sum(gifts, ({ giftQuantity }) => giftQuantity),
+    usedGiftNum: sum(gifts, ({ verNum }) => verNum),
+    giftRefundNum: 0,
+    redeemedCount: countIn(states.done),
+    invalidCount: countIn(states.late),
+    // Who has lost in a draw for goods has got his money back.
+    refundNum: totalGoodsCount - sum(goods, ({ num }) => num),
+  }
+  return {
+    ...{ payNo, companyId, userId, way, tableNum, createTime, status, deliverytime, deliveryStatus, pay, orders, counts },
+    odType: odtype,
+    orderType: getGMOrderType(odtype, way, Number(pay), tableNum),
+    waiting: countIn(states.waiting),
+    isSent: way === Way.sent,
+    orderAmount: sum(orders, ({ lines }) => sum(lines, ({ amount }) => cents(amount))) / 100,
+    payAmount: sum(orders, ({ payamount, coinsAmount, otamount }) => cents(payamount) + cents(coinsAmount) + cents(otamount)) / 100,
+  }
+}
+
+/** The bill of a table is there before it is paid. */
+const ordersAt = (companyId: number | undefined, { orders }: State) =>
+  orders.filter(order => order.companyId === companyId && (order.status !== 0 || order.odtype === tableBill))
+
+/** All payments of a shop, newest first. */
+export function paymentsAt(companyId: number | undefined, state: State, now = new Date()): ShopPayment[] {
+  const payments = new Map<string, OrderRow[]>()
+  for (const order of ordersAt(companyId, state)) payments.set(order.payNo, [...(payments.get(order.payNo) ?? []), order])
+  return [...payments.values()].map(orders => paymentOf(orders, state, now))
+}
+
+// ---- The list of the shop ----
+
+const till = [41, 42]
+const brought = [31, 32]
+const { handOver, reserved, atTable, tableBill: bill } = OrderType
+/** What the merchant can choose, by the number that it is asked by. */
+const categories: Record<string, number[]> = {
+  1: [handOver, reserved],
+  2: brought,
+  3: till,
+  4: [atTable, bill],
+  5: [handOver],
+  6: [reserved],
+  7: [bill],
+  8: [atTable],
+}
+
+/** How a payment stands: the number of the state, and its words. */
+function standingOf(payment: ShopPayment, now: Date): [state: number, words: string] {
+  const { orderType, counts, waiting, orders, status, deliverytime, deliveryStatus, isSent } = payment
+  if (counts.refundNum >= counts.totalGoodsCount) return [13, '已退款']
+  const isDone = orders.every(({ ostatus }) => ostatus === OrderStatus.done)
+  if (isSent)
+    return isDone ? [12, '已完成'] : orders.some(({ ostatus }) => ostatus === OrderStatus.shipped) ? [10, '已发货'] : [9, '待发货']
+  if (till.includes(orderType)) return [17, '已结账']
+  if ([atTable, bill].includes(orderType)) return status === 0 ? [14, '待结账'] : [12, '已结账']
+  if (brought.includes(orderType)) {
+    if (isDone || deliveryStatus >= 80) return [12, '已完成']
+    if (orders.some(({ ostatus }) => ostatus === OrderStatus.cancelled)) return [11, '异常订单']
+    return deliveryStatus >= 30 ? [10, '配送中'] : deliveryStatus >= 10 ? [9, '待出餐'] : [8, '待接单']
+  }
+  if (orderType === reserved) {
+    if (!waiting) return [7, '已完成']
+    const tomorrow = timeText(new Date(now.getTime() + 24 * 3600_000)).slice(0, 10)
+    return [deliverytime.startsWith(tomorrow) ? 6 : 5, '已预约']
+  }
+  return waiting ? [2, '待核销'] : counts.redeemedCount ? [3, '已核销'] : [4, '已失效']
+}
+
+const sorts: Record<string, (a: ShopPayment, b: ShopPayment) => number> = {
+  2: (a, b) => a.createTime.localeCompare(b.createTime),
+  3: (a, b) => b.payAmount - a.payAmount,
+  4: (a, b) => a.payAmount - b.payAmount,
+}
+
+function listed(asked: Asked, state: State) {
+  const { queryParam = '', orderCategory, orderStatus, sortType = '', orderCreateTimeFrom = '', orderCreateTimeTo = '~' } = asked.params
+  const now = new Date()
+  const isFound = ({ payNo, userId, orders }: ShopPayment) => {
+    const { contact = '', mobile = '' } = state.users.find(({ id }) => id === userId) ?? {}
+    return [payNo, contact, mobile, ...orders.flatMap(({ lines }) => lines.map(({ productName }) => productName))].some(text =>
+      text.toLowerCase().includes(queryParam.trim().toLowerCase()),
+    )
+  }
+  const fitting = paymentsAt(asked.counter, state, now)
+    .filter(({ createTime }) => createTime.slice(0, 10) >= orderCreateTimeFrom && createTime.slice(0, 10) <= orderCreateTimeTo)
+    .filter(({ orderType, isSent }) => !orderCategory || (!isSent && categories[orderCategory]?.includes(orderType)))
+    .filter(payment => !orderStatus || standingOf(payment, now)[0] === Number(orderStatus))
+    .filter(isFound)
+  const companyName = state.shops.find(({ id }) => id === asked.counter)?.companyName
+  const rows = paged(sorts[sortType] ? fitting.toSorted(sorts[sortType]) : fitting, asked)
+  return rows.map(payment => {
+    const { orders, counts, waiting: _, ...facts } = payment
+    return {
+      ...{ ...facts, ...counts, companyName },
+      spellType: orders[0].spellType,
+      orderStatusDesc: standingOf(payment, now)[1],
+      hasRedDot: !state.seenOrders.has(facts.payNo),
+      orderDetailList: orders.flatMap(({ lines }) =>
+        lines.map(({ productName, photos, productPhotos }) => ({ productName, photos: photos || productPhotos })),
+      ),
+    }
+  })
+}
+
+const unread = ({ counter }: Asked, state: State) =>
+  new Set(
+    ordersAt(counter, state)
+      .map(({ payNo }) => payNo)
+      .filter(payNo => !state.seenOrders.has(payNo)),
+  )
+
+export const shopOrderOperations: Operations = {
+  'GET app/seller/order/list-by-page': { shop: 'companyId', answer: (asked, state) => ({ list: listed(asked, state) }) },
+  'GET app/seller/order/unreadCount': { shop: 'companyId', answer: (asked, state) => unread(asked, state).size },
+  'GET app/seller/order/markAsRead': {
+    shop: 'companyId',
+    answer(asked, state) {
+      const { payNo = '' } = asked.params
+      if (!state.orders.some(order => order.payNo === payNo && order.companyId === asked.counter)) refuse('订单不存在')
+      state.seenOrders.add(payNo)
+    },
+  },
+  'GET app/seller/order/clearAllUnread': {
+    shop: 'companyId',
+    answer: (asked, state) => unread(asked, state).forEach(payNo => state.seenOrders.add(payNo)),
+  },
+}

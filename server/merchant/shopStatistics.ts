@@ -1,0 +1,108 @@
+import { atTill, GWType, isFullGroup, isInstant, isSpecialPrice, OrderType, Way } from '@/services/terms'
+import type { Asked, Operations } from '../operation'
+import type { OrderRow } from '../rows/orders'
+import type { State } from '../state'
+import { cents } from '../wallet/ledger'
+import { wonBy } from './sellerOrders'
+import { paymentsAt, type ShopPayment } from './shopOrders'
+import { piecesBought, placesIn } from './writeOff'
+
+const sum = <Item>(items: Item[], numberOf: (item: Item) => number) => items.reduce((total, item) => total + numberOf(item), 0)
+const yuan = <Item>(items: Item[], yuanOf: (item: Item) => number) => sum(items, item => cents(yuanOf(item))) / 100
+
+const paidIn = ({ params, counter }: Asked, state: State) =>
+  paymentsAt(counter, state).filter(
+    ({ createTime, status }) => status !== 0 && createTime >= (params.start ?? '') && createTime <= (params.end ?? '~'),
+  )
+const customersOf = (payments: ShopPayment[]) => new Set(payments.map(({ userId, payNo }) => userId || payNo)).size
+const redOf = ({ orders }: ShopPayment, state: State) => {
+  const { redmoney, redmoneysm } = wonBy(
+    orders.flatMap(order => placesIn(order, state)),
+    state,
+  )
+  return redmoney + redmoneysm
+}
+
+/** What one way of sale has brought, and what was paid back in the same time, whenever it was bought. */
+function sectionOf(isMeant: (order: Pick<OrderRow, 'odtype' | 'way'>) => boolean, asked: Asked, state: State) {
+  const payments = paidIn(asked, state).filter(({ orders }) => isMeant(orders[0]))
+  const paidBy = (...ways: string[]) =>
+    yuan(
+      payments.filter(({ pay }) => ways.includes(pay)),
+      ({ payAmount }) => payAmount,
+    )
+  const { start = '', end = '~' } = asked.params
+  const refunds = state.refunds.filter(({ payNo, createDate }) => {
+    const order = state.orders.find(other => other.payNo === payNo)
+    return createDate >= start && createDate <= end && order?.companyId === asked.counter && isMeant(order!)
+  })
+  const num = sum(payments, ({ counts }) => counts.totalGoodsCount)
+  return {
+    buy: {
+      ...{ cnt: payments.length, num, numall: num, fk: customersOf(payments) },
+      buy: yuan(payments, ({ payAmount }) => payAmount),
+      amt: yuan(payments, ({ orderAmount }) => orderAmount),
+      red: yuan(payments, payment => redOf(payment, state)),
+      ...{ wx: paidBy('1'), zfb: paidBy('2'), xj: paidBy('3'), memberAccountIncome: paidBy('56') },
+    },
+    ref: { num: sum(refunds, ({ num }) => num), amt: yuan(refunds, ({ amount }) => amount) },
+  }
+}
+
+/** For each who buys, two others have only looked. */
+const visitorsPerBuyer = 3
+
+export const shopStatisticsOperations: Operations = {
+  'GET spellorder/QueryTpOrderSum': {
+    shop: 'companyid',
+    answer(asked, state) {
+      const payments = paidIn(asked, state)
+      return {
+        cnt: payments.length,
+        num: sum(payments, ({ counts }) => counts.totalGoodsCount),
+        amt: yuan(payments, ({ orderAmount }) => orderAmount),
+        buy: yuan(payments, ({ payAmount }) => payAmount),
+        fk: customersOf(payments) * visitorsPerBuyer,
+        syj: sectionOf(({ odtype }) => odtype === atTill, asked, state),
+        dd: sectionOf(({ odtype, way }) => odtype !== atTill && [Way.eatenIn, Way.packed].includes(way), asked, state),
+        wm: sectionOf(({ odtype, way }) => odtype !== atTill && way === Way.brought, asked, state),
+      }
+    },
+  },
+  'GET spellorder/QueryTpOrderCnt': {
+    shop: 'companyid',
+    answer(asked, state) {
+      const ways = (asked.params.way ?? '').split(',').map(Number)
+      const payments = paidIn(asked, state).filter(({ odType, way }) => odType !== atTill && ways.includes(way))
+      const orders = payments.flatMap(payment => payment.orders)
+      const piecesIf = (isMeant: (spellType: number) => boolean) =>
+        sum(
+          orders.filter(({ spellType }) => isMeant(spellType)),
+          piecesBought,
+        )
+      const piecesOfType = (...types: number[]) =>
+        sum(
+          payments.filter(({ orderType }) => types.includes(orderType)),
+          ({ counts }) => counts.totalGoodsCount,
+        )
+      const atTables = payments.filter(({ orderType }) => [OrderType.atTable, OrderType.tableBill].includes(orderType))
+      const tableNum: Record<string, number> = {}
+      for (const { tableNum: table, counts } of atTables) tableNum[table] = (tableNum[table] ?? 0) + counts.totalGoodsCount
+      return {
+        smd: { total: piecesOfType(OrderType.atTable, OrderType.tableBill), tableNum },
+        yyd: piecesOfType(OrderType.reserved),
+        hxcnt: sum(payments, ({ counts }) => counts.redeemedCount + counts.usedGiftNum),
+        hxno: sum(payments, ({ waiting, counts }) => waiting + counts.totalGiftNum - counts.usedGiftNum),
+        zgt: piecesIf(type => type === GWType.direct),
+        tct: piecesIf(type => type === GWType.package),
+        ljt: piecesIf(isInstant),
+        mkt: piecesIf(isFullGroup),
+        tjt: piecesIf(isSpecialPrice),
+        yyt: piecesIf(type => type === GWType.coins),
+        new: piecesIf(type => type === GWType.forNewUsers),
+        multiAwardCount: piecesIf(type => type === GWType.grades),
+        zpall: sum(payments, ({ counts }) => counts.totalGiftNum),
+      }
+    },
+  },
+}

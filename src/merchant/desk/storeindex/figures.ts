@@ -1,0 +1,46 @@
+import { shallowReactive } from 'vue'
+import type { DatePeriodSelection } from '@/components/forms/datePeriod'
+import { useVisit } from '@/components/frame/visit'
+import { toastFailure } from '@/core/ask'
+import { getDateTimeStr } from '@/core/dates'
+import * as MerchantApi from '@/services/merchant/MerchantApi'
+
+export type Period = Pick<DatePeriodSelection, 'dtStrStart' | 'dtStrEnd'>
+export function dayBefore(days: number, now = new Date()): Period {
+  const day = getDateTimeStr(new Date(now.getFullYear(), now.getMonth(), now.getDate() - days), '-')
+  return { dtStrStart: `${day} 00:00:00`, dtStrEnd: `${day} 23:59:59` }
+}
+
+/** Nothing was sold yet. */
+const nothing = () => ({
+  total: MerchantApi.shopStatTotalOf({}),
+  atShop: MerchantApi.shopStatDetailOf({}),
+  takeaway: MerchantApi.shopStatDetailOf({}),
+})
+export type Figures = ReturnType<typeof nothing> & { period: Period; isLoading: boolean }
+
+/** What the shop has sold in a period. The figures on the screen always are of the period that stands with them. */
+export function useFigures(companyid: number, guid: number) {
+  const visit = useVisit()
+  const figures: Figures = shallowReactive({ ...nothing(), period: dayBefore(0), isLoading: false })
+
+  async function load(period: Period) {
+    visit.goOn()
+    figures.isLoading = true
+    const wanted = { companyid, guid, dt: 0, start: period.dtStrStart, end: period.dtStrEnd }
+    const { data: total, failure } = await visit.ask(MerchantApi.getShopStatTotalData, wanted)
+    figures.isLoading = false
+    if (failure) return toastFailure(failure, '店铺统计信息获取失败！')
+    if (!total) return
+    Object.assign(figures, nothing(), { total, period })
+
+    const split = async (way: string, name: 'atShop' | 'takeaway') => {
+      const { data, failure } = await visit.ask(MerchantApi.getShopStatDetailData, { ...wanted, way })
+      if (data) figures[name] = data
+      else toastFailure(failure ?? { message: '', code: 0, refused: true }, '店铺统计详情信息获取失败！')
+    }
+    void split('70,71', 'atShop')
+    void split('72', 'takeaway')
+  }
+  return { figures, load }
+}

@@ -1,0 +1,20 @@
+import type { Visit } from '@/components/frame/visit'
+import { toastFailure } from '@/core/ask'
+import { setCurProductManageClassList } from '@/core/pageCaches'
+import { store } from '@/core/store'
+import * as AppCommon from '@/services/AppCommon'
+
+/** What the shop is and does can have changed since its merchant has logged in: all pages behind the counter go by it. */
+export async function refreshShop(Id: number, { ask }: Visit) {
+  const { data, failure } = await ask(AppCommon.getCompanyList, { Id }, { size: 1, index: 1 })
+  if (failure) return toastFailure(failure, '获取公司信息失败！')
+  const account = store.sidebar.adminAccountInfo
+  if (!data.length || account?.companyId !== Id) return
+  const { shopType, takeOutSwitch, posSwitch, alipayWithdrawClientUserId, wxWithdrawClientUserId } = data[0]
+  store.toggleAdminAccountInfo({
+    ...account,
+    ...{ shopType, takeOutSwitch, posSwitch, alipayWithdrawClientUserId, wxWithdrawClientUserId },
+  })
+  store.toggleCurShopType(shopType)
+  setCurProductManageClassList(takeOutSwitch, posSwitch)
+}
