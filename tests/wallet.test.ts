@@ -104,14 +104,24 @@ test('the old wallet lets out money through its gate, and tells how it went', as
     await page.getByText('请到提现明细查看是否到账').waitFor()
   })
   await button(page, '知道了').tap()
-  // The app is killed while WeChat waits for the user.
-  await withWechat(page, 'wait')
-  await withdrawFive()
-  await page.waitForFunction(() => 'isWaiting' in window)
-  await page.reload()
-  expect(await withdrawals(page)).toBe(before + 4)
+  /** The app is killed while WeChat waits for the user. */
+  async function leaveInWechat() {
+    await withWechat(page, 'wait')
+    await withdrawFive()
+    await page.waitForFunction(() => 'isWaiting' in window)
+    await page.reload()
+  }
+  // Who withdraws as much again is asked to take what is there already. He can do so later as well.
+  await leaveInWechat()
+  expect(await withdrawals(page)).toBe(before + 3)
+  await withWechat(page)
+  await shot(page, 'withdrawal-waiting')
+  await button(page, '去微信收款').tap()
+  await page.getByText('提现成功').waitFor()
+  await button(page, '去微信收款').waitFor({ state: 'detached' })
 
   // It can be finished in WeChat's own browser, once. What he has left there is his again.
+  await leaveInWechat()
   await openRoute(page, '/wallet-v2/withdrawals')
   const [number] = /TX\d+/.exec((await page.getByText('提现流水号').first().textContent())!)!
   await withWechat(page)

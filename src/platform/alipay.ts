@@ -1,3 +1,4 @@
+import { fromOtherApp } from './otherApp'
 import { isWebAddress } from './outside'
 import type { PayOutcome } from './wechatPay'
 
@@ -22,15 +23,18 @@ export const payInAlipay = (order: string) =>
 
 /** Who the user is to Alipay, if he agrees. `request` is what the server has signed for it. */
 export const askAlipay = (request: string) =>
-  new Promise<{ userId: string } | 'absent' | { failed: string }>(resolve => {
-    const sdk = (window as { Alipay?: Partial<AppSdk> }).Alipay
-    if (!sdk?.auth) return resolve('absent')
-    const answer = ({ result = '' }: { result?: string }) => {
-      const userId = new URLSearchParams(result).get('user_id')
-      resolve(userId ? { userId } : { failed: '' })
-    }
-    sdk.auth(request, answer, ({ memo = '' } = {}) => resolve({ failed: memo }))
-  })
+  fromOtherApp<{ userId: string } | 'absent' | { failed: string }>(
+    resolve => {
+      const sdk = (window as { Alipay?: Partial<AppSdk> }).Alipay
+      if (!sdk?.auth) return resolve('absent')
+      const answer = ({ result = '' }: { result?: string }) => {
+        const userId = new URLSearchParams(result).get('user_id')
+        resolve(userId ? { userId } : { failed: '' })
+      }
+      sdk.auth(request, answer, ({ memo = '' } = {}) => resolve({ failed: memo }))
+    },
+    { failed: '' },
+  )
 
 /**
  * Leaves for Alipay's site with the form that the server has got from there. Of its markup only the form itself and its fields are used:

@@ -1,3 +1,5 @@
+import { fromOtherApp } from './otherApp'
+
 /** WeChat is reached through its app SDK from the phone app, and through its JS-SDK from a page in its own browser. */
 
 interface AppSdk {
@@ -35,12 +37,12 @@ export const hasWechatLogin = () => Boolean(appSdk()?.auth)
 
 /** Opens WeChat, where the user agrees to log in with it or not. The code that it gives counts once. */
 export const askWechat = () =>
-  new Promise<{ code: string } | 'cancelled' | 'failed' | 'absent'>(resolve => {
+  fromOtherApp<{ code: string } | 'cancelled' | 'failed' | 'absent'>(resolve => {
     const sdk = appSdk()
     if (!sdk?.auth) return resolve('absent')
     const failed = (reason: unknown) => resolve(isCancelled(reason) ? 'cancelled' : 'failed')
     sdk.auth('snsapi_userinfo', `_${Date.now()}`, ({ code }) => resolve(code ? { code } : 'failed'), failed)
-  })
+  }, 'cancelled')
 
 /** Opens the released version of a mini program. What happens there stays there. */
 export const openMiniProgram = (target: { userName: string; path: string }) =>

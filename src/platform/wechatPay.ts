@@ -1,3 +1,4 @@
+import { fromOtherApp } from './otherApp'
 import { loadJsSdk } from './wechat'
 
 /** Payments by WeChat: through its app SDK from the phone app, and through the bridge that its own browser has in every page. */
@@ -99,7 +100,7 @@ const takenOf = ({ err_msg: said = '' }: { err_msg?: string }): PayOutcome => {
 }
 /** Opens WeChat, where the user takes the money or leaves it. */
 export const takeWechatTransfer = (transfer: MerchantTransferPackage) =>
-  new Promise<PayOutcome>(resolve => {
+  fromOtherApp<PayOutcome>(resolve => {
     const plugin = (window as { WechatTransfer?: TransferPlugin }).WechatTransfer
     if (!plugin) return resolve('absent')
     plugin.requestMerchantTransfer(
@@ -107,7 +108,7 @@ export const takeWechatTransfer = (transfer: MerchantTransferPackage) =>
       answer => resolve(takenOf(answer)),
       ({ errStr = '' }) => resolve({ failed: errStr }),
     )
-  })
+  }, 'cancelled')
 /** The same on a page in WeChat's browser. */
 export async function takeTransferInBrowser(transfer: MerchantTransferPackage): Promise<PayOutcome> {
   const bridge = await wechatBridge()

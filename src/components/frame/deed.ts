@@ -1,6 +1,6 @@
 import { reactive, ref } from 'vue'
 import { tellUndone, toastFailure } from '@/core/ask'
-import type { Outcome } from '@/core/outcome'
+import type { Failure, Outcome } from '@/core/outcome'
 import { agreed } from '@/core/question'
 import { checkNetWorkStat } from '@/core/startUp'
 import { kept } from '@/core/storage'
@@ -41,57 +41,68 @@ interface Done<Data, Now> {
   data?: Data
   now?: Now
 }
+/** Without anything the user has thought better of it. */
+interface End<Data, Now> {
+  done?: Done<Data, Now>
+  obstacle?: string
+  failure?: Failure
+  /** Nobody can say whether it is done. */
+  isUnclear?: boolean
+}
 
 const day = 86_400_000
 const isWantedAgain = () => agreed('您上次的提交已经成功，确定要再提交一次吗？', '提示', { confirm: '再提交一次', cancel: '不用了' })
 
 /**
- * Carries out one deed at a time: looks, asks, sends once, and looks again where no good answer came. Answers nothing when it isn't done: the
- * user knows why then.
+ * Looks, asks, sends once, and looks again where no good answer came. The user hears nothing but questions: whoever calls this tells him the
+ * end in his own way. Screens have `useDeed`. `thinking` hears when the user is asked, and when he has answered.
  */
+export async function settle<Data, Now>(deed: Deed<Data, Now>, thinking = (_isAsked: boolean) => {}): Promise<End<Data, Now>> {
+  const note = deed.noted ? kept.unansweredDeed(deed.noted) : undefined
+  async function agrees(asked: Promise<boolean>) {
+    thinking(true)
+    return asked.finally(() => thinking(false))
+  }
+  function succeeded(done: Done<Data, Now>) {
+    note?.remove()
+    return { done }
+  }
+
+  const before = await deed.look?.()
+  if (before?.failure) return { failure: before.failure }
+  const now = before?.data as Now
+  const last = note?.read()
+  const isOwn = last && last.userId === store.sidebar.curUserId && Date.now() - last.sentAt < day
+  if (isOwn && deed.isDone?.(now, true, last.before as Now) && !(await agrees(isWantedAgain()))) return succeeded({ now })
+  const obstacle = deed.obstacle?.(now)
+  if (obstacle !== undefined) return { obstacle }
+  if (before && deed.isDone?.(now, false)) return succeeded({ now })
+  const question = typeof deed.question === 'function' ? deed.question(now) : deed.question
+  if (question && !(await agrees(agreed(question)))) return {}
+
+  note?.write({ userId: store.sidebar.curUserId, sentAt: Date.now(), before: now })
+  const { data, failure } = await deed.send(now)
+  if (!failure) return succeeded({ data })
+  if (failure.refused) note?.remove()
+  const after = await deed.look?.()
+  const isKnown = Boolean(after && !after.failure && deed.isDone)
+  if (isKnown && deed.isDone!(after!.data as Now, !failure.refused, now)) return succeeded({ now: after!.data })
+  return { failure, isUnclear: !isKnown }
+}
+
+/** Carries out one deed at a time. Answers nothing when it isn't done: the user knows why then. */
 export function useDeed() {
   /** What is being worked on, for its button: the key that was given, or true. */
   const busy = ref<unknown>()
   let isUnderWay = false
 
-  async function settle<Data, Now>(deed: Deed<Data, Now>, key: unknown): Promise<Done<Data, Now> | undefined> {
-    const note = deed.noted ? kept.unansweredDeed(deed.noted) : undefined
-    const succeeded = (answer: Done<Data, Now>) => {
-      note?.remove()
-      if (deed.done) toast(deed.done)
-      return answer
-    }
-    /** While the user thinks it over, nothing is being worked on. */
-    const agrees = async (asked: Promise<boolean>) => {
-      busy.value = undefined
-      const answer = await asked
-      busy.value = key
-      return answer
-    }
-
+  async function work<Data, Now>(deed: Deed<Data, Now>, key: unknown): Promise<Done<Data, Now> | undefined> {
     busy.value = key
-    const before = await deed.look?.()
-    if (before?.failure) return void toastFailure(before.failure, deed.failed)
-    const now = before?.data as Now
-
-    const last = note?.read()
-    const isOwn = last && last.userId === store.sidebar.curUserId && Date.now() - last.sentAt < day
-    if (isOwn && deed.isDone?.(now, true, last.before as Now) && !(await agrees(isWantedAgain()))) return succeeded({ now })
-    const obstacle = deed.obstacle?.(now)
-    if (obstacle !== undefined) return void (obstacle && toast(obstacle))
-    if (before && deed.isDone?.(now, false)) return succeeded({ now })
-
-    const question = typeof deed.question === 'function' ? deed.question(now) : deed.question
-    if (question && !(await agrees(agreed(question)))) return undefined
-    note?.write({ userId: store.sidebar.curUserId, sentAt: Date.now(), before: now })
-    const { data, failure } = await deed.send(now)
-    if (!failure) return succeeded({ data })
-
-    if (failure.refused) note?.remove()
-    const after = await deed.look?.()
-    if (after && !after.failure && deed.isDone?.(after.data, !failure.refused, now)) return succeeded({ now: after.data })
-    const isKnown = after && !after.failure && deed.isDone
-    return void (isKnown ? toastFailure : tellUndone)(failure, deed.failed)
+    const { done, obstacle, failure, isUnclear } = await settle(deed, isAsked => (busy.value = isAsked ? undefined : key))
+    if (done && deed.done) toast(deed.done)
+    if (obstacle) toast(obstacle)
+    if (failure) (isUnclear ? tellUndone : toastFailure)(failure, deed.failed)
+    return done
   }
 
   return reactive({
@@ -101,7 +112,7 @@ export function useDeed() {
       if (!checkNetWorkStat()) return undefined
       isUnderWay = true
       try {
-        return await settle(deed, key)
+        return await work(deed, key)
       } finally {
         isUnderWay = false
         busy.value = undefined

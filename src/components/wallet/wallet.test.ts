@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { amountText } from './amountText'
-import { withdraw } from './withdrawing'
+import { isWithdrawing, withdraw } from './withdrawing'
 
 test.each([
   ['0012.345', '12.34'],
@@ -15,9 +15,15 @@ test.each([
 // ---- Withdrawals ----
 
 const answers = vi.hoisted(() => ({}) as Record<string, object>)
+const asked = vi.hoisted(() => [] as string[])
 vi.mock('@/core/ask', () => ({
-  ask: async ({ name }: { name: string }) => answers[name] ?? { failure: { message: `没有 ${name}`, refused: true } },
+  async ask({ name }: { name: string }) {
+    asked.push(name)
+    const answer = answers[name]
+    return (Array.isArray(answer) ? answer.shift() : answer) ?? { failure: { message: `没有 ${name}`, refused: true } }
+  },
 }))
+vi.mock('@/services/wallet/wallet', () => ({ getSmallChangePageList: { name: 'withdrawn' } }))
 vi.mock('@/services/system/WXAPI', () => ({
   getWXToken: { name: 'token' },
   getWXPersonWithdrawOrderID: { name: 'order' },
@@ -35,9 +41,11 @@ function phone(taken?: string) {
     answer({ err_msg: `requestMerchantTransfer:${taken}` })
   }
   Object.assign(window, { Wechat: { auth }, ...(taken && { WechatTransfer: { requestMerchantTransfer } }) })
-  Object.assign(answers, { token: { data: { openid: 'o' } }, order: { data: { partner_trade_no: 'T1' } } })
+  Object.assign(answers, { token: { data: { openid: 'o' } }, order: { data: { partner_trade_no: 'T1' } }, withdrawn: { data: [] } })
 }
 afterEach(() => {
+  asked.length = 0
+  localStorage.clear()
   for (const name of ['Wechat', 'WechatTransfer', 'Alipay']) delete (window as unknown as Record<string, unknown>)[name]
 })
 
@@ -54,6 +62,52 @@ test.each<[string, object, string | undefined, string]>([
   phone(taken)
   answers.transfer = transfer
   expect((await withdraw('wx', 5)).fault).toBe(words)
+})
+
+/** A record of five yuan that go to WeChat (1) or Alipay (2). */
+const record = (id: number, status: number, pay_type = 1) => ({ id, status, pay_type, money: -5, partner_trade_no: `T${id}` })
+
+test('who withdraws again what WeChat still keeps for him takes that', async () => {
+  phone('ok')
+  Object.assign(answers, { transfer: waits, withdrawn: { data: [record(2, 1), record(1, 0)] } })
+  expect((await withdraw('wx', 5)).course).toBe('done')
+  expect(asked).toEqual(['withdrawn', 'transfer'])
+})
+
+test('where no answer comes the same number is paid, not another one', async () => {
+  phone('ok')
+  answers.transfer = [lost, lost, waits]
+  expect((await withdraw('wx', 5)).course).toBe('done')
+  expect(asked).toEqual(['withdrawn', 'token', 'order', 'transfer', 'transfer', 'transfer'])
+})
+
+test('nothing is withdrawn while nobody can tell what was', async () => {
+  phone('ok')
+  answers.withdrawn = lost
+  expect([await withdraw('wx', 5), asked]).toEqual([{ course: 'untried', fault: '网络异常，请稍后再试' }, ['withdrawn']])
+})
+
+test.each([
+  ['the ledger has it', [{ data: [] }, { data: [record(1, 1, 2)] }], 'done'],
+  ['the ledger has only an older one', [{ data: [record(1, 1, 2)] }, { data: [record(1, 1, 2)] }], 'unknown'],
+])('Alipay is not heard of any more, and %s', async (_, withdrawn, course) => {
+  phone()
+  const auth = (_: string, agreed: (answer: { result: string }) => void) => agreed({ result: 'success=true&user_id=2088' })
+  Object.assign(window, { Alipay: { auth } })
+  Object.assign(answers, { info: { data: { auth: 'x' } }, alipay: lost, withdrawn })
+  expect((await withdraw('zfb', 5)).course).toBe(course)
+})
+
+test('who comes back from WeChat without an answer can begin anew', async () => {
+  phone()
+  vi.useFakeTimers()
+  Object.assign(window, { Wechat: { auth: () => undefined } })
+  const silent = withdraw('wx', 5)
+  await vi.advanceTimersByTimeAsync(1000)
+  document.dispatchEvent(new Event('visibilitychange'))
+  await vi.advanceTimersByTimeAsync(6000)
+  vi.useRealTimers()
+  expect([(await silent).fault, isWithdrawing.value]).toEqual(['已取消微信授权', false])
 })
 
 test('without the apps nothing is withdrawn', async () => {

@@ -1,17 +1,29 @@
 import { usePagedList } from '@/components/lists/pagedList'
 import { ask } from '@/core/ask'
+import { notice } from '@/core/question'
 import { store } from '@/core/store'
+import { toast } from '@/core/toast'
 import * as AppCommon from '@/services/AppCommon'
 import type { SmallChangeEntry } from '@/services/wallet/wallet'
+import { courseNames, finishHere } from './withdrawing'
 
-/** What the user has withdrawn. */
-export const useWithdrawals = () =>
-  usePagedList(page => ask(AppCommon.getSmallChangePageList, { userId: store.sidebar.curUserId, type: 4, status: 1 }, page), {
+/** What the user has withdrawn. What WeChat still keeps for him he can take from here, whatever has come between. */
+export function useWithdrawals() {
+  const list = usePagedList(page => ask(AppCommon.getSmallChangePageList, { userId: store.sidebar.curUserId, type: 4, status: 1 }, page), {
     key: 'id',
     size: 15,
     // Pages that are not full come in between.
     read: rows => ({ rows, isLast: !rows.length }),
   })
+  const isWaiting = ({ status, pay_type, partner_trade_no }: SmallChangeEntry) => status === 0 && pay_type === 1 && partner_trade_no !== ''
+  async function take({ partner_trade_no }: SmallChangeEntry) {
+    const { course, fault } = await finishHere(partner_trade_no)
+    if (course === 'done') toast(courseNames.done)
+    else void notice(fault)
+    await list.refresh(list.rows.length)
+  }
+  return { list, isWaiting, take }
+}
 
 const states = {
   ok: { badge: '提现成功', now: '已成功', told: (channel: string) => `资金已到账至 ${channel}` },

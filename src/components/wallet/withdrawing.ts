@@ -2,11 +2,14 @@ import { readonly, ref } from 'vue'
 import { askAlipay } from '@/platform/alipay'
 import { askWechat } from '@/platform/wechat'
 import { type MerchantTransferPackage, takeTransferInBrowser, takeWechatTransfer } from '@/platform/wechatPay'
+import { settle } from '@/components/frame/deed'
 import { ask } from '@/core/ask'
 import { saveDBError } from '@/core/errorLog'
 import type { Outcome } from '@/core/outcome'
+import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
+import type { SmallChangeEntry } from '@/services/wallet/wallet'
 import { settings } from '@/settings'
 
 /*
@@ -46,7 +49,14 @@ function settled<Data>({ data, failure }: Outcome<Data>): Data | undefined {
 
 const onlyInApp = '请在禾木集APP中提现'
 
-async function toWechat(money: number, userId: number) {
+type Transfer = Pick<SmallChangeEntry, 'partner_trade_no'>
+
+/** What WeChat still keeps for him (`waiting`) is the same money: he takes that, and nothing leaves his purse a second time. */
+async function toWechat(money: number, userId: number, waiting?: Transfer) {
+  const partner_trade_no = waiting?.partner_trade_no || (await orderWithdrawal(money, userId))
+  await payOut(partner_trade_no, userId, takeWechatTransfer, '微信确认收款插件未加载')
+}
+async function orderWithdrawal(money: number, userId: number): Promise<string> {
   const user = await askWechat()
   if (user === 'absent') return stop(onlyInApp, 'untried')
   if (typeof user !== 'object') return stop(user === 'cancelled' ? '已取消微信授权' : '微信授权失败')
@@ -55,13 +65,18 @@ async function toWechat(money: number, userId: number) {
   saveDBError('微信提现单', asked, userId)
   const order = given(asked, '生成提现订单失败', '获取提现单号错误')
   if (Number(order.status) === 2) return stop(order.error || '生成提现订单失败')
-  if (!order.partner_trade_no) return stop('生成提现订单单号为空，请重试')
+  return order.partner_trade_no || stop('生成提现订单单号为空，请重试')
+}
 
-  await payOut(order.partner_trade_no, userId, takeWechatTransfer, '微信确认收款插件未加载')
+/** For one number the server pays once, however often it is asked. Where no answer comes, it is. */
+async function transferOf(partner_trade_no: string, userId: number, tries = 3) {
+  const outcome = await ask(AppCommon.getWXPersonWithdraw, { userId, partner_trade_no })
+  if (outcome.failure?.refused !== false || tries <= 1) return outcome
+  return transferOf(partner_trade_no, userId, tries - 1)
 }
 /** The server pays, and WeChat asks the user to take the money. */
 async function payOut(partner_trade_no: string, userId: number, take: typeof takeWechatTransfer, absent: string) {
-  const transfer = settled(await ask(AppCommon.getWXPersonWithdraw, { userId, partner_trade_no }))
+  const transfer = settled(await transferOf(partner_trade_no, userId))
   const { state, mchId, appId, package: contents } = transfer ?? { state: '', mchId: '', appId: '', package: '' }
   if (['FAIL', 'CANCELLED', 'CANCELING'].includes(state)) return stop('提现失败')
   if (state !== 'WAIT_USER_CONFIRM') return
@@ -70,9 +85,11 @@ async function payOut(partner_trade_no: string, userId: number, take: typeof tak
     console.error(fault)
     return stop('调起转账失败')
   })
+  if (taken === 'done') return
   if (taken === 'absent') return stop(absent)
-  if (taken === 'cancelled') return stop('用户取消收款', 'cancelled')
-  if (taken !== 'done') return stop(`转账失败：${taken.failed}`)
+  // WeChat doesn't always say that he has taken it.
+  if ((await transferOf(partner_trade_no, userId, 1)).data?.state === 'SUCCESS') return
+  return taken === 'cancelled' ? stop('用户取消收款', 'cancelled') : stop(`转账失败：${taken.failed}`)
 }
 /** WeChat's browser asks only on a page that it has granted this. */
 async function takeOnGrantedPage(transfer: MerchantTransferPackage) {
@@ -95,8 +112,8 @@ async function toAlipay(price: number, uid: number) {
   if (refusal) stop(refusal)
 }
 
-/** The ways, as the server calls them. */
-const roads = { wx: toWechat, zfb: toAlipay }
+/** The ways, as the server calls them, and the number by which its records tell them apart. */
+const roads = { wx: { pay: toWechat, pay_type: 1 }, zfb: { pay: toAlipay, pay_type: 2 } }
 export type WithdrawalWay = keyof typeof roads
 export const isWithdrawalWay = (way: string): way is WithdrawalWay => way in roads
 
@@ -105,25 +122,70 @@ export interface Ending {
   course: Course
   fault: string
 }
+const done: Ending = { course: 'done', fault: '' }
+
+const noteOf = (way: WithdrawalWay) => `withdrawal-${way}`
 
 const isUnderWay = ref(false)
 /** Only its end frees the next one, whatever the user does meanwhile. */
 export const isWithdrawing = readonly(isUnderWay)
 
-async function alone(road: () => Promise<void>): Promise<Ending> {
+async function alone(work: () => Promise<Ending>): Promise<Ending> {
   if (isUnderWay.value) return { course: 'unknown', fault: '提现操作中......' }
   isUnderWay.value = true
-  return endOf(road()).finally(() => (isUnderWay.value = false))
+  return work().finally(() => (isUnderWay.value = false))
 }
-export const withdraw = (way: WithdrawalWay, amount: number) => alone(() => roads[way](amount, store.sidebar.curUserId))
-/** Ends a withdrawal that was begun elsewhere and has its number. */
-export const finishInWechat = (partner_trade_no: string) =>
-  alone(() => payOut(partner_trade_no, store.sidebar.curUserId, takeOnGrantedPage, '请在微信浏览器中操作'))
+
+export const withdraw = (way: WithdrawalWay, amount: number) =>
+  alone(async () => {
+    const { curUserId: userId } = store.sidebar
+    const { pay, pay_type } = roads[way]
+    const isAlike = (entry: SmallChangeEntry) => entry.pay_type === pay_type && -entry.money === amount
+    const isPaid = (entry: SmallChangeEntry) => isAlike(entry) && entry.status === 1
+    let ending: Ending | undefined
+    const { done: end } = await settle({
+      look: () => ask(AppCommon.getSmallChangePageList, { userId, type: 4, status: 1 }, { size: 15, index: 1 }),
+      async send(before: SmallChangeEntry[]): Promise<Outcome<Ending>> {
+        ending = await endOf(
+          pay(
+            amount,
+            userId,
+            before.find(entry => isAlike(entry) && entry.status === 0),
+          ),
+        )
+        return ending.course === 'unknown' ? { failure: { refused: false, message: '', code: 0 } } : { data: ending }
+      },
+      isDone: (now, isUnanswered, before = now) => isUnanswered && now.filter(isPaid).length > before.filter(isPaid).length,
+      failed: '',
+      noted: noteOf(way),
+    })
+    if (end) return end.data ?? done
+    // Nothing is sent while nobody can tell what he has withdrawn.
+    return ending ?? { course: 'untried', fault: '网络异常，请稍后再试' }
+  })
+/** Ends a withdrawal that was begun before, and has its number. */
+const finish = (partner_trade_no: string, take: typeof takeWechatTransfer, absent: string) =>
+  alone(async () => {
+    const ending = await endOf(payOut(partner_trade_no, store.sidebar.curUserId, take, absent))
+    if (ending.course === 'done') kept.unansweredDeed(noteOf('wx')).remove()
+    return ending
+  })
+export const finishInWechat = (number: string) => finish(number, takeOnGrantedPage, '请在微信浏览器中操作')
+/** The same wherever the user is. */
+export const finishHere = (number: string) =>
+  finish(
+    number,
+    async transfer => {
+      const taken = await takeWechatTransfer(transfer)
+      return taken === 'absent' ? takeOnGrantedPage(transfer) : taken
+    },
+    '请在禾木集APP或微信中收款',
+  )
 
 async function endOf(withdrawal: Promise<void>): Promise<Ending> {
   try {
     await withdrawal
-    return { course: 'done', fault: '' }
+    return done
   } catch (failure) {
     if (!(failure instanceof Stopped)) throw failure
     saveDBError(`提现：${failure.message}`, failure.course, store.sidebar.curUserId)

@@ -1,5 +1,5 @@
 import { type JsSdk, loadJsSdk } from '@/platform/wechat'
-import { clsCall, dataOf, restCall, sent, wholeBody } from '@/core/answer'
+import { clsCall, dataOf, notRefused, restCall, sent, wholeBody } from '@/core/answer'
 import { getWXShareConfigAPI, GetWXAPI } from '@/core/requestApi'
 import { store } from '@/core/store'
 import { toast } from '@/core/toast'
@@ -75,7 +75,10 @@ export const getWXToken = restCall('getWXToken', {
   path: 'auth/wx-access-token',
   label: '获取微信授权',
   record: sent<{ code: string }>(),
-  answer: dataOf<{ access_token: string; openid: string }>(),
+  answer({ data }: { data: { access_token: string; openid: string } | null }) {
+    if (!data?.openid) throw new Error('WeChat has not said who the user is')
+    return data
+  },
 })
 
 export const getWXUser = (accessToken: string, openid: string) =>
@@ -125,5 +128,6 @@ export const getWXPersonWithdraw = clsCall('getWXPersonWithdraw', {
   action: 'WithdrawDeposit',
   label: '获取微信个人提现操作',
   before: ['userId', 'partner_trade_no'],
+  success: notRefused,
   answer: dataOf<{ state: string; mchId: string; appId: string; package: string } | null>(),
 })
