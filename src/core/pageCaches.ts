@@ -14,19 +14,6 @@ interface Place<Value> {
 }
 const keep = <Value>(place: Place<Value>, value: Value | null | undefined) => (value ? place.write(value) : place.remove())
 
-export const setWXJJCacheMainData = (draft: object) => kept.wxJJData.write(draft)
-export const getWXJJCacheMainData = <Draft extends object>() => kept.wxJJData.read() as Draft | null
-export function setJJDataByTag(tag: number, data: object) {
-  kept.wxJJStep.write(String(tag))
-  kept.wxJJStepData.write(data)
-}
-/** Nothing when another step was kept. */
-export const getJJDataByTag = <Data extends object>(tag: number) =>
-  getDBColInt(kept.wxJJStep.read()) === tag ? (kept.wxJJStepData.read() as Data | null) : null
-export function clearJJCacheData() {
-  for (const place of [kept.wxJJStep, kept.wxJJStepData, kept.wxJJData]) place.remove()
-}
-
 export const setFinCacheMainData = (summary?: KeptRecords['fundSummary'] | null) => keep(kept.fundSummary, summary)
 export const getFinCacheMainData = () => kept.fundSummary.read()
 

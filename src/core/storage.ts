@@ -248,10 +248,6 @@ export const kept = {
 
   /** "1" after a merchant has changed what a list of his shows. */
   commonRefreshTag: inLocal<string>('QZV_Common_Refresh_Tag', asIs),
-  /** A shop's application for WeChat Pay: all of it, and the step that is being filled in. */
-  wxJJData: inLocal('QZV_WXJJ_DataInfo', record<object>()),
-  wxJJStep: inLocal<string>('QZV_WXJJData_tag', asIs),
-  wxJJStepData: inLocal('QZV_WXJJData_Obj', record<object>()),
   /** What a merchant has typed and not saved yet, and of which shop and record. */
   draft: (name: string) => inLocal(`QZV_Draft_${name}`, record<{ owner: string; record: object }>({ owner: '', record: {} })),
   fundSummary: inLocal('QZV_StoreFinData_DataInfo', record<KeptRecords['fundSummary']>()),
