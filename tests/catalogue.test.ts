@@ -1,7 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { during, shot } from './app'
-import { openCounter } from './merchant'
+import { openCounter, openShop } from './merchant'
+import { button, openRoute } from './user'
 
 const names = (page: Page) => page.locator('[data-row] b').allInnerTexts()
 const handle = (page: Page, place: number) => page.locator(`[data-row="${place}"] button`)
@@ -40,4 +41,75 @@ test('products are put in order by finger and by keys; a refused order slides ba
   await expect.poll(async () => (await names(page)).slice(0, 3)).toEqual([third, second, first])
   await page.reload()
   await expect.poll(async () => (await names(page)).slice(0, 4)).toEqual([third, second, first, fourth])
+})
+
+const product = (page: Page, name: string) => page.locator('[data-row]', { hasText: name })
+
+test('a product that is taken off the shelf is gone for customers until it is back there', async () => {
+  const { counter: page, customer } = await openShop('/productManage')
+  await button(page, '我的商品').tap()
+  const balls = product(page, '手打牛肉丸')
+  await button(balls, '下架').tap()
+  await button(page, '继续提交').tap()
+  await balls.waitFor({ state: 'hidden' })
+  await page.getByText('全部商品(7个)').waitFor()
+  await shot(page, 'products')
+  await openRoute(customer, '/lifeList?id=101')
+  await customer.getByRole('link', { name: '现切吊龙牛肉' }).first().waitFor()
+  expect(await customer.getByRole('link', { name: '手打牛肉丸' }).count()).toBe(0)
+
+  await button(page, '下架的商品').tap()
+  await shot(page, 'products-off')
+  await button(balls, '上架').tap()
+  await page.getByText('没有商品').waitFor()
+  await button(page, '上架的商品').tap()
+  await balls.waitFor()
+  await customer.reload()
+  await customer.getByRole('link', { name: '手打牛肉丸' }).first().waitFor()
+})
+
+test('classes are added, named and put in order; one whose answer is lost stands there once', async () => {
+  const { page } = await openCounter('/productList')
+  await button(page, '添加分类').tap()
+  const name = page.getByLabel('分类名称')
+  await name.fill('夜宵,小吃')
+  await name.press('Enter')
+  await page.getByText('“分类名称”包含非法字符！').waitFor()
+  await name.fill('夜宵')
+  await during(page, 'drop=app/productType/save', async () => {
+    await name.press('Enter')
+    await page.getByText('新增分类成功！').waitFor()
+  })
+  await expect.poll(() => name.inputValue()).toBe('')
+  await button(page, '编辑夜宵').tap()
+  await name.fill('深夜食堂')
+  await button(page, '确定').tap()
+  await page.getByText('修改分类成功！').waitFor()
+  await button(page, '排序').last().tap()
+  await button(page, '上移深夜食堂').tap()
+  await shot(page, 'classes')
+  await button(page, '关闭').tap()
+  const classes = page.getByRole('navigation', { name: '商品分类' }).getByRole('button')
+  await expect.poll(async () => (await classes.allInnerTexts()).slice(-3)).toEqual(['深夜食堂', '主食酒水', '添加分类'])
+})
+
+test('products of another main type are copied, each once, and taken away again', async () => {
+  const { page } = await openCounter('/productList')
+  await button(page, '到店').tap()
+  await button(page, '外卖').tap()
+  await page.getByText('全部商品(3个)').waitFor()
+  await button(page, '添加商品').tap()
+  await button(page, '导入商品').tap()
+  await button(page, '下一步').tap()
+  await page.getByRole('checkbox', { name: /鲜切牛肉双人火锅套餐/ }).tap()
+  await button(page, '鲜切牛肉').tap()
+  await page.getByRole('checkbox', { name: /手打牛肉丸/ }).tap()
+  await shot(page, 'products-import')
+  await button(page, '确定').tap()
+  await page.getByText('您确定导入所选的2个商品吗？').waitFor()
+  await button(page, '确定').last().tap()
+  await page.getByText('全部商品(5个)').waitFor()
+  await button(product(page, '手打牛肉丸'), '删除').tap()
+  await button(page, '确定').tap()
+  await page.getByText('全部商品(4个)').waitFor()
 })

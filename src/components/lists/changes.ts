@@ -2,7 +2,17 @@ import { onScopeDispose } from 'vue'
 
 /** What lists show and other pages change. */
 export type Listed =
-  'orders' | 'reviews' | 'addresses' | 'members' | 'pointOrders' | 'memberLevels' | 'products' | 'cases' | 'staff' | 'staffRanks'
+  | 'orders'
+  | 'reviews'
+  | 'addresses'
+  | 'members'
+  | 'pointOrders'
+  | 'memberLevels'
+  | 'products'
+  | 'productClasses'
+  | 'cases'
+  | 'staff'
+  | 'staffRanks'
 
 interface ChangingList {
   markStale(): void

@@ -1,7 +1,7 @@
 import { computed, effectScope, onScopeDispose, type Ref, ref, shallowRef, watch } from 'vue'
 import { ask, toastFailure } from '@/core/ask'
-import { type PagedList, usePagedList } from '@/components/lists/pagedList'
 import { followChanges } from '@/components/lists/changes'
+import { type PagedList, usePagedList } from '@/components/lists/pagedList'
 import { useVisit } from '@/components/frame/visit'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { PMProductRow } from '@/services/merchant/merchantProducts'
@@ -9,36 +9,69 @@ import type { ProductClass } from '@/services/merchant/productClasses'
 
 /** The class that holds all products. */
 export const allClasses = -9
+const ofClass = (id: number) => (id > 0 ? { productTypeId: id } : {})
 
-interface Wanted {
+export interface Wanted {
   companyId: number
   /** 0 at the shop, 1 take-away, 2 cash register. */
   takeOut: number
   /** 0 on the shelf, 1 off it. */
   status: number
+  /** How they are sold. */
+  mark?: number
   keyword?: string
+}
+
+/** How many products there are of a class, or of all: as many as the server has now. */
+export function useProductCount(wanted: () => Pick<Wanted, 'companyId' | 'takeOut' | 'status'>, classId = () => allClasses) {
+  const { ask } = useVisit()
+  const count = ref<number>()
+  let question = 0
+  async function load() {
+    const asked = ++question
+    const { companyId, takeOut, status } = wanted()
+    const { data, failure } = await ask(MerchantApi.getPMClassProductCount, { companyId, takeOut, status, ...ofClass(classId()) })
+    if (asked !== question) return
+    if (failure) toastFailure(failure, '获取商品数量失败！')
+    else count.value = data
+  }
+  watch(
+    [wanted, classId],
+    () => {
+      count.value = undefined
+      void load()
+    },
+    { immediate: true },
+  )
+  followChanges('products', { markStale: load, update: () => {}, remove: load })
+  return count
 }
 
 /**
  * A shop's products, class by class. Each class keeps its rows while the user looks at another one, until something else is wanted. `chosen` is
- * the class that he looks at.
+ * the class that he looks at; where it is gone, `otherwise` says which one he sees.
  */
-export function useClassLists(wanted: () => Wanted, chosen: Ref<number>) {
+export function useClassLists(wanted: () => Wanted, chosen: Ref<number>, otherwise: (classes: readonly ProductClass[]) => number) {
   const visit = useVisit()
 
   const classes = shallowRef<readonly ProductClass[]>()
   async function loadClasses() {
     const { companyId, takeOut } = wanted()
     const { data, failure } = await visit.ask(MerchantApi.getPMClassList, { companyId, takeOut })
+    if (takeOut !== wanted().takeOut) return
     if (failure) toastFailure(failure, '获取商品分类失败！')
     classes.value = data ?? classes.value ?? []
-    if (!classes.value.some(({ id }) => id === chosen.value)) chosen.value = allClasses
+    if (!classes.value.some(({ id }) => id === chosen.value)) chosen.value = otherwise(classes.value)
   }
-  watch(() => wanted().takeOut, loadClasses, { immediate: true })
-
-  const ofClass = (id: number) => (id > 0 ? { productTypeId: id } : {})
-
-  // ---- The rows ----
+  watch(
+    () => wanted().takeOut,
+    () => {
+      classes.value = undefined
+      void loadClasses()
+    },
+    { immediate: true },
+  )
+  followChanges('productClasses', { markStale: loadClasses, update: () => {}, remove: loadClasses })
 
   const lists = new Map<number, PagedList<PMProductRow>>()
   let scope = effectScope(true)
@@ -61,28 +94,6 @@ export function useClassLists(wanted: () => Wanted, chosen: Ref<number>) {
     }
     return lists.get(id)!
   }
-  const list = computed(() => (generation.value, listOf(chosen.value)))
 
-  // ---- How many there are ----
-
-  const count = ref<number>()
-  async function countRows() {
-    const { companyId, takeOut, status } = wanted()
-    const [id, of] = [chosen.value, generation.value]
-    const { data, failure } = await visit.ask(MerchantApi.getPMClassProductCount, { companyId, takeOut, status, ...ofClass(id) })
-    if (id !== chosen.value || of !== generation.value) return
-    if (failure) toastFailure(failure, '获取商品数量失败！')
-    count.value = data ?? count.value
-  }
-  watch(
-    () => [chosen.value, generation.value],
-    () => {
-      count.value = undefined
-      void countRows()
-    },
-    { immediate: true },
-  )
-  followChanges('products', { markStale: countRows, update: () => {}, remove: countRows })
-
-  return { classes, list, count, loadClasses }
+  return { classes, list: computed(() => (generation.value, listOf(chosen.value))) }
 }
