@@ -150,7 +150,7 @@ test('nobody changes what another shop sells', async () => {
 test('a stored grade is removed without touching the others, and a draw keeps at least two', async () => {
   const grade = (gradeValue: number, gradeNum: number, gradeRedPacket: number): MerchantApi.SpellGrade => ({
     ...{ id: 0, spellId: 0, invalid: 0, gradeValue, gradeNum, gradeRedPacket },
-    ...{ gradeType: 1, gradeTypeName: '', productName: '', productPhotos: '' },
+    ...{ gradeType: 1, productName: '', productPhotos: '' },
   })
   const id = await saved({ spellList: [setup({ type: 18, spellGradeList: [grade(1, 1, 5), grade(2, 2, 1), grade(3, 3, 0.29)] })] })
   const stored = async () => (await done(ask(MerchantApi.getSinglePMProduct, { id })))!.spellList[0]

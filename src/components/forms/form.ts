@@ -55,6 +55,12 @@ export function useForm<Data, Field extends string = never>(
     sending,
     /** What is wrong with a field, by its name: for `FormField`. */
     faults,
+    /** Whether it could be sent as it is. The user is told what is wrong. */
+    check(): boolean {
+      const now = fault()
+      if (now) void complain(now)
+      return !now
+    },
     async send(done?: (data: Data) => unknown) {
       if (sending.value) return
       const now = fault()

@@ -11,31 +11,30 @@ import { lowestPrice } from './productSpecs'
 
 // How a product is sold: its draws, and its package. Money is in yuan here, and pictures have their whole address.
 
-const gradeTypes: Record<number, string> = { 1: '现金红包', 2: '实物商品', 3: '购物币' }
-const isAmount = (gradeType: number) => gradeType === 1 || gradeType === 3
+/** What is won in a grade of a draw. */
+export const GradeType = { money: 1, goods: 2, coins: 3 }
+const isAmount = (gradeType: number) => gradeType !== GradeType.goods
 
 /** A grade of a draw: `gradeNum` buyers win what `gradeType` says. `id` is 0 until it is saved, and with `invalid` 1 it is removed. */
 export type SpellGrade = ReturnType<typeof gradeOf>
-function gradeOf(row: RawRow) {
+export function gradeOf(row: RawRow) {
   const gradeType = getDBColInt(row.gradeType)
-  const cents = isAmount(gradeType) ? getDBColInt(row.gradeRedPacket) : 0
   return {
     ...fields(row, ['id', 'spellId', 'gradeValue', 'gradeNum', 'invalid'], getDBColInt),
     gradeType,
-    gradeTypeName: gradeTypes[gradeType] ?? '',
-    /** Yuan or coins, and empty where there are none. */
-    gradeRedPacket: cents ? getDBColIntDecimal(cents, 2) : ('' as number | ''),
+    /** Yuan or coins. */
+    gradeRedPacket: isAmount(gradeType) ? getDBColIntDecimal(row.gradeRedPacket, 2) : 0,
     productName: getDBColStr(row.productName),
-    productPhotos: gradeType === 2 ? getSysImgUrl(getDBColStr(row.productPhotos)) : '',
+    productPhotos: isAmount(gradeType) ? '' : getSysImgUrl(getDBColStr(row.productPhotos)),
   }
 }
-const gradeBody = ({ gradeTypeName: _, gradeRedPacket, productPhotos, ...grade }: SpellGrade) => ({
+const gradeBody = ({ gradeRedPacket, productPhotos, ...grade }: SpellGrade) => ({
   ...grade,
-  gradeRedPacket: isAmount(grade.gradeType) ? Math.round(accMul(money(gradeRedPacket), 100)) : 0,
-  productPhotos: grade.gradeType === 2 ? getSysRelativeImgUrl(productPhotos) : '',
+  gradeRedPacket: isAmount(grade.gradeType) ? Math.round(accMul(gradeRedPacket, 100)) : 0,
+  productPhotos: isAmount(grade.gradeType) ? '' : getSysRelativeImgUrl(productPhotos),
 })
 
-const winnersOf = (grades: SpellGrade[]) => grades.reduce((sum, { gradeNum, invalid }) => sum + (invalid ? 0 : gradeNum), 0)
+export const winnersOf = (grades: SpellGrade[]) => grades.reduce((sum, { gradeNum, invalid }) => sum + (invalid ? 0 : gradeNum), 0)
 
 const wholes = [
   ...(['id', 'companyId', 'type', 'totalNum', 'redSet', 'bigType', 'lotteryNum', 'smallType', 'successNum'] as const),

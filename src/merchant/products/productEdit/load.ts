@@ -1,0 +1,41 @@
+import { ask, toastFailure } from '@/core/ask'
+import type { Outcome } from '@/core/outcome'
+import { store } from '@/core/store'
+import type { Drafts } from '@/merchant/draft'
+import * as MerchantApi from '@/services/merchant/MerchantApi'
+import type { MerchantProduct } from '@/services/merchant/merchantProducts'
+import { editInfoOf, partsOf, unsavedIn } from './product'
+import { readProduct } from './stored'
+
+type Draft = Drafts['product']
+interface Wanted {
+  /** Empty for a new one. */
+  id: string
+  classId: number
+  companyId: number
+}
+
+/** It comes behind the others of its class. */
+async function newProduct({ classId, companyId }: Wanted): Promise<Outcome<MerchantProduct>> {
+  const product = MerchantApi.merchantProductOf({ companyId, takeOut: store.sidebar.curPMClassID })
+  if (!classId) return { data: product }
+  const { data: last = -1, failure } = await ask(MerchantApi.getPMClassPrdMaxSort, { companyId, productTypeId: classId })
+  if (failure) toastFailure(failure, '获取分类最大商品序号失败！')
+  return { data: { ...product, productTypeIdList: [classId], sort: last + 1 } }
+}
+
+/**
+ * The product that is edited. What was typed before its page was left is there again, unless somebody else has changed the product since. What
+ * belongs to a stored one is saved as soon as it is changed: there the server counts.
+ */
+export async function loadProduct(wanted: Wanted, left?: Draft): Promise<Outcome<Draft>> {
+  const { id, companyId } = wanted
+  if (!id && left) return { data: left }
+  const product = await (id ? readProduct(id) : newProduct(wanted))
+  if (product.failure) return product
+  const classes = await ask(MerchantApi.getPMClassList, { companyId, takeOut: product.data.takeOut })
+  if (classes.failure) return classes
+  const info = editInfoOf(product.data, classes.data)
+  const stored = unsavedIn(info)
+  return { data: { info: left?.stored === stored ? { ...left.info, ...partsOf(product.data) } : info, stored } }
+}

@@ -1,0 +1,90 @@
+import type { Fault } from '@/components/forms/form'
+import { nameFault } from '@/core/inputChecks'
+import { filterContent, getStrlengthB } from '@/core/text'
+import type { MerchantProduct } from '@/services/merchant/merchantProducts'
+import type { ProductClass } from '@/services/merchant/productClasses'
+import type { SpellSetup } from '@/services/merchant/productSetups'
+import { GWType, isWithoutDraw } from '@/services/terms'
+
+/** How a product is sold. The server also knows draws of shopping coins (3) and of coupons (4). */
+export const SaleMode = { draw: 0, package: 1, direct: 2 }
+/** `takeOut` of what is sold at the cash register alone: there is nothing to tell of it, and nothing to win. */
+export const atRegister = 2
+
+/** What is saved as soon as it is changed, where the server knows the product. */
+export function partsOf({ detailList, spellList }: Pick<MerchantProduct, 'detailList' | 'spellList'>) {
+  const ofKind = (kind: number) => detailList.filter(({ specType }) => specType === kind)
+  return {
+    ...{ specList: ofKind(0), TasteList: ofKind(1), IngrsList: ofKind(2) },
+    spellList: spellList.filter(({ type }) => !isWithoutDraw(type)),
+    setMealList: spellList.filter(({ type }) => type === GWType.package),
+  }
+}
+
+type Facts = Omit<MerchantProduct, 'productTypeIdList' | 'detailList' | 'spellList'>
+/** A product as it is edited. What belongs to it lies apart by its kind: draws in `spellList`, its package in `setMealList`. */
+export interface ProductEditInfo extends Facts, ReturnType<typeof partsOf> {
+  classList: ReturnType<typeof named>[]
+}
+
+/** Of its classes a product only knows the names. */
+export const named = ({ id, productTypeName }: ProductClass) => ({ id, productTypeName })
+
+/** Of older products only their setups tell how they are sold. */
+function saleMode({ mark, spellList }: MerchantProduct): number {
+  const modeOf = ({ type }: SpellSetup) =>
+    type === GWType.package ? SaleMode.package : type === GWType.direct ? SaleMode.direct : undefined
+  const own = mark === SaleMode.package || mark === SaleMode.direct ? mark : undefined
+  const modes = spellList.map(modeOf)
+  return modes.includes(own) ? mark : (modes.findLast(mode => mode !== undefined) ?? mark)
+}
+
+export function editInfoOf(product: MerchantProduct, classes: readonly ProductClass[]): ProductEditInfo {
+  const { productTypeIdList, detailList, spellList, ...facts } = product
+  return {
+    ...facts,
+    ...partsOf({ detailList, spellList }),
+    mark: saleMode(product),
+    classList: classes.filter(({ id }) => productTypeIdList.includes(id)).map(named),
+  }
+}
+
+/** As it is saved. What was set up for another way of selling stays behind, but for the draws of a package. */
+export function productOf(info: ProductEditInfo): MerchantProduct {
+  const { classList, specList, TasteList, IngrsList, setMealList, spellList, ...facts } = info
+  return {
+    ...facts,
+    productName: filterContent(info.productName).trim(),
+    productTypeIdList: classList.map(({ id }) => id),
+    detailList: [...specList, ...TasteList, ...IngrsList],
+    spellList: info.mark === SaleMode.direct ? [] : [...spellList, ...(info.mark === SaleMode.package ? setMealList : [])],
+  }
+}
+
+/** What would be lost if it were left now, to compare. */
+export const unsavedIn = (info: ProductEditInfo) =>
+  JSON.stringify(info.id ? { ...info, ...partsOf({ detailList: [], spellList: [] }) } : info)
+
+export const hasSetups = ({ takeOut, mark }: Pick<ProductEditInfo, 'takeOut' | 'mark'>) =>
+  takeOut !== atRegister && mark !== SaleMode.direct
+
+/** What has to be mended before it can be saved. */
+export function productFault(
+  info: ProductEditInfo,
+): Fault<'productName' | 'classList' | 'specList' | 'setups' | 'actualAmount' | 'couponId'> {
+  const name = filterContent(info.productName).trim()
+  if (!name) return { productName: '“商品名称”不能为空！' }
+  if (getStrlengthB(name) > 120) return { productName: '“商品名称”不能超过120个字符长度！' }
+  const wrong = nameFault('商品名称', name, 80)
+  if (wrong) return { productName: wrong }
+  if (!info.classList.length) return { classList: '“商品分类”不能为空！' }
+  if (!info.specList.length) return { specList: '“商品规格”不能为空！' }
+  if (info.specList.every(({ status }) => status !== 0)) return { specList: '“商品规格”不能全部下架！' }
+  const isPackage = info.mark === SaleMode.package
+  if (hasSetups(info) && !(isPackage ? info.setMealList : info.spellList).length) {
+    return { setups: isPackage ? '“套餐设置”不能为空！' : '“抽奖设置”不能为空！' }
+  }
+  if (info.productAttribute !== 1) return
+  if (info.virtualType === 0 && !(info.actualAmount > 0)) return { actualAmount: '“购物币数额”不能为空！' }
+  if (info.virtualType === 1 && !info.couponId) return { couponId: '“关联优惠券”不能为空！' }
+}

@@ -1,0 +1,34 @@
+import type { Fault } from '@/components/forms/form'
+import { nameFault } from '@/core/inputChecks'
+import * as MerchantApi from '@/services/merchant/MerchantApi'
+import type { PriceVo, ProductDetail } from '@/services/merchant/productSpecs'
+import { atRegister, type ProductEditInfo } from './product'
+
+/** A specification in the form, where it always has prices. */
+export type SpecRow = ProductDetail & { priceVo: PriceVo }
+
+export const isOnShelf = ({ status }: ProductDetail) => status === 0
+
+const rowOf = (spec: ProductDetail): SpecRow => ({
+  ...spec,
+  priceVo: { ...(spec.priceVo ?? MerchantApi.createPMSpecPriceRow(spec.companyId, spec.id)) },
+})
+export const newSpec = ({ companyId, id }: ProductEditInfo, others: readonly ProductDetail[]) =>
+  rowOf(MerchantApi.createPMSpecRow(companyId, id, '', 0, '', others))
+/** Those that are sold, to be changed apart from the product. The form never begins empty. */
+export function specRows(info: ProductEditInfo): SpecRow[] {
+  return info.specList.length ? info.specList.filter(isOnShelf).map(rowOf) : [newSpec(info, [])]
+}
+
+/** Names the field with the place of its row: `attributeOne0`. */
+export function specFault(rows: readonly SpecRow[], takeOut: number): Fault<string> {
+  const sellingPrice = takeOut === atRegister ? '售卖价' : '团购价'
+  for (const [at, { attributeOne, merchantCode, priceVo }] of rows.entries()) {
+    const name = attributeOne.trim() ? nameFault('规格名称', attributeOne, 40) : '“规格名称”不能为空！'
+    if (name) return { [`attributeOne${at}`]: name }
+    const code = nameFault('商品编码', merchantCode, 60)
+    if (code) return { [`merchantCode${at}`]: code }
+    if (!(priceVo.aprice > 0)) return { [`aprice${at}`]: `“${sellingPrice}”要求大于0，请重新设置！` }
+    if (takeOut !== atRegister && !(priceVo.price > 0)) return { [`price${at}`]: '“零售价”要求大于0，请重新设置！' }
+  }
+}

@@ -1,0 +1,107 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { during, shot } from './app'
+import { chooseSpecs, pay } from './buyer'
+import { openCounter, openShop } from './merchant'
+import { button, openRoute } from './user'
+
+const sheet = (page: Page, name: string) => page.getByRole('dialog', { name })
+
+/** A new product with all that it needs, but for what is drawn. */
+async function fillIn(page: Page, name: string) {
+  await page.getByLabel('商品名称').fill(name)
+  await page.getByRole('button', { name: '商品分类' }).tap()
+  await sheet(page, '选择所属分类').getByRole('checkbox').first().tap()
+  await button(sheet(page, '选择所属分类'), '确定').tap()
+  await page.getByRole('button', { name: '规格设置' }).tap()
+  const specs = sheet(page, '规格设置')
+  await specs.getByLabel('规格名称').fill('大份')
+  await specs.getByLabel('零售价').fill('38')
+  await specs.getByLabel('团购价').fill('28.5')
+  await specs.getByLabel('供货价').fill('12')
+  await shot(page, 'editor-specs')
+  await button(specs, '保存').tap()
+  await page.getByRole('cell', { name: '28.5' }).waitFor()
+}
+
+test('a merchant makes a product with a draw, and a customer finds it, buys it and wins', async () => {
+  const { counter, customer } = await openShop('/productEdit')
+  await button(counter, '确认保存').tap()
+  await counter.getByRole('alert').filter({ hasText: '“商品名称”不能为空！' }).waitFor()
+  await shot(counter, 'editor-fault')
+  await fillIn(counter, '现切吊龙牛肉')
+  await counter.getByRole('button', { name: '抽奖设置' }).tap()
+  await sheet(counter, '选择抽奖类型').getByRole('radio', { name: '即时开奖' }).tap()
+  await shot(counter, 'editor-types')
+  await button(counter, '下一步').tap()
+  const draw = sheet(counter, '现金红包抽奖设置')
+  await draw.getByLabel('大奖人数').fill('1')
+  await draw.getByLabel('大奖红包').fill('5')
+  await draw.getByLabel('小奖人数').fill('1')
+  await draw.getByLabel('小奖红包').fill('2')
+  await button(draw, '更多设置...').tap()
+  await shot(counter, 'editor-draw')
+  await button(draw, '确定').tap()
+  await counter.getByText('2人').waitFor()
+  await draw.waitFor({ state: 'hidden' })
+  await shot(counter, 'editor-full')
+  await button(counter, '确认保存').tap()
+  await counter.getByText('新增商品成功！').waitFor()
+
+  await openRoute(customer, '/lifeList?id=101')
+  await customer.getByText('现切吊龙牛肉').first().tap()
+  await customer.waitForURL(/spxiangq/)
+  await chooseSpecs(customer)
+  await customer.waitForURL(/#\/toddxq\?payno=\w+/)
+  await pay(customer)
+  await customer.getByText('恭喜您抽中').waitFor()
+  await shot(customer, 'editor-won')
+})
+
+test('nobody leaves half-way unasked, and what is lost on the way is not made twice', async () => {
+  const { page } = await openCounter()
+  await openRoute(page, '/productEdit')
+  await fillIn(page, '手打虾滑')
+  for (const leave of [() => page.goBack(), () => button(page, '返回').tap(), () => button(page, '首页').tap()]) {
+    await leave()
+    await page.getByText('填写的内容还没有保存，确定离开吗？').waitFor()
+    await button(page, '取消').tap()
+  }
+  await page.reload()
+  await page.getByRole('button', { name: '抽奖/直购标识设置' }).tap()
+  await button(page, '直购（无抽奖）').tap()
+
+  await during(page, 'drop=app/product/save', async () => {
+    await button(page, '确认并继续添加').tap()
+    await page.getByText('新增商品成功！').waitFor()
+  })
+  await expect.poll(() => page.getByLabel('商品名称').inputValue()).toBe('')
+  await button(page, '返回').tap()
+  await page.waitForURL(/storeindex/)
+  await openRoute(page, '/productSort?id=0')
+  expect(await page.getByText('手打虾滑').count()).toBe(1)
+})
+
+test('of a product on sale each part is saved at once, and stands there once', async () => {
+  const { page } = await openCounter()
+  await openRoute(page, '/productEdit?id=20001')
+  await page.getByRole('button', { name: '规格设置' }).tap()
+  await shot(page, 'editor-stored-specs')
+  const specs = sheet(page, '规格设置')
+  await button(specs, '增加一条').tap()
+  await specs.getByLabel('规格名称').first().fill('四人餐')
+  await specs.getByLabel('零售价').first().fill('398')
+  await specs.getByLabel('团购价').first().fill('268')
+  await during(page, 'drop=app/productDetail/saveBatch', async () => {
+    await button(specs, '保存').tap()
+    await button(page, '知道了').tap()
+  })
+  await button(specs, '保存').tap()
+  await specs.waitFor({ state: 'hidden' })
+  await page.reload()
+  await page.getByRole('cell', { name: '四人餐' }).waitFor()
+  expect(await page.getByRole('cell', { name: '四人餐' }).count()).toBe(1)
+  await button(page, '下架四人餐').tap()
+  await button(page, '上架四人餐').waitFor()
+  await shot(page, 'editor-stored')
+})
