@@ -11,10 +11,10 @@ export async function logInMerchant(page: Page, account = 'xiangkou', password =
 }
 
 const waiter = '13800132017'
-/** Behind the counter of a shop, or somewhere else in its back office. */
-export async function openCounter(route = '/storeindex', account = 'xiangkou') {
-  const kept = await keptOf(account, async () => {
-    const { page } = await openAsUser('/admindl', { user: waiter })
+/** Behind the counter of a shop, or somewhere else in its back office, with the phone of somebody who stands there. */
+export async function openCounter(route = '/storeindex', account = 'xiangkou', user = waiter) {
+  const kept = await keptOf(account + user, async () => {
+    const { page } = await openAsUser('/admindl', { user })
     await logInMerchant(page, account, `${account}123`)
     await page.waitForURL('**/#/storeindex**')
     return page

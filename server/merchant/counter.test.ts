@@ -58,7 +58,7 @@ test('a rank says what the staff may do behind the counter', async () => {
 test('whoever is hired has his rank at once, and who was dismissed has no right left', async () => {
   const { staffName, staffPhone } = { staffName: '林小鹿', staffPhone: '13800132046' }
   usePhone(state, merchant, 101)
-  const person = { ...shop, staffName, staffPhone, staffRankId: 2, staffRankName: '', staffSex: 1, staffIcon: '', staffCard: '' }
+  const person = { id: 0, ...shop, staffName, staffPhone, staffRankId: 2, staffSex: 1, staffIcon: '', staffCard: '' }
   await ask(MerchantApi.createStaff, person)
   const { data: ranks } = await ask(MerchantApi.getStaffList, { ...shop, keyword: '小鹿' })
   expect(ranks).toMatchObject([{ rankName: '小组长', list: [{ staffName }] }])

@@ -6,7 +6,7 @@ import { fields, type ListBody, listOf, type RawRow } from '../rows'
 export type ShopStaff = ReturnType<typeof staffOf>
 const staffOf = (row: RawRow) => ({
   ...fields(row, ['id', 'companyId', 'staffRankId', 'staffSex' /* 1: a woman. */], getDBColInt),
-  ...fields(row, ['staffName', 'staffRankName', 'staffPhone', 'staffIcon', 'staffCard'], getDBColStr),
+  ...fields(row, ['staffName', 'staffPhone', 'staffIcon', 'staffCard'], getDBColStr),
 })
 /** The staff by its ranks. */
 export const getStaffList = restCall('getStaffList', {
@@ -27,7 +27,7 @@ export const getStaffById = restCall('getStaffById', {
 export const createStaff = restCall('createStaff', {
   path: 'shopStaff/insert',
   label: '新增员工',
-  record: sent<Omit<ShopStaff, 'id'>>(),
+  record: sent<ShopStaff>(),
   answer: dataOf<unknown>(),
 })
 /** With `invalid` 1 he is taken off the list. */

@@ -1,0 +1,25 @@
+import { isMobilePhone } from '@/core/checks'
+import { getStrlengthB } from '@/core/text'
+import type { ShopStaff } from '@/services/merchant/shopStaff'
+
+export const newStaff = (companyId: number): ShopStaff => ({
+  id: 0,
+  companyId,
+  staffName: '',
+  staffRankId: 0,
+  staffSex: 0,
+  staffPhone: '',
+  staffIcon: '',
+  staffCard: '',
+})
+
+/** Nobody is saved without these. */
+export const isComplete = ({ staffName, staffPhone, staffRankId }: ShopStaff) =>
+  Boolean(staffName.trim() && staffPhone.trim() && staffRankId > 0)
+
+export function staffFault({ staffName, staffPhone, staffCard }: ShopStaff): { [Field in keyof ShopStaff]?: string } | undefined {
+  if (getStrlengthB(staffName) > 64) return { staffName: '姓名不能超过64个字符长度！' }
+  if (staffPhone.length > 11) return { staffPhone: '手机号不能超过11位！' }
+  if (staffCard.length > 18) return { staffCard: '身份证号不能超过18位！' }
+  if (!isMobilePhone(staffPhone)) return { staffPhone: '手机号不正确！' }
+}
