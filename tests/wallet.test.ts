@@ -30,15 +30,17 @@ test('cash is withdrawn once, after its seconds, and has its record', async () =
   const { page } = await openAsBuyer()
   const before = await cashOf(page)
   await button(page, '余额提现').tap()
+  await page.getByText('请在禾木集APP中提现').waitFor()
+  await shot(page, 'withdrawal-in-browser')
+
+  await withWechat(page)
+  await openRoute(page, '/wallet-v2')
+  await button(page, '余额提现').tap()
   await page.getByLabel('提现金额').fill('999')
   await page.getByText('超额提示').waitFor()
   await page.getByLabel('提现金额').fill('12.345')
-  await button(page, '确认提现').tap()
-  await page.getByRole('timer').waitFor()
-  await page.getByText('请在禾木集APP中提现').waitFor()
-
-  await withWechat(page)
   await button(page, '确认提现').dblclick()
+  await page.getByRole('timer').waitFor()
   await page.getByText('您已完成提现').waitFor()
   await shot(page, 'withdrawn')
   await button(page, '我知道了').tap()
@@ -60,6 +62,10 @@ test('the old wallet lets out money through its gate, and tells how it went', as
   const before = await withdrawals(page)
   const cash = await cashOf(page)
   await openRoute(page, '/remaining')
+  await button(page, '提现').tap()
+  await page.getByText('请在禾木集APP中提现').waitFor()
+  await button(page, '取消').tap()
+  await withWechat(page)
 
   // Who closes the advertisement has to watch it again.
   for (const isWatched of [false, true]) {
@@ -74,9 +80,6 @@ test('the old wallet lets out money through its gate, and tells how it went', as
   await amount.fill('999')
   expect(Number(await amount.inputValue())).toBeLessThanOrEqual(200)
   await amount.fill('5')
-  await button(page, '立即提现').tap()
-  await page.getByText('请在禾木集APP中提现').waitFor()
-  await button(page, '知道了').tap()
 
   /** From now on the gate is open. */
   async function withdrawFive() {
@@ -85,7 +88,6 @@ test('the old wallet lets out money through its gate, and tells how it went', as
     await amount.fill('5')
     await button(page, '立即提现').dblclick()
   }
-  await withWechat(page)
   await during(app, 'refuse=appCashOut', async () => {
     await button(page, '立即提现').tap()
     await page.getByRole('heading', { name: '提现失败' }).last().waitFor()

@@ -141,6 +141,14 @@ test('a session that has expired is told once, ends for its role alone and leads
   expect([kept.goBackLastPage.read(), kept.goBackFromInterceptor.read()]).toEqual(['/lifeList?id=5', 'true'])
 })
 
+test('who was never logged in has no session that could have expired', async () => {
+  store.togglePlatformOutLogin()
+  fakeServer.reply = () => ({ body: { code: '401' } })
+  await requestClient({ url: 'x', role: 'platform' }).catch(() => undefined)
+  resetIsLoggingOut('platform')
+  expect(toast.mock.calls).toEqual([['请先登录']])
+})
+
 test('a login within the moment of grace is not undone', async () => {
   vi.useFakeTimers()
   fakeServer.reply = () => ({ status: 401, body: {} })

@@ -69,7 +69,7 @@ export async function requestClient<T = unknown>({ url, role: named, custom, par
     throw unanswered(failure)
   })
   const body = answer.data as { code?: unknown; msg?: string; message?: string } | null
-  if (answer.status === 401 || body?.code === '401') throw expired(role)
+  if (answer.status === 401 || body?.code === '401') throw expired(role, Boolean(tokenValue))
   if (answer.status >= 300) toast(refusals[answer.status] ?? (body?.msg || '网络错误'))
   if (answer.status !== 200) throw new RequestFailure(body?.message || `Error ${answer.status}`, answer.status)
   return (custom?.respondAll ? answer : answer.data) as T
@@ -91,9 +91,10 @@ const onExpiry: ((role: Role) => unknown)[] = []
 /** Runs before the role is logged out, while its token is still there. */
 export const beforeExpiredLogout = (work: (role: Role) => unknown) => void onExpiry.push(work)
 
-function expired(role: Role): RequestFailure {
+/** Who was never logged in has no session that could have ended. */
+function expired(role: Role, wasLoggedIn: boolean): RequestFailure {
   if (!loggingOut.has(role)) {
-    toast('登录已过期，请重新登录')
+    toast(wasLoggedIn ? '登录已过期，请重新登录' : '请先登录')
     loggingOut.set(
       role,
       setTimeout(() => openLogin(role), 1500),

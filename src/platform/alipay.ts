@@ -21,6 +21,8 @@ export const payInAlipay = (order: string) =>
     sdk.pay(order, () => resolve('done'), failed)
   })
 
+export const hasAlipayLogin = () => Boolean((window as { Alipay?: Partial<AppSdk> }).Alipay?.auth)
+
 /** Who the user is to Alipay, if he agrees. `request` is what the server has signed for it. */
 export const askAlipay = (request: string) =>
   fromOtherApp<{ userId: string } | 'absent' | { failed: string }>(

@@ -1,13 +1,13 @@
 import { readonly, ref } from 'vue'
-import { askAlipay } from '@/platform/alipay'
-import { askWechat } from '@/platform/wechat'
+import { askAlipay, hasAlipayLogin } from '@/platform/alipay'
+import { askWechat, hasWechatLogin } from '@/platform/wechat'
 import { type MerchantTransferPackage, takeTransferInBrowser, takeWechatTransfer } from '@/platform/wechatPay'
 import { settle } from '@/components/frame/deed'
 import { ask } from '@/core/ask'
 import { saveDBError } from '@/core/errorLog'
 import type { Outcome } from '@/core/outcome'
 import { kept } from '@/core/storage'
-import { store } from '@/core/store'
+import { mapState, store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
 import type { SmallChangeEntry } from '@/services/wallet/wallet'
 import { settings } from '@/settings'
@@ -47,7 +47,9 @@ function settled<Data>({ data, failure }: Outcome<Data>): Data | undefined {
   return failure ? stop(failure.message || '提现失败') : data
 }
 
-const onlyInApp = '请在禾木集APP中提现'
+export const onlyInApp = '请在禾木集APP中提现'
+/** Whether one of them can be asked here. Their SDKs come with the phone's shell, which can be later than a page. */
+export const canWithdraw = () => (mapState.isReady, hasWechatLogin() || hasAlipayLogin())
 
 type Transfer = Pick<SmallChangeEntry, 'partner_trade_no'>
 
