@@ -143,6 +143,8 @@ test('a code that serves every shop asks in which of the nearest the user is', a
   const nearby = page.getByRole('dialog', { name: '原来离你那么近~' })
   await nearby.waitFor()
   await shot(page, 'nearest-shops')
+  await button(nearby, '关闭').tap()
+  await button(page, '点击重试').tap()
   await nearby.getByRole('button', { name: /巷口老火锅/ }).tap()
   await page
     .getByRole('heading', { name: /巷口老火锅/ })

@@ -25,7 +25,7 @@ const places = {
 export async function typesOfZone(stype: keyof typeof places): Promise<Outcome<ProductTypeEntry[]>> {
   const { field, keep } = places[stype]
   const kept = store.sidebar[field] as CachedList<typeof field, ProductTypeEntry[]> | null
-  if (kept?.[field].length && stillServes(kept[field], kept.getTime, 10, 2)) return { data: kept[field] }
+  if (kept && stillServes(kept[field], kept.getTime, 10, 2)) return { data: kept[field] }
 
   const shown = { show: '0,2', sField: 'sort', sOrder: 'asc', typeId: 1, stype, companyId: store.sidebar.companyId }
   const { data, failure } = await ask(AppCommon.getProductTypeList, 0, shown)

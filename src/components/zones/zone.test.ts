@@ -56,8 +56,9 @@ test('the first page that is kept is never that of a search, and is there at onc
   await vi.waitUntil(() => zone.products.state === 'end')
   expect(zone.products.rows).toMatchObject([{ sid: 2 }])
 
-  fakeServer.reply = () => ({ body: { rspCode: 1, msg: '稍后再试' } })
+  // What has come since then doesn't push away what the user looks at: he finds it the time after.
+  fakeServer.reply = () => ({ body: { rspCode: 0, data: [row(3)] } })
   const next = inSetup(() => useZone(rules, { said: {} }))
-  await vi.waitUntil(() => next.products.state === 'failed')
+  await vi.waitUntil(() => JSON.stringify(store.sidebar.gwListPageData).includes('"sid":3'))
   expect(next.products.rows).toMatchObject([{ sid: 1 }])
 })

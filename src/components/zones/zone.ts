@@ -73,7 +73,7 @@ export function entryParameters(): EntryParameters {
 function keptRows(tag: number | undefined): GWProductRow[] | undefined {
   const kept = store.sidebar.gwListPageData?.[`list-${tag}`]
   const rows = kept?.listPageData as GWProductRow[] | undefined
-  return kept && rows?.length && stillServes(rows, kept.getTime, 10, 2) ? rows : undefined
+  return kept && rows && stillServes(rows, kept.getTime, 10, 2) ? rows : undefined
 }
 
 interface Options {
@@ -97,7 +97,14 @@ export function useZone(rules: ZoneRules, { said = entryParameters(), dress = ro
   let known = isIdle || wanted.typeId || wanted.keyword ? undefined : keptRows(rules.tag)
 
   async function load(page: WantedPage): Promise<Outcome<GWProductRow[]>> {
-    if (known) return { data: await dress(known) }
+    if (!known) return find(page)
+    const rows = known
+    known = undefined
+    // What the user looks at isn't exchanged under his finger. What is new he sees the next time, or when he pulls.
+    void find(page)
+    return { data: await dress(rows) }
+  }
+  async function find(page: WantedPage): Promise<Outcome<GWProductRow[]>> {
     const { typeId, keyword, sort } = wanted
     const isPlain = !typeId && !keyword && !sort
     const filter = {
@@ -113,12 +120,7 @@ export function useZone(rules: ZoneRules, { said = entryParameters(), dress = ro
   }
   const products = usePagedList(load, { key: 'sid', idle: true, listed: rules.listed })
 
-  async function start() {
-    if (known) await products.refresh()
-    known = undefined
-    await products.refresh()
-  }
-  if (!isIdle) void start()
+  if (!isIdle) void products.refresh()
 
   // ---- What stands above them ----
 

@@ -11,6 +11,7 @@ interface DrawZone extends Pick<ZoneRules, 'title' | 'banners' | 'tag' | 'isWith
 }
 
 const open = { business: 0, pstatus: 0 }
+const openAndSent = { ...open, writeoff: 0 }
 const ofAnyShop = { shopType: '0,1,2,3', pstatus: 0 }
 const everything: DrawZone = { title: '抽奖列表', head: 'all', filter: { pstatus: 0 } }
 
@@ -24,7 +25,7 @@ const zones: Record<number, DrawZone> = {
   [newcomers]: {
     title: '新人区',
     head: 'search',
-    filter: { ...open, type: '2,3' },
+    filter: { ...openAndSent, type: '2,3' },
     banners: 4,
     tag: 1,
     notices: [6],
@@ -33,14 +34,14 @@ const zones: Record<number, DrawZone> = {
   2: {
     title: '两人团',
     head: 'all',
-    filter: { ...open, type: '0,1,8', num: '2,3' },
+    filter: { ...openAndSent, type: '0,1,8', num: '2,3' },
     banners: 8,
     tag: 2,
     notices: [5],
     slogan: '人少开奖快，全买马上开',
   },
-  3: { title: '热门抽奖', head: 'none', filter: { ...open, type: '0,1,2,8' }, banners: 27, tag: 3 },
-  4: { title: '抽红包', head: 'all', filter: { ...open, writeoff: 0, nonum: 2, type: '0,1,2,7' }, banners: 24 },
+  3: { title: '热门抽奖', head: 'none', filter: { ...openAndSent, type: '0,1,2,8' }, banners: 27, tag: 3 },
+  4: { title: '抽红包', head: 'all', filter: { ...openAndSent, nonum: 2, type: '0,1,2,7' }, banners: 24 },
   6: { title: '快乐商城', head: 'all', filter: { ...ofAnyShop, type: '4,6,13' }, isWithoutPictures: true },
   [forCommanders]: {
     title: '团长选团',
