@@ -1,10 +1,15 @@
-import { computed, type ComputedRef, type MaybeRefOrGetter, onScopeDispose, ref, toValue } from 'vue'
+import { computed, type ComputedRef, type MaybeRefOrGetter, ref, toValue } from 'vue'
+import { whileOnScreen } from './onScreen'
 
 /** Whole seconds until `end` (ms since 1970), 0 once it has passed. */
 export function useSecondsLeft(end: MaybeRefOrGetter<number>): ComputedRef<number> {
   const ticks = ref(0)
-  const timer = setInterval(() => ticks.value++, 1000)
-  onScopeDispose(() => clearInterval(timer))
+  const tick = () => void ticks.value++
+  whileOnScreen(() => {
+    tick()
+    const timer = setInterval(tick, 1000)
+    return () => clearInterval(timer)
+  })
   return computed(() => {
     void ticks.value
     // The clock counts, not the ticks: a phone in a pocket skips them.

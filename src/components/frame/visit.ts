@@ -33,6 +33,8 @@ export function useVisit() {
   return {
     ask: askWhileShown,
     whileShown,
+    /** Waits so many milliseconds. */
+    pause: (ms: number) => whileShown(new Promise<void>(done => setTimeout(done, ms))),
     goOn: () => void count++,
     get count() {
       return count

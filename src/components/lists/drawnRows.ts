@@ -1,4 +1,5 @@
-import { computed, nextTick, onActivated, onBeforeUnmount, onMounted, type Ref, shallowRef, watch } from 'vue'
+import { computed, nextTick, onBeforeUnmount, type Ref, shallowRef, watch } from 'vue'
+import { listenOnScreen, whileOnScreen } from '@/components/frame/onScreen'
 
 const aheadOfScreen = 1200
 
@@ -98,23 +99,18 @@ export function useDrawnRows(column: Ref<HTMLElement | null>, keys: () => readon
   watch(keys, follow)
   watch([drawn, keys], measure, { flush: 'post' })
   watch(count, lookSoon)
-  onMounted(() => {
+  whileOnScreen(() => {
     measure()
     lookSoon()
-    // Whatever scrolls, the page or a box around the list.
-    document.addEventListener('scroll', lookSoon, { capture: true, passive: true })
-    window.addEventListener('resize', lookSoon)
+    return () => {
+      cancelAnimationFrame(frame)
+      frame = 0
+    }
   })
-  onActivated(() => {
-    measure()
-    lookSoon()
-  })
-  onBeforeUnmount(() => {
-    cancelAnimationFrame(frame)
-    sizes.disconnect()
-    document.removeEventListener('scroll', lookSoon, { capture: true })
-    window.removeEventListener('resize', lookSoon)
-  })
+  // Whatever scrolls, the page or a box around the list.
+  listenOnScreen(document, 'scroll', lookSoon, { capture: true, passive: true })
+  listenOnScreen(window, 'resize', lookSoon)
+  onBeforeUnmount(() => sizes.disconnect())
 
   return {
     drawnRows: computed(() => {

@@ -74,7 +74,7 @@ export function useAskedShare(visit: Visit, openMomentsTip: () => unknown) {
     const time = Math.floor(Date.now() / 1000)
     const shareWindow = openWindow(douyinAddress(asked, time))
     for (let tries = 0; shareWindow && tries <= maxChecks && share === begun; tries++) {
-      if (tries) await visit.whileShown(new Promise(done => setTimeout(done, 1000)))
+      if (tries) await visit.pause(1000)
       const { data } = await visit.ask(AppCommon.getDYSendReturnDataInfo, { userId: asked.userId, t: time })
       if (!data?.resultMap?.length) continue
       shareWindow.close()

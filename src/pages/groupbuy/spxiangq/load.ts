@@ -19,7 +19,7 @@ import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
 import { money } from '@/services/rows'
 import { givesMoneyBack, GWType, isWithoutDraw } from '@/services/terms'
 import { type Entry, entryOf, readEntry, withPath } from './entry'
-import { type GWProductInfo, later, type ProductPage } from './page'
+import { type GWProductInfo, type ProductPage } from './page'
 import { isPeriodNamed, isProductNamed, wanted } from './periods'
 
 /** What the other parts of the page do on the way. */
@@ -88,12 +88,12 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
       if (!row) {
         if (tries >= maxTries) return leave('获取信息为空！')
         if (page.loginType !== 2) page.curSid = 0
-        await later(page, pause)
+        await page.visit.pause(pause)
       } else if (row.gstatus === 1 || row.sstatus !== 0 || row.productStatus !== 0) {
         return leave('对不起，该抽奖已下架！')
       } else if (isPeriodNamed(page) && row.cnt >= row.totalNum && tries < maxTries && !isOwnCase()) {
         goToOpenPeriod()
-        await later(page, pause)
+        await page.visit.pause(pause)
       } else if (!hasAskedForDraw && isDrawDue(row)) {
         hasAskedForDraw = true
         await page.visit.ask(AppCommon.drawAndPay, { userId: page.curUserId, ...(row.sid > 0 && { sid: row.sid }) })
@@ -159,7 +159,7 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
     }
     if (!isFromFriend() || page.loginType === 1 || mainPType === 1 || cnt < totalNum) return
     // Whether he may be located is asked when the shop has come. Of two questions only the later one would stay.
-    while (!kept.locationDialog.read()) await later(page, 300)
+    while (!kept.locationDialog.read()) await page.visit.pause(300)
     await page.visit.whileShown(whenNothingIsOpen())
     if (await agreed('本期已拼满，您是否需要跳转首页？')) void goTo('/')
   }

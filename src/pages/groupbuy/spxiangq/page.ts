@@ -46,6 +46,3 @@ export type ProductPage = ReturnType<typeof useProductPage>
 
 export const isCanOpenShopCar = ({ proDataInfo }: ProductPage) =>
   store.sidebar.isOpenShopCar && proDataInfo?.tiktok_index !== 1 && !isSpecialPrice(proDataInfo?.type ?? 0)
-
-export const later = (page: ProductPage, milliseconds: number) =>
-  page.visit.whileShown(new Promise<void>(done => setTimeout(done, milliseconds)))

@@ -125,7 +125,7 @@ export function useCheckoutLoad(
     const { group } = order
     if (group?.tableNo) {
       toast('该订单已被商家删除，请重新扫码下单!')
-      await visit.whileShown(new Promise(done => setTimeout(done, 5000)))
+      await visit.pause(5000)
       return void goInstead('/lifeList', { id: group.companyId })
     }
     const isLate = group?.payableUntil && group.payableUntil <= Date.now()

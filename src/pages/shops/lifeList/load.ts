@@ -49,7 +49,7 @@ export function useShopLoad(page: Storefront, shown: (shop: ShopPageInfo) => unk
   async function getShop(): Promise<ShopPageInfo | undefined> {
     let { data: rows, failure } = await queryShop()
     if (failure) {
-      await page.visit.whileShown(new Promise(done => setTimeout(done, 2000)))
+      await page.visit.pause(2000)
       ;({ data: rows, failure } = await queryShop())
     }
     if (rows?.length) return shopInfoOf(rows[0])
