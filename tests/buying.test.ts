@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { during, openApp, shot } from './app'
+import { openAsBuyer, order } from './buyer'
 import { button, logIn, openAsUser, openRoute } from './user'
 
 const buyer = '13800132046'
@@ -54,6 +55,19 @@ test('who logged in long after he came by the link of a friend still buys as his
     await page.waitForURL(/#\/toddxq\?payno=\w+/)
   })
   expect(orders).toMatchObject([{ shareuserId: 1020017 }])
+})
+
+test('who has the last places and does not pay keeps nobody waiting: the others buy in the next period', async () => {
+  const late = await openAsBuyer('/spxiangq?gid=3001')
+  await button(late.page, '立即购买').tap()
+  await sheet(late.page).waitFor()
+  const { page: quick } = await openAsBuyer('/', { user: '13800136540' })
+  await order(quick, 3001, 2)
+  const confirm = sheet(late.page).locator('.van-button--primary')
+  await Promise.all([late.page.waitForResponse(/QuerySpellfast/), confirm.tap()])
+  await late.page.getByText('本期已满，请参加下一期').waitFor()
+  await confirm.tap()
+  await late.page.waitForURL(/#\/toddxq\?payno=\w+/)
 })
 
 test('who buys a place is in the group', async () => {

@@ -83,11 +83,13 @@ export function periodRow(period: Period, state: State) {
   }
 }
 
-/** Of each setup the open period, in the order of the menus. Those that commanders have opened are not among them. */
+/** Of each setup the open period, the one before first if a place in it has become free again, in the order of the menus. Those that commanders have opened are not among them. */
 export function offers(state: State): PeriodRow[] {
-  const open = new Map(
-    state.periods.filter(({ mbfg, pstatus }) => !mbfg && pstatus === GWPeriodStatus.open).map(period => [period.gid, period]),
-  )
+  const sizes = new Map(state.products.flatMap(({ spellList }) => spellList.map(({ id, totalNum }) => [id, totalNum])))
+  const isFull = ({ gid, cnt }: Period) => cnt >= (sizes.get(gid) || Infinity)
+  const periods = state.periods.filter(({ mbfg, pstatus }) => !mbfg && pstatus === GWPeriodStatus.open)
+  const wanted = [...periods.filter(isFull).toReversed(), ...periods.filter(period => !isFull(period))]
+  const open = new Map(wanted.map(period => [period.gid, period]))
   return state.products
     .flatMap(({ sort, spellList }) => spellList.map(setup => ({ sort: setup.sort || sort, period: open.get(setup.id) })))
     .toSorted((a, b) => a.sort - b.sort)

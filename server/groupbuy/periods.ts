@@ -71,6 +71,13 @@ export function openPeriod({ id: gid, postponeDay }: SpellSetup, state: State, n
   return state.periods[0]
 }
 
+/** After the last one, or one that is full, there is another, unless it was the shop's last. That of a commander stands alone. */
+function openNext(period: Period, state: State, now: Date) {
+  const { setup } = termsOf(period, state)
+  const isFollowed = state.periods.some(({ psid }) => psid === period.sid)
+  if (!isFollowed && !period.mbfg && !setup.invalid && period.periods < setup.maxPeriods) openPeriod(setup, state, now, period)
+}
+
 /** The period in which a setup is sold, beside those of commanders. */
 export const openOf = (gid: number, { periods }: State) =>
   periods.find(period => period.gid === gid && !period.mbfg && period.pstatus === GWPeriodStatus.open) ?? refuse('商品已下架')
@@ -134,6 +141,8 @@ export function reserve({ sid }: Named, buyer: Buyer, state: State, now = new Da
   state.periodOrders.push(place)
   period.cnt++
   setup.sold++
+  // Who has the last place and doesn't pay keeps nobody waiting.
+  if (period.cnt >= setup.totalNum) openNext(period, state, now)
   return place
 }
 
@@ -196,7 +205,7 @@ function end(period: Period, state: State, now: Date) {
     maxdate: timeText(now),
     drawnFor,
   })
-  if (!period.mbfg && !setup.invalid && period.periods < setup.maxPeriods) openPeriod(setup, state, now, period)
+  openNext(period, state, now)
   if (period.mbfg && places.length) shareProfit(period, product.productName, places[0], state, now)
 }
 

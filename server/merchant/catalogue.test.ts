@@ -3,7 +3,7 @@ import { ask } from '@/core/ask'
 import { store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
-import { confirm, openOf, placesOf } from '../groupbuy/periods'
+import { confirm, placesOf } from '../groupbuy/periods'
 import { createState } from '../history'
 import type { State } from '../state'
 import { orderFor } from '../testing/buying'
@@ -81,7 +81,7 @@ test('what a merchant has set up is found, bought and won at once', async () => 
   expect((await ask(AppCommon.addSMOrderInfo, [two])).failure?.message).toBe('库存不足！')
   await done(ask(AppCommon.addSMOrderInfo, [orderFor(found.gid, user, state)]))
 
-  const { sid } = openOf(found.gid, state)
+  const { sid } = found
   for (const place of placesOf(sid, state)) confirm(place, state)
   const won = [state.purse, state.coins].map(ledger => ledger.filter(({ remark }) => remark === noodles).map(({ money }) => money))
   expect(won).toEqual([[5], [2]])

@@ -52,22 +52,25 @@ test('what the product page orders is taken, whatever the type', () => {
 test('an order shows in the period, in the stock and in the list of its user, until he cancels it', () => {
   const traces = () => [productOf(hotpot).cnt, stockOf(hotpot), found({ userId: String(me.id) }).length]
   const [members, stock] = traces()
-  const { payNo, orderId } = save(orderFor(hotpot, 2))
-  expect(traces()).toEqual([members + 2, stock - 2, 1])
-  expect(found({ payNo })).toMatchObject([{ orderId, status: 0, anum: 2, amount: 256, way: 71, spellType: 12, pstatus: 0 }])
+  const { payNo, orderId } = save(orderFor(hotpot))
+  expect(traces()).toEqual([members + 1, stock - 1, 1])
+  expect(found({ payNo })).toMatchObject([{ orderId, status: 0, anum: 1, amount: 128, way: 71, spellType: 12, pstatus: 0 }])
 
   ask('product_order/RemoveOrders', { payNo })
   expect(traces()).toEqual([members, stock, 0])
 })
 
-test('who does not pay in time makes room', () => {
-  const { cnt, totalNum } = productOf(hotpot)
+test('who has the last places and does not pay keeps nobody waiting, and makes room in time', () => {
+  const { cnt, totalNum, sid } = productOf(hotpot)
+  const late = orderFor(hotpot)
   save(orderFor(hotpot, totalNum - cnt))
-  expect(() => save(orderFor(hotpot))).toThrow('本期已满')
-  state.orders[0].create_date = '2024-05-01 12:00:00'
-  removeExpired(state)
+  expect(() => save(late)).toThrow('本期已满')
   save(orderFor(hotpot))
-  expect(productOf(hotpot).cnt).toBe(cnt + 1)
+  expect(productOf(hotpot)).toMatchObject({ cnt: 1, psid: sid })
+
+  for (const order of state.orders.slice(0, 2)) order.create_date = '2024-05-01 12:00:00'
+  removeExpired(state)
+  expect(productOf(hotpot)).toMatchObject({ cnt, sid })
 })
 
 const priced = (price: number) => ({ amount: price, detail: orderFor(hotpot).detail.map(line => ({ ...line, price, amount: price })) })

@@ -124,6 +124,15 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
     page.curSid = 0
     if (page.loginType === 2) Object.assign(page, { loginType: 0, curMbId: 0 })
   }
+  /** A period can fill up while the user chooses. The next one takes its place, and what he has chosen stays. */
+  async function goToNextPeriod() {
+    const anybodys = { ...page, curSid: 0, curMbId: 0, loginType: 0 }
+    const { data: [row] = [] } = await page.visit.ask(AppCommon.getGWProductList, false, wanted(anybodys), { size: 1, index: 1 })
+    const { proDataInfo: shown } = page
+    if (!row || row.gid !== shown?.gid || row.sid === shown.sid) return
+    goToOpenPeriod()
+    Object.assign(page, { proDataInfo: productOf(row), curSid: row.sid, curMbId: row.mbId })
+  }
   const isDrawDue = (row: GWProductRow) => page.curUserId > 0 && store.sidebar.isOpenGWPrize && mainPTypeOf(row) === 0 && row.openGWTag > 0
 
   // ---- What was found ----
@@ -189,7 +198,7 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
   onBeforeUnmount(() => {
     comLoading.closeComponent()
   })
-  return { fault, onload, switchTo, reGetGWProductInfo, backToProduct }
+  return { fault, onload, goToNextPeriod, switchTo, reGetGWProductInfo, backToProduct }
 }
 
 /** Types without a draw. */

@@ -60,7 +60,7 @@ function open({ isLoaded = true, ...change }: Partial<ProductPage> & { isLoaded?
     Object.assign(page, { proDataInfo: { ...product }, productDetailList: specs, brchShopDataInfo: shop, ...change })
   }
   const sharing = { mayBuy: async () => true, isAuthorised: async () => true, knowSharer: async () => {} }
-  const load = { switchTo: vi.fn(), backToProduct: () => false }
+  const load = { goToNextPeriod: vi.fn(), backToProduct: () => false }
   let purchase!: ReturnType<typeof usePurchase>
   const setup = () => {
     purchase = usePurchase(page, useChoice(page), sharing, load)

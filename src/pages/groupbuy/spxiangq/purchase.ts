@@ -37,7 +37,7 @@ export interface Sharing {
   /** Finds out, once, who shared the page with the user. */
   knowSharer(): Promise<void>
 }
-type Load = Pick<ReturnType<typeof useProductLoad>, 'backToProduct'>
+type Load = Pick<ReturnType<typeof useProductLoad>, 'backToProduct' | 'goToNextPeriod'>
 
 /** What a tap is for: 0 to buy, 1 for the cart. */
 type Purpose = 0 | 1
@@ -178,6 +178,7 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
       return true
     }
     toastFailure(failure, '新增订单失败！')
+    if (failure?.refused && !isLeft()) void load.goToNextPeriod()
     // The reason can be read before the client starts afresh for who has just logged in.
     holdRefresh(new Promise(done => setTimeout(done, 2000)))
     return isLeft()
