@@ -27,6 +27,7 @@ import { orderOperations } from './order/orders'
 import { paymentOperations } from './order/payments'
 import { photoReadingOperations } from './merchant/photoReading'
 import { pointsMallOperations } from './member/pointsMall'
+import { printerOperations } from './merchant/printers'
 import { productOperations } from './groupbuy/product'
 import { promoterOperations } from './commander/promoters'
 import { rankingOperations } from './home/rankings'
@@ -98,6 +99,7 @@ const operations = joined([
   writeOffOperations,
   sellerOrderOperations,
   shopOrderOperations,
+  printerOperations,
   shopStatisticsOperations,
   staffOperations,
   shopRecordOperations,

@@ -7,6 +7,7 @@ import { samplePapers } from './data/papers'
 import { sampleTrade } from './data/products'
 import { sampleTemplates } from './data/templates'
 import { sampleReviews } from './data/reviews'
+import { samplePrinters } from './data/printers'
 import { samplePointOrders } from './data/points'
 import { samplePromoted, samplePromoters } from './data/promoters'
 import { sampleRewards } from './data/rewards'
@@ -74,6 +75,9 @@ export function sampleState(now: Date) {
     refunds: [] as RefundRow[],
     /** Payments that their shops have looked at. */
     seenOrders: new Set<string>(),
+    printers: samplePrinters(),
+    /** Tickets, newest first. */
+    printed: [] as { payNo: string; printer: string; time: string }[],
     members: sampleMembers(now),
     /** Money that came into a user's purse or left it, newest first. The same in shopping coins, and in what members have stored at a shop. */
     purse: [] as LedgerEntry[],

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { shot } from './app'
 import { buy } from './buyer'
-import { openShop } from './merchant'
+import { openCounter, openShop } from './merchant'
 import { button } from './user'
 
 test('an order that comes in counts at once: in the badge of the console, and in the figures of the day', async () => {
@@ -23,4 +23,60 @@ test('an order that comes in counts at once: in the badge of the console, and in
   const sheet = counter.getByRole('dialog', { name: '到店-份数（出杯数）统计' })
   await sheet.getByText('待核销订单份数').tap()
   await shot(counter, 'console-sheet')
+})
+
+test('an order is found by its number, its buyer, its state and its day, and read whole', async () => {
+  const { counter, customer } = await openShop('/orderManage')
+  const payNo = await buy(customer, 3008, 2)
+  const row = counter.getByRole('link').filter({ hasText: payNo })
+  const search = async (keyword: string) => {
+    await counter.locator('.search').tap()
+    await counter.getByPlaceholder('搜索近三个月订单').fill(keyword)
+    await counter.keyboard.press('Enter')
+  }
+  await search(payNo)
+  await expect.poll(() => counter.getByRole('link').count()).toBe(1)
+  await row.getByLabel('未读').waitFor()
+  await row.tap()
+  const sheet = counter.getByRole('dialog')
+  await button(sheet, '订单详情').tap()
+  await sheet.getByText('138****2046').waitFor()
+  await shot(counter, 'order')
+  await counter.goBack()
+  await expect.poll(() => row.getByLabel('未读').count()).toBe(0)
+
+  await search('13800132046')
+  await counter.getByText('火锅').first().waitFor()
+  await button(counter, '到店订单').tap()
+  await button(counter, '订单状态').tap()
+  await counter.getByText('请选择订单类型！').waitFor()
+  await button(counter, '订单类型').tap()
+  await button(counter, '核销订单').tap()
+  await button(counter, '订单状态').tap()
+  await button(counter, '已核销').tap()
+  await expect.poll(() => row.count()).toBe(0)
+  await counter.locator('.pill').filter({ hasText: '已核销' }).tap()
+  await counter.getByRole('dialog').getByRole('button', { name: '待核销' }).tap()
+  await row.waitFor()
+
+  await button(counter, '时间筛选').tap()
+  const yesterday = counter.getByRole('dialog').getByRole('button', { name: '21', exact: true })
+  await yesterday.tap()
+  await yesterday.tap()
+  await button(counter, '确认').tap()
+  await expect.poll(() => row.count()).toBe(0)
+  await shot(counter, 'orders-of-a-day')
+})
+
+test('the list goes on over three pages, and marks all as read', async () => {
+  const { page } = await openCounter('/orderManage')
+  await page.getByLabel('未读').first().waitFor()
+  await button(page, '全部标记已读').tap()
+  await expect.poll(() => page.getByLabel('未读').count()).toBe(0)
+  const lastRow = async () => {
+    await page.mouse.wheel(0, 5000)
+    return Number(await page.locator('[data-row]').last().getAttribute('data-row'))
+  }
+  await expect.poll(lastRow, { timeout: 10_000 }).toBeGreaterThan(45)
+  expect(await page.getByLabel('未读').count()).toBe(0)
 })

@@ -4,6 +4,8 @@ interface PushPlugin {
   getRegistrationID(answer: (id?: string | null) => void): void
   /** 0 when the user lets the app show nothing. */
   getUserNotificationSettings?(answer: (setting: number) => void): void
+  /** Not every phone shows a number at the icon of an app. */
+  setApplicationIconBadgeNumber?(count: number): void
 }
 const plugin = () => (window as { JPush?: PushPlugin }).JPush
 
@@ -26,6 +28,9 @@ export const areNoticesOff = () =>
     if (!push?.getUserNotificationSettings) return resolve(false)
     push.getUserNotificationSettings(setting => resolve(setting === 0))
   })
+
+export const canShowCount = () => Boolean(plugin()?.setApplicationIconBadgeNumber)
+export const showCount = (count: number) => plugin()?.setApplicationIconBadgeNumber?.(count)
 
 /** Calls back for each notification that arrives while the app is open. */
 export const onPushNotification = (arrived: () => void) => document.addEventListener('jpush.receiveNotification', arrived)

@@ -3,7 +3,7 @@ import { accSub } from '@/core/money'
 import { getFullTableNo } from '@/core/tables'
 import { levelShare } from '@/services/order/orderMoney'
 import { mergeOrderGiftList, type SellerGoods, type SellerOrder, type SellerOrderDetail } from '@/services/merchant/sellerOrder'
-import { eatingWay, isWithoutDraw, OrderStatus, OrderType } from '@/services/terms'
+import { atTill, eatingWay, GWType, isWithoutDraw, OrderStatus, OrderType, Way } from '@/services/terms'
 
 type Of<Names extends keyof SellerOrder> = Pick<SellerOrder, Names>
 
@@ -21,9 +21,10 @@ export const expiryTime = ({ lastExpireDate, goodsInvalid, goodEPTimes, prizeEPT
   commonTime(lastExpireDate, goodsInvalid.length > 0, goodEPTimes, prizeEPTimes)
 
 /** How far the draws of a line are. What is sold without one has nothing to say. */
-export function drawText({ spellType, periodsCnt, redPacketAmount, gwCoinAmount }: SellerGoods): string {
+export function drawText({ spellType, periodsCnt, prizeRecordStr, redPacketAmount, gwCoinAmount }: SellerGoods): string {
   if (isWithoutDraw(spellType)) return ''
   if (periodsCnt <= 0) return '待开奖'
+  if (spellType === GWType.coins && prizeRecordStr) return `已开奖${periodsCnt}期${prizeRecordStr}`
   const won = [redPacketAmount > 0 && `红包￥${redPacketAmount}`, gwCoinAmount > 0 && `购物币￥${gwCoinAmount}`]
   return [`已开奖${periodsCnt}期`, ...won].filter(Boolean).join('')
 }
@@ -59,6 +60,9 @@ export function prizesWon({ payOrderData, spellGradeList, prizeRealList }: Selle
     .join('+')
 }
 
+const longWays: Record<number, string> = { [Way.packed]: '打包带走', [Way.eatenIn]: '店内堂食' }
+export const longEatingWay = (way: number) => longWays[way] ?? eatingWay(way)
+
 export function tableText({ tableNum, few }: Of<'tableNum' | 'few'>): string {
   const parts = [getFullTableNo(tableNum), few > 0 && `${few}人`].filter(Boolean)
   return parts.length ? `(${parts.join()})` : ''
@@ -77,24 +81,74 @@ export function settledText({ orderStatus, hxCnt, inValidCnt }: Of<'orderStatus'
   return orderStatus === unpaid ? '未支付' : ''
 }
 
-/** What stands below the order in one's own details: a name and a value each, as far as there is something to say. */
+/** How an order stands, as a stamp says it. What is brought or rung up at the till has none unless it was paid back. */
+export function stampOf({ orderType, orderStatus, refundAmount, allCnt }: Of<'orderType' | 'orderStatus' | 'refundAmount' | 'allCnt'>) {
+  const { refundFailed, refunded, partlyRefunded, expired, done } = OrderStatus
+  if (orderStatus === refundFailed) return '退款失败'
+  if (orderStatus === refunded || orderStatus === partlyRefunded)
+    return refundAmount <= 0 ? '退款中' : orderStatus === refunded ? '已退款' : '部分退款'
+  const isDone = orderStatus === done
+  if (orderType === OrderType.handOver) return orderStatus === expired ? '已失效' : !isDone ? '待核销' : allCnt > 0 ? '已核销' : '已完成'
+  if (orderType === OrderType.reserved) return isDone ? '已完成' : '已预约'
+  if (orderType === OrderType.atTable || orderType === OrderType.tableBill) return isDone ? '已结账' : '已下单'
+  return ''
+}
+
+/** How the order of a table stands, and the money that this is about. */
+export function tableState({ orderStatus, payamount, refundAmount, amount }: Of<'orderStatus' | 'payamount' | 'refundAmount' | 'amount'>) {
+  const states: Record<number, [text: string, yuan: number]> = {
+    [OrderStatus.done]: ['已结账，实付', payamount],
+    [OrderStatus.refunded]: ['下单成功，已退款', refundAmount],
+    [OrderStatus.partlyRefunded]: ['下单成功，已退款', refundAmount],
+    [OrderStatus.refundFailed]: ['下单成功，退款失败', 0],
+    [OrderStatus.unpaid]: ['下单成功，待支付', amount],
+  }
+  return states[orderStatus] ?? ['已下单，实付', payamount]
+}
+
+/** What was paid back of an order, or is on its way. Nothing where nobody has asked for it. */
+export function refundText({ orderStatus, payamount, refundAmount }: Of<'orderStatus' | 'payamount' | 'refundAmount'>) {
+  const { refundFailed, refunded, partlyRefunded } = OrderStatus
+  if (![refundFailed, refunded, partlyRefunded].includes(orderStatus) && refundAmount <= 0) return undefined
+  const hasFailed = orderStatus === refundFailed
+  const title = hasFailed ? '退款失败' : refundAmount <= 0 ? '退款中' : orderStatus === refunded ? '全部退款' : '部分退款'
+  return { title, text: refundAmount > 0 ? `(实付${payamount}元，${hasFailed ? '' : '已'}退款${refundAmount}元)` : '' }
+}
+
+/** What is known of the payment: a name and a value each, as far as there is something to say. */
 export function factsOf(detail: SellerOrderDetail): [name: string, value: string][] {
   const order = detail.payOrderData
-  const facts: [string, string | number | false][] = [
-    ['下单时间', order.createDateStr],
+  type Fact = [string, string | number | false]
+  const discount: Fact = ['会员优惠', order.memberDiscountAmount > 0 && memberDiscount(order)]
+  const paid: Fact[] = [
+    ['实付金额', `￥${order.payamount}`],
+    ['支付方式', order.pay],
+    ['抽中奖品', prizesWon(detail)],
+  ]
+  const table: Fact = ['桌号人数', tableText(order)]
+  const ofBuyer: Fact[] = [
     ['微信昵称', order.contact],
     ['手机号码', order.mobile],
     ['购买数量', order.anum],
     ['订单金额', `￥${order.amount}`],
     ['用券优惠', order.couponAmount > 0 && `￥${order.couponAmount}`],
-    ['会员优惠', order.memberDiscountAmount > 0 && memberDiscount(order)],
-    ['实付金额', `￥${order.payamount}`],
-    ['支付方式', order.pay],
-    ['抽中奖品', prizesWon(detail)],
+    discount,
+    ...paid,
     ['就餐方式', eatingWay(order.way)],
-    ['桌号人数', tableText(order)],
+    table,
     ['取餐时间', order.orderType === OrderType.reserved && order.deliverytime],
-    ['赠品', giftText(detail)],
   ]
+  const ofTill: Fact[] = [
+    ['购买数量', order.anum],
+    ['就餐方式', eatingWay(order.way)],
+    ['备注', order.sellerRemarks],
+    ['商品总价', `￥${order.amount}`],
+    ['打折优惠', `￥${order.couponAmount}`],
+    discount,
+    ...paid,
+    table,
+    ['取餐时间', order.deliverytime],
+  ]
+  const facts: Fact[] = [['下单时间', order.createDateStr], ...(order.odtype === atTill ? ofTill : ofBuyer), ['赠品', giftText(detail)]]
   return facts.filter(([, value]) => value !== '' && value !== false).map(([name, value]) => [name, String(value)])
 }
