@@ -56,7 +56,8 @@ export default defineConfig(({ mode }) => ({
     rolldownOptions: { output: { codeSplitting: inFewFiles } },
   },
   test: {
-    environment: 'happy-dom',
+    environment: './tests/dom.ts',
+    globalSetup: 'tests/domInOneFile.ts',
     testTimeout: 60_000,
     setupFiles: 'tests/clock.ts',
     include: ['src/**/*.test.ts', 'server/**/*.test.ts'],
