@@ -1,5 +1,5 @@
 import { join } from 'node:path'
-import { type BrowserContext, chromium, devices, type Page } from 'playwright-core'
+import { type BrowserContext, chromium, devices, type Locator, type Page, type Request } from 'playwright-core'
 import { afterAll, expect, inject, onTestFinished } from 'vitest'
 import { serveDemo } from '../scripts/demo.mjs'
 import { browserClock, moveClock } from './clock'
@@ -29,6 +29,8 @@ export interface App {
 }
 
 const errorsOf = new WeakMap<Page, string[]>()
+/** Questions whose answers are on their way. */
+const openQuestions = new WeakMap<Page, Set<Request>>()
 
 export interface Circumstances {
   width?: number
@@ -68,6 +70,10 @@ export async function openApp(path = '/', { width = 390, height = 844, local, of
     if (message.type() === 'error' && !isWanted(message.text())) errors.push(`${message.text()} (${message.location().url})`)
   })
   errorsOf.set(page, errors)
+  const asked = new Set<Request>()
+  openQuestions.set(page, asked)
+  page.on('request', request => asked.add(request))
+  for (const end of ['requestfinished', 'requestfailed'] as const) page.on(end as 'requestfinished', request => asked.delete(request))
   onTestFinished(async () => {
     await context.close()
     expect(errors).toEqual([])
@@ -92,6 +98,15 @@ export async function during(where: App | Page, trouble: string | RegExp, step: 
   await page.setExtraHTTPHeaders({})
   await page.context().setOffline(false)
   errors.splice(0, errors.length, ...errors.filter(error => !unloaded.test(error)))
+}
+
+/**
+ * Waits for what only time brings, without the time: the phone's clock runs ahead until it is there, but never while an answer is on its
+ * way. The test says `page.clock.install()` before that time begins.
+ */
+export async function soon(awaited: Locator) {
+  const page = awaited.page()
+  while (!(await awaited.isVisible())) await (openQuestions.get(page)!.size ? page.waitForTimeout(20) : page.clock.runFor(200))
 }
 
 /** With SHOTS=1 the picture of a page is kept in shots/, to look at. */

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { keepPlace, openAsUser, openRoute } from './user'
+import { answerAlways, keepPlace, openAsUser, openRoute } from './user'
 
 /** Logged in, and asked no more where he is. */
 export async function openAsBuyer(...where: Parameters<typeof openAsUser>) {
@@ -12,7 +12,7 @@ export async function openAsBuyer(...where: Parameters<typeof openAsUser>) {
 export async function chooseSpecs(page: Page, count = 1) {
   const sheet = page.getByRole('dialog', { name: '商品规格' })
   const news = page.getByText('不再显示')
-  await page.addLocatorHandler(news, () => news.tap())
+  await answerAlways(news)
   // What moves in just when the button is tapped takes the tap.
   for (let tries = 6; tries > 0 && !(await sheet.isVisible()); tries--) {
     await page

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { afterEach, expect, test, vi } from 'vitest'
-import { during, shot } from './app'
+import { during, shot, soon } from './app'
 import { buy, chooseSpecs, openAsBuyer, order, pay } from './buyer'
 import { button, openRoute } from './user'
 
@@ -11,10 +11,21 @@ const luck = vi.spyOn(Math, 'random')
 afterEach(() => void luck.mockReset())
 
 const show = (page: Page) => page.getByRole('dialog', { name: '开奖结果' })
-const skip = (page: Page) => show(page).getByText('高速旋转中').tap()
+async function skip(page: Page) {
+  const wheel = show(page).getByText('高速旋转中')
+  await soon(wheel)
+  await wheel.tap()
+}
+
+/** Draws take their time, which the tests don't. */
+async function openPhone() {
+  const { page } = await openAsBuyer()
+  await page.clock.install()
+  return page
+}
 
 test('the result of an instant draw is shown once, and the prize is in the order and in the purse', async () => {
-  const { page } = await openAsBuyer()
+  const page = await openPhone()
   luck.mockReturnValue(0.999)
   await buy(page, custard)
   await skip(page)
@@ -27,73 +38,73 @@ test('the result of an instant draw is shown once, and the prize is in the order
 
   await page.reload()
   await page.getByText('已开奖1期').first().waitFor()
-  await page.waitForTimeout(3000)
+  await page.clock.runFor(3000)
   expect(await show(page).count()).toBe(0)
 })
 
 test('while a draw is going on the wheel turns, and stops at what it brings', async () => {
-  const app = await openAsBuyer()
-  const { page } = app
+  const page = await openPhone()
   await order(page, tea)
-  await during(app, 'drawing', async () => {
+  await during(page, 'drawing', async () => {
     await pay(page)
     await show(page).getByText('等待开奖结果').waitFor()
   })
-  await show(page).getByText('恭喜您抽中').waitFor()
+  await soon(show(page).getByText('恭喜您抽中'))
   await button(page, '关闭').tap()
   await page.getByText('已开奖1期').first().waitFor()
 })
 
 test('a draw that takes too long is given up, and shows once it is over', async () => {
-  const app = await openAsBuyer()
-  const { page } = app
+  const page = await openPhone()
   await order(page, tea)
-  await during(app, 'drawing', async () => {
+  await during(page, 'drawing', async () => {
     await pay(page)
-    await show(page).getByText('获取开奖结果超时').waitFor()
+    await soon(show(page).getByText('获取开奖结果超时'))
     await button(page, '确定').tap()
     await show(page).waitFor({ state: 'hidden' })
     await page.getByText('待开奖').first().waitFor()
   })
-  await show(page).getByText('恭喜您抽中').waitFor()
+  await soon(show(page).getByText('恭喜您抽中'))
 })
 
 test('who does not want to watch the wheel sees his order meanwhile, and his win when it is there', async () => {
-  const app = await openAsBuyer()
-  const { page } = app
+  const page = await openPhone()
   await order(page, tea)
-  await during(app, 'drawing', async () => {
+  await during(page, 'drawing', async () => {
     await pay(page)
     await show(page).getByText('等待开奖结果').waitFor()
     await page.goBack()
     await show(page).waitFor({ state: 'hidden' })
     await page.getByText('待核销 x 1').waitFor()
   })
-  await show(page).getByText('恭喜您抽中').waitFor()
+  await soon(show(page).getByText('恭喜您抽中'))
 })
 
 test('whoever has paid hears soon that the server keeps silent, and need not wait for it', async () => {
-  const { page } = await openAsBuyer()
+  const page = await openPhone()
   const paid = { payNo: 'P1', orderId: 'D1', userId: 1028846, ostatus: 1, wxtype: 1, anum: 1 }
   let isSilent = true
   await page.route(/action=QueryOnlyOrder_new/, route => (isSilent ? undefined : route.fulfill({ json: { rspCode: 0, data: [paid] } })))
+  const asked = page.waitForRequest(/action=QueryOnlyOrder_new/)
   await openRoute(page, '/pintuan?pno=P1')
-  await page.getByText('服务器还没有答复').waitFor({ timeout: 12_000 })
+  await asked
+  await page.clock.runFor(8000)
+  await page.getByText('服务器还没有答复').waitFor()
   isSilent = false
   await button(page, '点击重试').tap()
   await page.getByText('待核销 x 1').waitFor()
 })
 
 test('a period that fills while its buyer looks on is drawn before his eyes', async () => {
-  const [{ page }, { page: other }] = [await openAsBuyer(), await openAsBuyer('/', { user: friend })]
+  const [page, { page: other }] = [await openPhone(), await openAsBuyer('/', { user: friend })]
   await buy(page, noodles)
   await page.getByText('待开奖').first().waitFor()
   await buy(other, noodles)
-  await show(page).waitFor({ timeout: 9000 })
+  await soon(show(page))
 })
 
 test('who has won nothing hears of no win, and reads how it ended', async () => {
-  const { page } = await openAsBuyer()
+  const page = await openPhone()
   const place = { orderId: 'D1', oid: 1, periodsid: 5, spellType: 8, pstatus: 2, isrdsm: 2, checked: 0 }
   const lost = {
     payNo: 'P1',
@@ -111,7 +122,7 @@ test('who has won nothing hears of no win, and reads how it ended', async () => 
   await openRoute(page, '/pintuan?pno=P1')
   await page.getByText('全部退款').waitFor()
   await page.getByText('已开奖1期 未抽中商品').first().waitFor()
-  await page.waitForTimeout(2500)
+  await page.clock.runFor(2500)
   expect(await show(page).count()).toBe(0)
 })
 
@@ -140,7 +151,7 @@ test('what needs no code is handed over by the visit of its buyer, once its shop
 })
 
 test('a win is passed on as a picture; gifts have a code of their own', async () => {
-  const { page } = await openAsBuyer()
+  const page = await openPhone()
   await buy(page, hotpot, 1, '会员储值')
   await button(page, '精酿小麦啤酒500ml').tap()
   await page.getByAltText('赠品核销二维码').waitFor()
@@ -156,7 +167,7 @@ test('a win is passed on as a picture; gifts have a code of their own', async ()
 })
 
 test('who wins what he has paid a deposit for has the rest to pay, and pays it', async () => {
-  const { page } = await openAsBuyer()
+  const page = await openPhone()
   luck.mockReturnValue(0)
   await openRoute(page, `/spxiangq?gid=${rice}`)
   // The last two places.
@@ -178,7 +189,7 @@ test('who wins what he has paid a deposit for has the rest to pay, and pays it',
 })
 
 test('a prize that is sent goes where its winner says', async () => {
-  const { page } = await openAsBuyer()
+  const page = await openPhone()
   luck.mockReturnValue(0)
   await openRoute(page, `/spxiangq?gid=${walnuts}`)
   await chooseSpecs(page, 2)

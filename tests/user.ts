@@ -63,9 +63,11 @@ export async function openAsUser(route = '/', { user = '13800132046', ...circums
   return openApp(route, { kept, ...circumstances })
 }
 
+/** Whenever this question comes up it is answered. It can go by itself, or lie below another one: no finger waits until it can be reached. */
+export const answerAlways = (answer: Locator) =>
+  answer
+    .page()
+    .addLocatorHandler(answer, () => answer.dispatchEvent('click', {}, { timeout: 500 }).catch(() => undefined), { noWaitAfter: true })
+
 /** Whenever the app asks where he is, the user keeps it to himself. */
-export async function keepPlace(page: Page) {
-  const no = button(page, '拒绝').first()
-  // The question goes by itself when the page that asked is left: it is not waited for until a finger can reach it.
-  await page.addLocatorHandler(no, () => no.dispatchEvent('click', {}, { timeout: 500 }).catch(() => undefined), { noWaitAfter: true })
-}
+export const keepPlace = (page: Page) => answerAlways(button(page, '拒绝').first())
