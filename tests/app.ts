@@ -104,9 +104,10 @@ export async function during(where: App | Page, trouble: string | RegExp, step: 
  * Waits for what only time brings, without the time: the phone's clock runs ahead until it is there, but never while an answer is on its
  * way. The test says `page.clock.install()` before that time begins.
  */
-export async function soon(awaited: Locator) {
+export async function soon(awaited: Locator, state: 'visible' | 'hidden' = 'visible') {
   const page = awaited.page()
-  while (!(await awaited.isVisible())) await (openQuestions.get(page)!.size ? page.waitForTimeout(20) : page.clock.runFor(200))
+  while ((await awaited.isVisible()) !== (state === 'visible'))
+    await (openQuestions.get(page)!.size ? page.waitForTimeout(20) : page.clock.runFor(200))
 }
 
 /** With SHOTS=1 the picture of a page is kept in shots/, to look at. */

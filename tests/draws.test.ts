@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { openApp, shot } from './app'
+import { openApp, shot, soon } from './app'
 import { openAsBuyer, order } from './buyer'
 import { button, openRoute } from './user'
 
@@ -9,6 +9,7 @@ const drawnPeriod = 50009
 
 const show = (page: Page) => page.getByRole('dialog', { name: '开奖结果' })
 async function buy(page: Page) {
+  await page.clock.install()
   await order(page, tea)
   await button(page, '提交订单').tap()
   await page.getByRole('radio', { name: '余额支付' }).tap()
@@ -18,11 +19,11 @@ async function buy(page: Page) {
 test('a show that its user leaves is over, and the order tells what he has won', async () => {
   const { page } = await openAsBuyer()
   await buy(page)
-  await show(page).getByText('高速旋转中').waitFor()
+  await soon(show(page).getByText('高速旋转中'))
   await page.goBack()
   await show(page).waitFor({ state: 'hidden' })
   await page.getByText('已开奖1期').first().waitFor()
-  await page.waitForTimeout(7000)
+  await page.clock.runFor(7000)
   expect(await show(page).count()).toBe(0)
 })
 
@@ -58,9 +59,11 @@ test('everybody can see how a period went; the list of its members names nobody'
 })
 
 test('the sample show is left in the middle and leaves nothing behind', async () => {
-  const { page } = await openApp('/mtsfx')
-  await page.getByText('实物奖').waitFor()
+  const { page } = await openApp()
+  await page.clock.install()
+  await openRoute(page, '/mtsfx')
+  await soon(page.getByText('实物奖'))
   await openRoute(page, '/')
-  await page.waitForTimeout(5000)
+  await page.clock.runFor(5000)
   expect(await page.getByText('马上提现').count()).toBe(0)
 })

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import encodeQR from 'qr'
 import { openApp } from './app'
 import { openAsBuyer } from './buyer'
-import { button, keepPlace, keptOf, openAsUser } from './user'
+import { button, keepPlace, keptOf, openAsUser, type UserCircumstances } from './user'
 
 export async function logInMerchant(page: Page, account = 'xiangkou', password = 'xiangkou123') {
   await page.getByPlaceholder('请输入账户').fill(account)
@@ -24,10 +24,11 @@ export async function openCounter(route = '/storeindex', account = 'xiangkou', u
   return app
 }
 
-/** The same, with the phone of a customer beside it. */
-export async function openShop(...where: Parameters<typeof openCounter>) {
-  const { page: counter } = await openCounter(...where)
-  const { page: customer } = await openAsBuyer()
+/** Behind the counter, with the phone of a customer beside it. `soon` waits for what one hears of the other, without the time. */
+export async function openShop(route?: string, { account, ...user }: UserCircumstances & { account?: string } = {}) {
+  const { page: counter } = await openCounter(route, account)
+  const { page: customer } = await openAsBuyer('/', user)
+  for (const page of [counter, customer]) await page.clock.install()
   return { counter, customer }
 }
 

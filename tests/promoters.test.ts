@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { during, openApp, shot } from './app'
 import { openAsBuyer, order, pay } from './buyer'
+import { moveClock } from './clock'
 import { holdUp, withCamera } from './merchant'
 import { button, nextCode, openRoute } from './user'
 
@@ -54,17 +55,8 @@ test('an application survives the trip to the scanner, and a friend who pays wit
   const { page: friend } = await openAsBuyer()
   await order(friend, beer)
   await friend.getByPlaceholder('如有推广人，可填推广码').fill(inviteCode)
-  // The shop takes its time.
-  await expect
-    .poll(
-      async () => {
-        await page.reload()
-        await page.getByText('我的邀请码：').waitFor()
-        return page.getByText('审核中').count()
-      },
-      { timeout: 30_000, interval: 2000 },
-    )
-    .toBe(0)
+  // The shop takes its time. It lives in this process.
+  moveClock(20_000)
   await pay(friend, '余额支付')
 
   await page.reload()

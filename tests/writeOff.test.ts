@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { afterEach, expect, test, vi } from 'vitest'
-import { during, shot } from './app'
-import { buy, openAsBuyer } from './buyer'
+import { during, shot, soon } from './app'
+import { buy } from './buyer'
 import { holdUp, openCounter, openShop, withCamera } from './merchant'
 import { button, openRoute } from './user'
 
@@ -31,7 +31,7 @@ async function present(page: Page, query: string) {
   await openRoute(page, `/writeoff?${query}`)
 }
 const handOver = (page: Page) => pop(page).getByRole('button', { name: '确认核销' }).tap()
-const isClosed = (page: Page) => pop(page).waitFor({ state: 'hidden' })
+const isClosed = (page: Page) => soon(pop(page), 'hidden')
 
 test('a shop hands over a part and then the rest, each once, and the customer sees it', async () => {
   const { customer, counter } = await openShop()
@@ -46,7 +46,7 @@ test('a shop hands over a part and then the rest, each once, and the customer se
   await counter.getByText(`支付单：${payNo} 待核销 3 份，您确定核销 2 份吗？`).waitFor()
   await button(counter, '确定').tap()
   await counter.getByText('核销成功！').waitFor()
-  await customer.getByText('待核销 x 1').waitFor()
+  await soon(customer.getByText('待核销 x 1'))
   await isClosed(counter)
 
   // Whoever comes back to the page does not find the order open again.
@@ -57,7 +57,7 @@ test('a shop hands over a part and then the rest, each once, and the customer se
   await present(counter, `oid=${payNo}`)
   await pop(counter).getByText('已核销（2/3）').waitFor()
   await handOver(counter)
-  await customer.getByText('已完成').first().waitFor()
+  await soon(customer.getByText('已完成').first())
   await isClosed(counter)
   await present(counter, `oid=${payNo}`)
   await pop(counter).getByText('已全部核销').waitFor()
@@ -66,11 +66,8 @@ test('a shop hands over a part and then the rest, each once, and the customer se
 })
 
 test('goods of a draw are handed over with what was won; where the draw decides about them they wait for it', async () => {
-  const [{ page: customer }, { page: counter }, { page: teaHouse }] = [
-    await openAsBuyer(),
-    await openCounter(),
-    await openCounter('/storeindex', 'xiguan'),
-  ]
+  const { customer, counter } = await openShop()
+  const { page: teaHouse } = await openCounter('/storeindex', 'xiguan')
   const undecided = await buy(customer, meatballs)
   await present(counter, `oid=${undecided}`)
   await pop(counter).getByText('待开奖').waitFor()
@@ -112,7 +109,7 @@ test('a gift has a code of its own', async () => {
 })
 
 test('whoever comes too late, or was paid back, gets nothing', async () => {
-  const [{ page: customer }, { page: counter }] = [await openAsBuyer('/', { user: regular }), await openCounter()]
+  const { customer, counter } = await openShop('/storeindex', { user: regular })
   const late = await payNoOf(customer, '全部', '番茄肥牛饭')
   await openRoute(customer, `/pintuan?pno=${late}`)
   await customer.getByText('已过期').waitFor()
@@ -128,11 +125,8 @@ test('whoever comes too late, or was paid back, gets nothing', async () => {
 })
 
 test('what one counter has handed over the other does not hand over again', async () => {
-  const [{ page: customer }, { page: first }, { page: second }] = [
-    await openAsBuyer('/', { user: friend }),
-    await openCounter(),
-    await openCounter(),
-  ]
+  const { customer, counter: first } = await openShop('/storeindex', { user: friend })
+  const { page: second } = await openCounter()
   const payNo = await buy(customer, beer, 2)
   for (const counter of [first, second]) {
     await present(counter, `oid=${payNo}`)
@@ -148,16 +142,15 @@ test('what one counter has handed over the other does not hand over again', asyn
 })
 
 test('an answer that is lost leaves no doubt: the order is looked at again, and not handed over twice', async () => {
-  const [{ page: customer }, app] = [await openAsBuyer('/', { user: friend }), await openCounter()]
-  const { page: counter } = app
+  const { customer, counter } = await openShop('/storeindex', { user: friend })
   const payNo = await buy(customer, beer)
   await present(counter, `oid=${payNo}`)
   await pop(counter).getByText('待核销（1/1）').waitFor()
-  await during(app, 'drop=app/spell/redeem', async () => {
+  await during(counter, 'drop=app/spell/redeem', async () => {
     await handOver(counter)
     await pop(counter).getByText('已全部核销').waitFor()
   })
-  await during(app, 'fail=order/getByPayNo', async () => {
+  await during(counter, 'fail=order/getByPayNo', async () => {
     await present(counter, `oid=${payNo}`)
     await pop(counter).getByRole('button', { name: '点击重试' }).waitFor()
   })
@@ -166,12 +159,12 @@ test('an answer that is lost leaves no doubt: the order is looked at again, and 
 })
 
 test('a big prize that the shop pays out itself is not in the wallet yet, and is released once', async () => {
-  const [{ page: customer }, app] = [await openAsBuyer(), await openCounter()]
-  const { page: counter } = app
+  const { customer, counter } = await openShop()
   // The last place wins.
   luck.mockReturnValue(0.999)
   const payNo = await buy(customer, beef, 2)
   const show = customer.getByRole('dialog', { name: '开奖结果' })
+  await soon(show.getByText('高速旋转中'))
   await show.getByText('高速旋转中').tap()
   await show.getByText('大奖请到门店找服务员领取').waitFor()
   await shot(customer, 'prize-by-hand')
@@ -180,7 +173,7 @@ test('a big prize that the shop pays out itself is not in the wallet yet, and is
 
   await present(counter, `oid=${payNo}`)
   await pop(counter).getByText('此用户获大奖').waitFor()
-  await during(app, 'drop=UpdateBGRedStatue', async () => {
+  await during(counter, 'drop=UpdateBGRedStatue', async () => {
     await button(counter, '确认发放').tap()
     await button(counter, '确定').tap()
     await counter.getByText('红包已发放！').waitFor()
@@ -190,7 +183,7 @@ test('a big prize that the shop pays out itself is not in the wallet yet, and is
 })
 
 test('what is scanned and leaves no choice is handed over without a tap', async () => {
-  const [{ page: customer }, { page: counter }] = [await openAsBuyer('/', { user: friend }), await openCounter()]
+  const { customer, counter } = await openShop('/storeindex', { user: friend })
   const payNo = await buy(customer, beer)
   await withCamera(counter)
   await counter.reload()
@@ -198,6 +191,6 @@ test('what is scanned and leaves no choice is handed over without a tap', async 
   await counter.locator('video').waitFor()
   await holdUp(counter, `${new URL(counter.url()).origin}/#/?mutag=17&pno=${payNo}&mark=0&cid=101`)
   await counter.getByText('核销成功！').waitFor()
-  await customer.getByText('已完成').first().waitFor()
+  await soon(customer.getByText('已完成').first())
   await isClosed(counter)
 })
