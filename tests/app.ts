@@ -74,7 +74,9 @@ export async function openApp(path = '/', { width = 390, height = 844, local, of
   openQuestions.set(page, asked)
   page.on('request', request => asked.add(request))
   for (const end of ['requestfinished', 'requestfailed'] as const) page.on(end as 'requestfinished', request => asked.delete(request))
-  onTestFinished(async () => {
+  onTestFinished(async ({ task }) => {
+    // The last that was seen often tells why.
+    if (task.result?.state === 'fail') await page.screenshot({ path: `shots/failed/${task.name} ${Date.now()}.png` }).catch(() => undefined)
     await context.close()
     expect(errors).toEqual([])
   })
@@ -111,4 +113,9 @@ export async function soon(awaited: Locator, state: 'visible' | 'hidden' = 'visi
 }
 
 /** With SHOTS=1 the picture of a page is kept in shots/, to look at. */
-export const shot = async (page: Page, name: string) => void (process.env.SHOTS && (await page.screenshot({ path: `shots/${name}.png` })))
+export async function shot(page: Page, name: string) {
+  if (!process.env.SHOTS) return
+  // What is moving in arrives.
+  await page.waitForTimeout(400)
+  await page.screenshot({ path: `shots/${name}.png` })
+}

@@ -32,7 +32,6 @@ test('a friend of a user logs in on the way, goes on where he was, and stands at
   await Promise.all([page.waitForEvent('load'), credit, logIn(page, buyer)])
   const orders = ordersOf(page)
   await sheet(page).getByRole('button', { name: '增加' }).tap()
-  await page.waitForTimeout(300)
   await shot(page, 'product-options')
   await sheet(page).getByRole('button', { name: '立即购买' }).dblclick()
   await page.waitForURL(/#\/toddxq\?payno=\w+/)

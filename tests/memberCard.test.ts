@@ -1,7 +1,7 @@
 import { BarcodeFormat, BinaryBitmap, DecodeHintType, HybridBinarizer, MultiFormatReader, RGBLuminanceSource } from '@zxing/library'
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { openApp, shot } from './app'
+import { openApp, shot, soon } from './app'
 import { openAsBuyer, order } from './buyer'
 import { button, keepPlace, logIn, nextCode, openRoute } from './user'
 
@@ -90,12 +90,13 @@ test('a guest scans the code of a shop, gets its card, tops it up outside the ap
   await button(page, '充值记录').tap()
   await page.getByText('暂无充值记录').waitFor()
   await page.goBack()
+  await page.clock.install()
   const moveMoney = await payOutside(page, false)
-  await page.getByText('充值状态获取超时！').waitFor()
+  await soon(page.getByText('充值状态获取超时！'))
   await page.getByText('0.00元').waitFor()
   await shot(page, 'card-late')
   await moveMoney()
-  await page.getByText('充值成功！').waitFor()
+  await soon(page.getByText('充值成功！'))
   await page.getByText('330.00元').waitFor()
   await shot(page, 'card-recharged')
   await page.reload()

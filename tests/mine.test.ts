@@ -62,8 +62,10 @@ test('an account is cancelled once the server has done so, and its number begins
     await page.getByText('注销失败！').waitFor()
   })
   await cancel.tap()
+  const afresh = page.waitForEvent('load')
   await button(page, '确定').tap()
   await page.getByText('注销成功！').waitFor()
+  await afresh
   await page.waitForURL('**/#/denglu')
   await logIn(page, '13800136721')
   await page.getByAltText('去新人专区').waitFor()
@@ -89,6 +91,7 @@ test('a coupon leads from its card to the shop that takes it, and back to its li
 
 test('who has won and not looked yet is told so on his page, until he has seen it', async () => {
   const [{ page }, { page: other }] = [await openAsBuyer(), await openAsBuyer('/', { user: '13800131502' })]
+  await page.clock.install()
   // These two fill the period.
   await buy(page, 3015)
   await page.getByText('待开奖').first().waitFor()
@@ -106,7 +109,7 @@ test('who has won and not looked yet is told so on his page, until he has seen i
   await page.goBack()
   await page.getByText('个人中心').waitFor()
   // Long enough for it to come, if it did.
-  await page.waitForTimeout(2000)
+  await page.clock.runFor(2000)
   expect(await news.count()).toBe(0)
 })
 

@@ -141,7 +141,7 @@ test('what needs no code is handed over by the visit of its buyer, once its shop
   await page.route(/action=QueryCompany/, route => route.abort())
   await openRoute(page, '/pintuan?pno=P1')
   await page.getByText('下单成功，坐等开吃').waitFor()
-  await page.waitForTimeout(1500)
+  await page.clock.runFor(1500)
   expect(handed).toEqual([])
 
   await page.unroute(/action=QueryCompany/)

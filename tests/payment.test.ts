@@ -126,7 +126,6 @@ test('missing coins are bought on the way, and pay the order by themselves', asy
   await page.getByRole('radio', { name: '支付宝', exact: true }).tap()
   await buyCoins.tap()
   await page.getByText('由于微信生态限制').waitFor()
-  await page.waitForTimeout(300)
   await shot(page, 'no-alipay')
   await page.keyboard.press('Escape')
   await page.getByRole('radio', { name: '微信支付', exact: true }).tap()

@@ -97,7 +97,6 @@ test('a picture is chosen from the sheet, which shows how far it is; who cancels
   }
   await frame.click()
   await page.getByText('从相册选择').waitFor()
-  await page.waitForTimeout(300)
   await shot(page, 'upload-sheet')
   await page.getByText('取消').click()
 

@@ -11,8 +11,8 @@ test('a tap on a card of the home page shows the product at once: its code is th
   await button(page, '热门商品').tap()
   const card = page.getByRole('link').filter({ hasText: '优惠价' }).first()
   const name = await card.getByRole('heading').innerText()
-  await page.waitForLoadState('networkidle')
-  await page.waitForTimeout(1500)
+  const loaded = () => page.evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name))
+  await expect.poll(async () => (await loaded()).some(name => /spxiangq.*js$/.test(name))).toBe(true)
   const scripts: string[] = []
   page.on('request', request => request.resourceType() === 'script' && scripts.push(request.url()))
   await card.tap()

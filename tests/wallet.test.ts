@@ -1,15 +1,15 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { during, shot } from './app'
+import { during, shot, soon } from './app'
 import { openAsBuyer } from './buyer'
 import { button, openRoute } from './user'
 
-const cashOf = async (page: Page) => {
+/** What the wallet holds. Without motion the sum stands there as soon as it is known. */
+const cash = async (page: Page) => Number(/￥\s*([\d.]+)/.exec((await page.locator('.cash').textContent())!.replace(/\s/g, ''))![1])
+async function openWallet(page: Page) {
+  await page.emulateMedia({ reducedMotion: 'reduce' })
   await openRoute(page, '/wallet-v2')
-  const card = page.locator('.cash')
-  // It counts up.
-  await page.waitForTimeout(1500)
-  return Number(/￥\s*([\d.]+)/.exec((await card.textContent())!.replace(/\s/g, ''))![1])
+  await expect.poll(() => cash(page)).toBeGreaterThan(0)
 }
 
 /** A phone with WeChat, whose user says who he is and then takes the money or leaves it. The server hears of it from WeChat. */
@@ -28,7 +28,9 @@ const withWechat = (page: Page, taken: 'ok' | 'cancel' | 'wait' = 'ok') =>
 
 test('cash is withdrawn once, after its seconds, and has its record', async () => {
   const { page } = await openAsBuyer()
-  const before = await cashOf(page)
+  await page.clock.install()
+  await openWallet(page)
+  const before = await cash(page)
   await button(page, '余额提现').tap()
   await page.getByText('请在禾木集APP中提现').waitFor()
   await shot(page, 'withdrawal-in-browser')
@@ -41,13 +43,14 @@ test('cash is withdrawn once, after its seconds, and has its record', async () =
   await page.getByLabel('提现金额').fill('12.345')
   await button(page, '确认提现').dblclick()
   await page.getByRole('timer').waitFor()
-  await page.getByText('您已完成提现').waitFor()
+  await soon(page.getByText('您已完成提现'))
   await shot(page, 'withdrawn')
   await button(page, '我知道了').tap()
   await page.getByText('提现明细').tap()
   await page.getByText('-¥12.34').waitFor()
   expect(await page.getByText('提现流水号').count()).toBe(1)
-  expect(await cashOf(page)).toBeCloseTo(before - 12.34)
+  await openWallet(page)
+  await expect.poll(() => cash(page)).toBeCloseTo(before - 12.34)
 })
 
 const withdrawals = async (page: Page) => {
@@ -59,8 +62,10 @@ const withdrawals = async (page: Page) => {
 test('the old wallet lets out money through its gate, and tells how it went', async () => {
   const app = await openAsBuyer()
   const { page } = app
+  await page.clock.install()
   const before = await withdrawals(page)
-  const cash = await cashOf(page)
+  await openWallet(page)
+  const held = await cash(page)
   await openRoute(page, '/remaining')
   await button(page, '提现').tap()
   await page.getByText('请在禾木集APP中提现').waitFor()
@@ -73,10 +78,11 @@ test('the old wallet lets out money through its gate, and tells how it went', as
     await page.getByText('不,我太忙').tap()
     await page.getByText(/广告\|00:0\d秒后可继续提现/).waitFor()
     if (isWatched) break
-    await page.waitForTimeout(1500)
+    await page.clock.runFor(1500)
     await button(page, '关闭').last().tap()
   }
   const amount = page.getByLabel('提现金额')
+  await soon(amount)
   await amount.fill('999')
   expect(Number(await amount.inputValue())).toBeLessThanOrEqual(200)
   await amount.fill('5')
@@ -97,13 +103,13 @@ test('the old wallet lets out money through its gate, and tells how it went', as
   await page.getByText('提现取消').first().waitFor()
   await withWechat(page)
   await withdrawFive()
-  await page.getByText('您已完成提现').waitFor()
+  await soon(page.getByText('您已完成提现'))
   expect(await withdrawals(page)).toBe(before + 2)
 
   // No answer comes: the ledger knows that the money is gone.
   await during(app, 'drop=WithdrawDeposit', async () => {
     await withdrawFive()
-    await page.getByText('请到提现明细查看是否到账').waitFor()
+    await soon(page.getByText('请到提现明细查看是否到账'))
   })
   await button(page, '知道了').tap()
   /** The app is killed while WeChat waits for the user. */
@@ -128,10 +134,11 @@ test('the old wallet lets out money through its gate, and tells how it went', as
   const [number] = /TX\d+/.exec((await page.getByText('提现流水号').first().textContent())!)!
   await withWechat(page)
   await openRoute(page, `/tixianstate?sign=s&partner_trade_no=${number}`)
-  await page.getByText('您已完成提现').waitFor()
+  await soon(page.getByText('您已完成提现'))
   await page.reload()
-  await page.getByText('您已完成提现').waitFor()
-  expect(await cashOf(page)).toBeCloseTo(cash - 15)
+  await soon(page.getByText('您已完成提现'))
+  await openWallet(page)
+  await expect.poll(() => cash(page)).toBeCloseTo(held - 15)
 })
 
 /** The provider takes the money, and the user comes back. The server hears of it when the answer is called. */
@@ -171,7 +178,7 @@ test('coins for a friend arrive when they are paid, and are said to be there whe
   await button(page, '充值购物币').waitFor()
   await arrive()
   await button(page, '充值购物币').tap()
-  await page.getByText('充值到账成功').waitFor()
+  await soon(page.getByText('充值到账成功'))
   await page.getByText('陈阿杰（ID：1031502）').waitFor()
   await shot(page, 'recharged')
   await button(page, '返回钱包').tap()
