@@ -53,8 +53,12 @@ test('an application survives the trip to the scanner, and a friend who pays wit
   const inviteCode = await page.getByText('我的邀请码：').locator('b').innerText()
 
   const { page: friend } = await openAsBuyer()
-  await order(friend, beer)
-  await friend.getByPlaceholder('如有推广人，可填推广码').fill(inviteCode)
+  // What he types stays when the coupons come in the middle of it.
+  await during(friend, 'slow=1000,QueryUserSpellCoupons', async () => {
+    await order(friend, beer)
+    await friend.getByPlaceholder('如有推广人，可填推广码').fill(inviteCode)
+    await friend.getByText(/^共\d+张可用$/).waitFor()
+  })
   // The shop takes its time. It lives in this process.
   moveClock(20_000)
   await pay(friend, '余额支付')
