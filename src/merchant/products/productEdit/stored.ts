@@ -17,3 +17,12 @@ export async function readParts(id: string): Promise<Outcome<Parts>> {
   const { data, failure } = await readProduct(id)
   return failure ? { failure } : { data: partsOf(data) }
 }
+
+/** A specification is taken out of a product. */
+export const specRemoval = (productId: string, id: string) => ({
+  look: () => readParts(productId),
+  isDone: ({ specList }: Parts) => !specList.some(spec => spec.id === id),
+  send: () => ask(MerchantApi.delPMSpecInfo, { id }),
+  done: '规格删除成功！',
+  failed: '规格删除失败！请重试',
+})
