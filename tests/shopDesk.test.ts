@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { shot } from './app'
+import { during, shot } from './app'
 import { buy } from './buyer'
 import { openCounter, openShop } from './merchant'
-import { button } from './user'
+import { button, nextCode, openRoute } from './user'
 
 test('an order that comes in counts at once: in the badge of the console, and in the figures of the day', async () => {
   const { counter, customer } = await openShop()
@@ -79,4 +79,47 @@ test('the list goes on over three pages, and marks all as read', async () => {
   }
   await expect.poll(lastRow, { timeout: 10_000 }).toBeGreaterThan(45)
   expect(await page.getByLabel('未读').count()).toBe(0)
+})
+
+test('a part of an order is paid back once, whatever becomes of the answer', async () => {
+  const { counter, customer } = await openShop('/orderManage')
+  const payNo = await buy(customer, 3008, 3)
+  await button(counter, '全部').tap()
+  const row = counter.getByRole('link').filter({ hasText: payNo })
+  await row.tap()
+  await button(counter, '订单详情').tap()
+  await button(counter, '退款售后').tap()
+  await shot(counter, 'refund-notice')
+  await button(counter, '下一步').tap()
+  await button(counter, '减少').tap()
+  await shot(counter, 'refund-choice')
+  const [code] = await Promise.all([nextCode(), button(counter, '确认退款').tap()])
+  const boxes = counter.getByLabel('短信验证码')
+  await boxes.fill(`您的验证码：${code.slice(0, 3)} ${code.slice(3)}99`)
+  await shot(counter, 'refund-code')
+  await during(counter, 'drop=app/pay/refund', async () => {
+    await button(counter, '确认').tap()
+    await counter.getByText('部分退款成功').waitFor()
+  })
+  await shot(counter, 'refund-done')
+  await button(counter, '好的').tap()
+  await counter.getByText('(实付49元，已退款32.67元)').waitFor()
+  await button(counter, '退款售后').tap()
+  await counter.getByText('已到账').waitFor()
+  expect(await button(counter, '下一步').count()).toBe(0)
+
+  await openRoute(customer, '/wallet-v2/bills')
+  await customer.getByText('+32.67').waitFor()
+})
+
+test('what takes part in a draw stays sold', async () => {
+  const { counter, customer } = await openShop('/orderManage')
+  await buy(customer, 3001)
+  await button(counter, '全部').tap()
+  await counter.getByRole('link').first().tap()
+  await button(counter, '订单详情').tap()
+  await button(counter, '退款售后').tap()
+  await counter.getByText('订单内商品均为抽奖商品，根据平台规则，不支持退款。').waitFor()
+  await button(counter, '我知道了').tap()
+  await counter.getByText(/^待核销（/).waitFor()
 })

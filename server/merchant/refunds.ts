@@ -15,10 +15,14 @@ import { piecesBought } from './writeOff'
 /** By the main means of a payment. All others are WeChat and Alipay. */
 const purses: Record<string, Purse> = { 5: 'purse', 6: 'coins', 56: 'stored' }
 
-/** Takes so many pieces back, and pays for each what was paid for it. The last one brings what rounding has left. */
+/**
+ * Takes so many pieces back, and pays for each what was paid for it. The last one brings what rounding has left. What was handed over already
+ * can have been bad: it is paid back, too, and has left the stock all the same.
+ */
 export function giveBack(order: OrderRow, num: number, state: State, now: Date) {
-  const { userId, companyId, payNo, orderId, refundNum } = order
+  const { userId, companyId, payNo, orderId, refundNum, hxcnt } = order
   const pieces = piecesBought(order)
+  const unfetched = Math.max(0, pieces - hxcnt - refundNum)
   const shareOf = (yuan: number) => {
     const until = (count: number) => Math.round((cents(yuan) * count) / pieces)
     return (until(refundNum + num) - until(refundNum)) / 100
@@ -37,13 +41,12 @@ export function giveBack(order: OrderRow, num: number, state: State, now: Date) 
   const amount = parts.reduce((sum, [, money]) => sum + cents(money), 0) / 100
   bookRefund(order, order.lines[0].productName, cents(amount), state, now)
   state.refunds.unshift({ payNo, orderId, num, amount, createDate: timeText(now) })
-  const portions = num / Math.max(1, Number(order.synid) || 1)
+  const portions = Math.min(num, unfetched) / Math.max(1, Number(order.synid) || 1)
   moveStock({ ...order, lines: order.lines.map(line => ({ ...line, number: Math.floor(portions) })) }, 1, state)
   Object.assign(order, { refundNum: refundNum + num, refundAmount: (cents(order.refundAmount) + cents(amount)) / 100 })
-  const isOver = order.refundNum + order.hxcnt >= pieces
-  Object.assign(order, isOver && (order.hxcnt ? { status: 2, ostatus: OrderStatus.done } : { ostatus: OrderStatus.refunded }), {
-    update_date: timeText(now),
-  })
+  if (order.refundNum >= pieces) order.ostatus = OrderStatus.refunded
+  else if (order.refundNum + hxcnt >= pieces) Object.assign(order, { status: 2, ostatus: OrderStatus.done })
+  order.update_date = timeText(now)
 }
 
 export const refundOperations: Operations = {
@@ -61,7 +64,7 @@ export const refundOperations: Operations = {
         const order = orders.find(other => other.orderId === orderId) ?? refuse('订单不存在')
         if (order.periodsid) refuse('抽奖商品不支持退款')
         if (!Number.isInteger(num) || num < 1) refuse('退款商品数量有误')
-        if (num > piecesBought(order) - order.hxcnt - order.refundNum) refuse('退款数量超出可退数量')
+        if (num > piecesBought(order) - order.refundNum) refuse('退款数量超出可退数量')
         return { order, num }
       })
       const { refundPhone, leadingTel } = papersOf(orders[0].companyId, state)

@@ -32,24 +32,29 @@ export function wonBy(places: PeriodOrder[], state: State) {
   return { redmoney: of('money', true), redmoneysm: of('money', false), ...coins }
 }
 
+function lineFacts({ orderId, spellType, way, synid, ostatus, create_date: createDate, lines: [line] }: OrderRow, { products }: State) {
+  return {
+    orderId,
+    productId: line.product_id,
+    name: line.productName,
+    goodsImg: line.photos || line.productPhotos,
+    goodsCode: products.find(({ id }) => String(id) === line.product_id)?.address ?? '',
+    attributeOne: [line.attributeOne, line.lblname].filter(Boolean).join('/'),
+    price: line.price,
+    ...{ spellType, way, synid, status: ostatus, createDate },
+  }
+}
+
 /** A seller's view: an order has one line, which is there once for each state that a part of it is in. */
 export function goodsRows(order: OrderRow, state: State, now: Date) {
-  const { orderId, spellType, way, synid, ostatus, create_date: createDate, update_date, periodsid, refundNum } = order
-  const [line] = order.lines
+  const { orderId, synid, ostatus, update_date, periodsid, refundNum } = order
   const [places, until] = [placesIn(order, state), lastDayOf(order, state)]
   const drawn = places.filter(({ win_date }) => win_date)
   // Until the draw decides, the goods may still be his.
   const pieces = piecesOf(order, state) || (periodsid && !drawn.length ? piecesBought(order) : 0)
   const row = {
-    orderId,
-    productId: line.product_id,
-    name: line.productName,
-    goodsImg: line.photos || line.productPhotos,
-    goodsCode: state.products.find(({ id }) => String(id) === line.product_id)?.address ?? '',
-    attributeOne: [line.attributeOne, line.lblname].filter(Boolean).join('/'),
-    ...{ spellType, way, synid, status: ostatus, createDate },
+    ...lineFacts(order, state),
     goodsNum: pieces / Math.max(1, Number(synid) || 1),
-    price: line.price,
     periodsNum: drawn.length,
     ...wonBy(places, state),
     expiryDate: until && timeText(until),
@@ -58,7 +63,7 @@ export function goodsRows(order: OrderRow, state: State, now: Date) {
   const handed = state.writeOffs
     .filter(({ orderid, itemType }) => orderid === orderId && itemType === 0)
     .map(({ hxnum, create_date }) => ({ num: hxnum, hxDate: create_date }))
-  const done = ostatus === OrderStatus.done ? pieces : order.hxcnt
+  const done = ostatus === OrderStatus.done ? Math.max(order.hxcnt, pieces - refundNum) : order.hxcnt
   // What the buyer himself or the days before have settled has no record.
   const unrecorded = done - handed.reduce((total, { num }) => total + num, 0)
   if (unrecorded > 0) handed.push({ num: unrecorded, hxDate: update_date })
@@ -140,14 +145,9 @@ function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
     giftInfo: { pendingWriteOffList: giftsOf(orders, state).map(gift => ({ ...gift, giftNum: gift.giftQuantity })) },
     refundTime: refunds[0]?.createDate,
     refundInfoList: refunds.map(({ orderId, num }) => {
-      const {
-        product_id: productId,
-        productName: name,
-        attributeOne,
-        lblname,
-        price,
-      } = orders.find(order => order.orderId === orderId)!.lines[0]
-      return { orderId, productId, name, price, attributeOne: [attributeOne, lblname].filter(Boolean).join('/'), goodsNum: num }
+      const order = orders.find(other => other.orderId === orderId)!
+      const { refunded, partlyRefunded } = OrderStatus
+      return { ...lineFacts(order, state), goodsNum: num, status: order.ostatus === refunded ? refunded : partlyRefunded }
     }),
   }
 }

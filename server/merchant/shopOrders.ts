@@ -36,7 +36,10 @@ function paymentOf(orders: OrderRow[], state: State, now: Date) {
     redeemedCount: countIn(states.done),
     invalidCount: countIn(states.late),
     // Who has lost in a draw for goods has got his money back.
-    refundNum: totalGoodsCount - sum(goods, ({ num }) => num),
+    refundNum: Math.max(
+      sum(orders, ({ refundNum }) => refundNum),
+      totalGoodsCount - sum(goods, ({ num }) => num),
+    ),
   }
   return {
     ...{ payNo, companyId, userId, way, tableNum, createTime, status, deliverytime, deliveryStatus, pay, orders, counts },

@@ -24,6 +24,8 @@ const texts = [
   'alipayWithdrawClientUserId',
   'wxWithdrawClientUserId',
   'weChatQrCodeMerge', // The picture of its owner's WeChat.
+  'refundPhone', // Where the shop is sent the codes for refunds, else to `leadingTel`. Nobody else is told.
+  'leadingTel',
 ] as const
 
 const wholes = [

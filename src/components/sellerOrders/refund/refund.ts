@@ -1,0 +1,33 @@
+import { useDeed } from '@/components/frame/deed'
+import type { SellerGoods, SellerOrder } from '@/services/merchant/sellerOrder'
+import type { RefundRequest } from '@/services/merchant/sellerOrders'
+import { isWithoutDraw, OrderStatus } from '@/services/terms'
+
+/** One refund at a time, whichever order is on the screen meanwhile: who comes back to it finds it still under way. */
+export const refunds = useDeed()
+
+/** An order is paid back once. What has failed may be tried again. */
+export const isRefunded = ({ orderStatus, refundAmount }: Pick<SellerOrder, 'orderStatus' | 'refundAmount'>) =>
+  orderStatus !== OrderStatus.refundFailed && ([OrderStatus.refunded, OrderStatus.partlyRefunded].includes(orderStatus) || refundAmount > 0)
+
+type Row = Pick<SellerGoods, 'orderId' | 'productId' | 'name' | 'price' | 'spellType' | 'allCnt'>
+/** What takes part in a draw stays sold. */
+export const canBePaidBack = ({ spellType }: Pick<SellerGoods, 'spellType'>) => isWithoutDraw(spellType)
+
+export interface RefundChoice {
+  lines: RefundRequest['detailReqVoList']
+  /** 4 for the whole order, 14 for a part of it. */
+  stat: number
+}
+/** What is sent for what the merchant has chosen: so many of each row. */
+export function choiceOf(goods: readonly Row[], counts: readonly number[]): RefundChoice {
+  const chosen = goods.map((row, at) => ({ row, num: canBePaidBack(row) ? counts[at] : 0 })).filter(({ num }) => num > 0)
+  const sum = (numbers: number[]) => numbers.reduce((total, number) => total + number, 0)
+  const isWhole = sum(chosen.map(({ num }) => num)) >= sum(goods.map(({ allCnt }) => allCnt))
+  return {
+    lines: chosen.map(({ row: { orderId, productId, name: productName, price: sellPrice }, num }) => ({
+      ...{ orderId, num, productId, productName, sellPrice },
+    })),
+    stat: isWhole ? OrderStatus.refunded : OrderStatus.partlyRefunded,
+  }
+}
