@@ -179,6 +179,9 @@ test('coins for a friend arrive when they are paid, and are said to be there whe
   await arrive()
   await button(page, '充值购物币').tap()
   await soon(page.getByText('充值到账成功'))
+  await button(page, '生成回执').tap()
+  await page.getByRole('img', { name: /电子回执专用章/ }).waitFor()
+  await page.goBack()
   await page.getByText('陈阿杰（ID：1031502）').waitFor()
   await shot(page, 'recharged')
   await button(page, '返回钱包').tap()
@@ -201,6 +204,33 @@ test('coins for a friend arrive when they are paid, and are said to be there whe
   await friend.getByText('林小鹿').first().waitFor()
 })
 
+test('who has paid outside and turns back there hears on the page of the coins that they have come', async () => {
+  const { page } = await openAsBuyer('/exchangeRecharge', { local: 'providers' })
+  await page.getByRole('button', { name: '100购物币' }).tap()
+  await button(page, '立即充值').tap()
+  const base = page.url().split('#')[0]
+  let prepayid: string | null = null
+  await page.route(/alipay\.example/, route => {
+    prepayid = new URLSearchParams(route.request().postData() ?? '').get('out_trade_no')
+    return route.fulfill({ contentType: 'text/html', body: 'paid' })
+  })
+  await page.getByRole('button', { name: /^立即充值 ￥98/ }).tap()
+  await page.waitForURL(/alipay\.example/)
+  await page.context().request.post(`${base}spell/app/pay/notify`, { data: { prepayid } })
+  await page.goBack()
+  await page.getByRole('heading', { name: '充值成功' }).last().waitFor()
+  await button(page, '生成回执').tap()
+  await page.getByText('100 枚').waitFor()
+  await page.goBack()
+  await page.getByRole('heading', { name: '充值成功' }).last().waitFor()
+  await shot(page, 'recharge-after-receipt')
+  // Once he has been told the next one can begin.
+  await openRoute(page, '/exchangeRecharge')
+  await page.getByRole('button', { name: '100购物币' }).tap()
+  await button(page, '立即充值').tap()
+  await page.getByRole('button', { name: /^立即充值 ￥98/ }).waitFor()
+})
+
 test('who has bought coins for himself is led from the payment to the result and its receipt', async () => {
   const { page } = await openAsBuyer('/exchangeRecord', { local: 'providers' })
   await button(page, '充值').tap()
@@ -213,7 +243,7 @@ test('who has bought coins for himself is led from the payment to the result and
   await page.getByText('100 枚').waitFor()
   await shot(page, 'receipt')
   await openRoute(page, '/exchangeRecord')
-  await page.getByText('自己充').waitFor()
+  await page.getByText('自己充').first().waitFor()
   await page.getByText('+100.00', { exact: true }).first().waitFor()
 
   await openRoute(page, '/wallet-v2/bills')

@@ -210,6 +210,7 @@ export const kept = {
   srcPayOrder: inLocal('QZV-SrcPayOrder', record<KeptRecords['waitingPayment']>({ orderId: '', params: {} as never, choice: {} as never })),
   /** The page that a payment provider leads back to, by the way of /payResult. */
   payforPayNo: inLocal('QZV_Payfor_PayNo', record<KeptRecords['paidNumber']>({ tag: 0 })),
+  begunRecharge: inLocal('QZV_Coins_Begun', record<KeptRecords['begunRecharge']>({ userId: 0, oid: '', begun: 0 })),
   /** When the user has withdrawn money, in ms. */
   withdrawnAt: inLocal<string>('QZV-Wallet-Withdraw-At', asIs),
   /** When he has last done what opens the way to it, and how often he has closed the notice above his wallet. */

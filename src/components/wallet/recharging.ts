@@ -16,18 +16,40 @@ export interface WantedRecharge {
   receiverId: number
   amount: string
 }
-/** What the page needs to know again when the user comes back from a payment outside. */
-type Remembered = Record<string, string | number>
+/** A recharge that its user has begun to pay, until he knows that the coins are there. */
+interface BegunRecharge {
+  userId: number
+  oid: string
+  /** What he had chosen, and when he left to pay for it, in ms. */
+  spkid: number
+  camt: string
+  begun: number
+}
+declare module '@/core/store/types' {
+  interface KeptRecords {
+    begunRecharge: BegunRecharge
+  }
+}
+
+const longest = 20 * 60_000
+/** There is one, on whichever page he comes back to. */
+export function begunRecharge(): BegunRecharge | undefined {
+  const last = kept.begunRecharge.read()
+  return last && last.userId === store.sidebar.curUserId && Date.now() - last.begun < longest ? last : undefined
+}
 
 /** The number of a recharge names who gets the coins. */
 export const receiverOf = (number: string) => getDBColInt(number.split('-')[1])
 
-/** The recharge as the ledger has it. It comes there some moments after the payment. */
+/** The recharge as the ledger has it. It comes there some moments after the payment, and with that its user is told. */
 export async function findRecharge(ask: Visit['ask'], partner_trade_no: string, tries = 6): Promise<CoinLedgerEntry | undefined> {
   const userId = receiverOf(partner_trade_no)
   for (let left = tries; left > 0; left--) {
     const { data } = await ask(AppCommon.getRechangePageList, { userId, partner_trade_no }, { size: 1, index: 1 })
-    if (data?.length) return data[0]
+    if (data?.length) {
+      if (kept.begunRecharge.read()?.oid === partner_trade_no) kept.begunRecharge.remove()
+      return data[0]
+    }
     if (left > 1) await new Promise(done => setTimeout(done, 1000))
   }
   return undefined
@@ -44,10 +66,15 @@ export function useRecharge(tag: 1 | 3, curPagePath: string) {
   const record = shallowRef<CoinLedgerEntry>()
 
   /** Written down before the money moves: the payment can go on in another app, or on a page that takes the place of this one. */
-  async function recharge({ plan, receiverId }: WantedRecharge, remembered: Remembered, more: Partial<OrderPayParams> = {}) {
+  async function recharge({ plan, receiverId, amount: camt }: WantedRecharge, more: Partial<OrderPayParams> = {}) {
+    // The last one can have been paid outside.
+    const last = begunRecharge()
+    if (last && (await lookUp(last.oid, 1))) return
     if (plan.tries_limit > 0 && !(await mayBuyAgain(plan.id))) return
     const payment = { ...coinRecharge(plan, receiverId), ...more, curPagePath }
-    kept.payforPayNo.write({ tag, orderNo: { ...remembered, oid: payment.orderId } })
+    const { orderId: oid } = payment
+    kept.payforPayNo.write({ tag, orderNo: { ptag: 1, spkid: plan.id, camt, oid } })
+    kept.begunRecharge.write({ userId: store.sidebar.curUserId, oid, spkid: plan.id, camt, begun: Date.now() })
     await open(payment)
   }
   async function mayBuyAgain(productId: number): Promise<boolean> {
@@ -58,28 +85,31 @@ export function useRecharge(tag: 1 | 3, curPagePath: string) {
     return isKnown && !getDBColInt(data)
   }
 
-  async function lookUp(number: string, isPaid: boolean) {
+  async function lookUp(number: string, tries?: number) {
     isLooking.value = true
-    record.value = await findRecharge(ask, number)
+    record.value = await findRecharge(ask, number, tries)
     isLooking.value = false
-    forget()
-    if (!record.value && isPaid) void notice('充值未到账，如已付款请稍后在账单中查看，不要重复支付')
+    return record.value
+  }
+  async function expect(number: string) {
+    if (!(await lookUp(number))) void notice('充值未到账，如已付款请稍后在账单中查看，不要重复支付')
   }
   function finish({ tag: outcome, orderId }: Pick<PayforResult, 'tag' | 'orderId'>) {
-    if (outcome === 1) void lookUp(orderId, true)
-    else forget()
+    if (outcome === 1) void expect(orderId)
+    // Where it has failed nobody knows what becomes of it.
+    else if (outcome !== -1) kept.begunRecharge.remove()
   }
 
-  /** The user is back: from a payment that was begun here, or from WeChat, which now knows him. */
-  async function resume(query: Remembered): Promise<Remembered | undefined> {
-    if (query.openid) return void (await ready())?.getPagePrePayInfo(query as Record<string, string>)
-    const begun = kept.payforPayNo.read()
-    if (begun?.tag !== tag) return undefined
+  /** The user is back: from a payment that was begun here or elsewhere, from WeChat, which now knows him, or from the receipt. */
+  async function resume(query: Record<string, string>): Promise<BegunRecharge | undefined> {
+    if (query.openid) return void (await ready())?.getPagePrePayInfo(query)
+    const last = begunRecharge()
+    if (last && last.oid === query.oid) void expect(last.oid)
     // Who comes by himself may have paid or not.
-    void lookUp(getDBColStr(begun.orderNo.oid), Boolean(query.oid))
-    return begun.orderNo
+    else if (last) void lookUp(last.oid)
+    else if (query.oid) await lookUp(query.oid, 1)
+    return last
   }
-  const forget = () => kept.payforPayNo.remove()
 
-  return { PayforCommonPop, isLooking, record, recharge, finish, resume, forget }
+  return { PayforCommonPop, isLooking, record, recharge, finish, resume }
 }
