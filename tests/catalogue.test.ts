@@ -43,6 +43,17 @@ test('products are put in order by finger and by keys; a refused order slides ba
   await expect.poll(async () => (await names(page)).slice(0, 4)).toEqual([third, second, first, fourth])
 })
 
+test('the page scrolls along with a row that is held at its edge, and stays there once the row has its place', async () => {
+  const { page } = await openCounter('/productSort?id=0')
+  await page.setViewportSize({ width: 390, height: 440 })
+  await handle(page, 3).waitFor()
+  const [first] = await names(page)
+  const atEnd = () => scrollY > 0 && scrollY + innerHeight >= document.documentElement.scrollHeight - 1
+  await drag(page, 0, 4, () => page.waitForFunction(atEnd))
+  await expect.poll(async () => (await names(page)).at(-1)).toBe(first)
+  expect(await page.evaluate(atEnd)).toBe(true)
+})
+
 const product = (page: Page, name: string) => page.locator('[data-row]', { hasText: name })
 
 test('a product that is taken off the shelf is gone for customers until it is back there', async () => {
@@ -107,8 +118,11 @@ test('products of another main type are copied, each once, and taken away again'
   await shot(page, 'products-import')
   await button(page, '确定').tap()
   await page.getByText('您确定导入所选的2个商品吗？').waitFor()
-  await button(page, '确定').last().tap()
-  await page.getByText('全部商品(5个)').waitFor()
+  // Where the answer is lost they are there all the same, and nobody copies them twice.
+  await during(page, 'drop=app/product/importProductBatch', async () => {
+    await button(page, '确定').last().tap()
+    await page.getByText('全部商品(5个)').waitFor()
+  })
   await button(product(page, '手打牛肉丸'), '删除').tap()
   await button(page, '确定').tap()
   await page.getByText('全部商品(4个)').waitFor()

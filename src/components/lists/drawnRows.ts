@@ -98,7 +98,7 @@ export function useDrawnRows(column: Ref<HTMLElement | null>, keys: () => readon
 
   watch(keys, follow)
   watch([drawn, keys], measure, { flush: 'post' })
-  watch(count, lookSoon)
+  watch(keys, lookSoon)
   whileOnScreen(() => {
     measure()
     lookSoon()

@@ -65,7 +65,8 @@ export function useClassLists(wanted: () => Wanted, chosen: Ref<number>, otherwi
   }
   watch(
     () => wanted().takeOut,
-    () => {
+    (_, before) => {
+      if (before !== undefined) chosen.value = allClasses
       classes.value = undefined
       void loadClasses()
     },

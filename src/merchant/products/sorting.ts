@@ -1,7 +1,8 @@
-import { nextTick, onScopeDispose, type Ref, ref } from 'vue'
+import { computed, nextTick, onScopeDispose, type Ref, ref } from 'vue'
 
 /** The row that is out of its place: where it comes from, and over which place it is. Heights are those in the box. */
 interface Held {
+  key: unknown
   from: number
   to: number
   height: number
@@ -18,24 +19,29 @@ const slideTime = 240
 /**
  * Rows of a `PagedList` that are put in order. A row is held until it comes off and then drawn to its place, or moved by the arrow keys. `save`
  * is told once it was put down: until it has come to its end the list keeps its order, and the rows between the two places only look moved.
- * `box` surrounds the list and `card` is the row that is held.
+ * `box` surrounds the list, `card` is the row that is held, and `keyAt` tells the rows apart.
  */
 export function useSorting(
   box: Readonly<Ref<HTMLElement | null>>,
   card: Readonly<Ref<HTMLElement | null>>,
+  keyAt: (place: number) => unknown,
   save: (from: number, to: number) => Promise<unknown>,
 ) {
   const held = ref<Held>()
+  /** As soon as the list has its new order nothing is out of place any more. One moment later the page would have jumped. */
+  const shown = computed(() => (held.value && keyAt(held.value.from) === held.value.key ? held.value : undefined))
 
   const drawnRows = () => [...box.value!.querySelectorAll<HTMLElement>('[data-row]')]
   const rowAt = (place: number) => box.value!.querySelector<HTMLElement>(`[data-row="${place}"]`)
-  const heightOfBox = () => box.value!.getBoundingClientRect().top
+  const topOfBox = () => box.value!.getBoundingClientRect().top
   /** Where a row has its place, wherever it looks to be. */
-  const topOf = (row: HTMLElement) => row.offsetParent!.getBoundingClientRect().top + row.offsetTop - heightOfBox()
+  const topOf = (row: HTMLElement) => row.offsetParent!.getBoundingClientRect().top + row.offsetTop - topOfBox()
 
   function lift(place: number) {
     const row = rowAt(place)
-    if (row) held.value = { from: place, to: place, height: row.offsetHeight, top: topOf(row), gap: topOf(row), isFree: true }
+    if (!row) return
+    const top = topOf(row)
+    held.value = { key: keyAt(place), from: place, to: place, height: row.offsetHeight, top, gap: top, isFree: true }
   }
   /** The others make room at a place: above the row that has it, or below when the held one comes from above. */
   function aim(place: number, row = rowAt(place)) {
@@ -74,8 +80,8 @@ export function useSorting(
 
   /** How a row of the list stands aside. What is held is drawn apart from it, since the list draws no rows far from the screen. */
   function styleOf(place: number) {
-    if (!held.value) return undefined
-    const { from, to, height } = held.value
+    if (!shown.value) return undefined
+    const { from, to, height } = shown.value
     if (place === from) return { visibility: 'hidden', transform: 'translateY(-200vh)' } as const
     const by = Number(place >= to && place < from) - Number(place <= to && place > from)
     return { transform: `translateY(${by * height}px)`, transition: 'transform 0.16s' }
@@ -99,7 +105,7 @@ export function useSorting(
     function take() {
       lift(place)
       if (!held.value) return
-      grip = at - heightOfBox() - held.value.top
+      grip = at - topOfBox() - held.value.top
       follow()
     }
     /** Near the edges of the screen the list comes towards the finger. */
@@ -107,7 +113,9 @@ export function useSorting(
       if (!held.value) return
       const [below, above] = [Math.max(0, at - innerHeight + 120), Math.max(0, 180 - at)]
       if (below || above) scrollBy(0, (below ** 2 - above ** 2) / 200)
-      const top = at - grip - heightOfBox()
+      // Held beyond the last row it would make the page longer, which would scroll for ever.
+      const lowest = box.value!.offsetHeight - held.value.height
+      const top = Math.max(0, Math.min(lowest, at - grip - topOfBox()))
       const middle = top + held.value.height / 2
       const rows = drawnRows()
       const over = rows.find(row => topOf(row) + row.offsetHeight > middle) ?? rows.at(-1)!
@@ -166,5 +174,5 @@ export function useSorting(
     keys[event.key]()
   }
 
-  return { held, styleOf, press, liftByKeys, onKey, giveUp, slideBack }
+  return { held: shown, styleOf, press, liftByKeys, onKey, giveUp, slideBack }
 }
