@@ -103,7 +103,11 @@ test('shops are found by radius, order, district, kind and word; whatever was as
     await button(page, '点击重试').waitFor()
   })
   await button(page, '点击重试').tap()
-  await goods(page).first().waitFor()
+  // What is asked for anew is looked at from its top.
+  await goods(page).nth(4).waitFor()
+  await goods(page).last().scrollIntoViewIfNeeded()
+  await choose('开奖数量', '智能排序')
+  await expect.poll(async () => (await goods(page).first().boundingBox())!.y).toBeGreaterThan(100)
   await page.getByPlaceholder('请输入搜索关键词').fill('水饺')
   await page.getByPlaceholder('请输入搜索关键词').press('Enter')
   await expect.poll(names).toEqual([dumplings])

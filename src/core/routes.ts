@@ -43,7 +43,7 @@ const screens = {
   'pages/wallet': `
     !chongzhihuidan *!remaining !rechangelist !rechangedetail !withdrawallist !rechargeDetail !exchange *!exchangeRecord
     *!exchangeRecharge *!exchangeRecordDetail !billdatalist !groupredEnvelope !groupredEnvelopeDetail !groupredEnvelopetf
-    !groupredEnvelopetfDetail tixianstate !rechargestate
+    !groupredEnvelopetfDetail tixianstate !rechargestate *!walletV2Bills
   `,
   'pages/commander': `
     *!shopPublicize !shopPublicizeReg !shopPublicizeList *headgwlist *!regcommander *chengzhangguize *regchighlevel *regchighlevelall
@@ -103,7 +103,12 @@ function rolesOf(name: string, isInOffice: boolean, isForUsers: boolean): Role[]
 }
 
 const tabs = ['mysy', 'shoplist', 'mymine']
-const paths: Record<string, string> = { mysy: '/', spxiangqs: '/spxiangq/:gid', mcommonViewContentap: '/commonViewContent' }
+const paths: Record<string, string> = {
+  mysy: '/',
+  spxiangqs: '/spxiangq/:gid',
+  mcommonViewContentap: '/commonViewContent',
+  walletV2Bills: '/wallet-v2/bills',
+}
 /** Two addresses of the same page. */
 const files: Record<string, string> = { spxiangqs: 'spxiangq', mcommonViewContentap: 'commonViewContent' }
 /** Routes whose parameters reach the page as its properties. */
@@ -133,7 +138,6 @@ const wallet: Screen = {
     walletPage('mall', 'walletV2Mall'),
     walletPage('withdraw', 'walletV2Withdraw'),
     walletPage('recharge', 'walletV2Recharge'),
-    walletPage('bills', 'walletV2Bills'),
     walletPage('withdrawals', 'walletV2Withdrawals'),
     walletPage('marketing-rewards', 'walletV2MarketingRewards'),
   ],

@@ -70,6 +70,15 @@ test('a range asks for both its ends, and a later tap moves the second', async (
   expect(pop.isShowAll).toBe(true)
 })
 
+test('what is there already is where it opens, and it is kept', async () => {
+  pop.showComponentPop(0, new Date(1998, 4, 20))
+  await press('下个月', '3', '确认')
+  expect(days()).toEqual(['1998-06-03', '1998-06-03'])
+  pop.showComponentPop(3, new Date(2024, 3, 1))
+  await press('确认')
+  expect(chosen()).toMatchObject({ year: 2024, period: 2 })
+})
+
 test('only 取消 tells the page that nothing was chosen', async () => {
   pop.showComponentPop(0)
   pop.closeComponentPop(0)

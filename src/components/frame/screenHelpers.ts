@@ -1,5 +1,4 @@
 import { checkBrowserType } from '@/core/browser'
-import { mapState } from '@/core/store'
 import { getDBColDecimal, getLocationDistance as metresBetween } from '@/core/values'
 import { isForAll, isSpecialPrice } from '@/services/terms'
 
@@ -14,11 +13,6 @@ export function getLocationDistance(lat1: Degrees, lng1: Degrees, lat2: Degrees,
   const [a, b, c, d] = [lat1, lng1, lat2, lng2].map(degrees => getDBColDecimal(degrees, 0))
   return distanceText(Math.trunc(metresBetween(a, b, c, d)))
 }
-
-/** The city that the user chose, else the one he is in. */
-export const getLocationCityOrSelectCity = () => ({
-  city: (mapState.userSelectCityStatus ? mapState.selectCityInfo : mapState.locationCityInfo).city,
-})
 
 export const isWechat = () => checkBrowserType() === 1
 export const isAlipay = () => checkBrowserType() === 3

@@ -3,6 +3,7 @@ import { onScopeDispose } from 'vue'
 /** What lists show and other pages change. */
 export type Listed =
   | 'orders'
+  | 'favourites'
   | 'reviews'
   | 'addresses'
   | 'members'

@@ -60,13 +60,15 @@ test('Enter does not wait, and the pause after it does not search again', () => 
   expect(selected.mock.calls).toEqual([[{ name: '火锅', changeIndex: '' }]])
 })
 
-test('another page empties the box, and what was typed there is searched no more', async () => {
+test('who comes back to a page finds the word that its list is searched by, not what he has typed after that', async () => {
   router.addRoute({ path: '/next', component: {} })
-  const { box, type } = open()
+  const { box, type, enter } = open()
   type('火锅')
+  enter()
+  type('火锅店')
   await push('/next')
   await nextTick()
   vi.runAllTimers()
-  expect(box.value).toBe('')
-  expect(selected).not.toHaveBeenCalled()
+  expect(box.value).toBe('火锅')
+  expect(selected).toHaveBeenCalledTimes(1)
 })

@@ -41,18 +41,21 @@ export function useSortAndSearch(options: () => readonly SortOption[], report: (
   const value2 = ref<string | number>('a')
   const changei = ref<number | ''>('')
   let isTyped = false
+  /** What the list is searched by. */
+  let searched = ''
 
   function setKeyword(text: string) {
     isTyped = false
-    kw2.value = text
+    kw2.value = searched = text
   }
   function search() {
-    isTyped = false
-    report({ name: kw2.value, changeIndex: changei.value })
+    setKeyword(kw2.value)
+    report({ name: searched, changeIndex: changei.value })
   }
+  // What was typed and not yet searched is gone with the page. Who comes back finds the word that his list is searched by.
   watch(
     () => router.currentRoute.value.path,
-    () => setKeyword(''),
+    () => setKeyword(searched),
   )
 
   return {

@@ -1,3 +1,4 @@
+import { changed } from '@/components/lists/changes'
 import { ask, toastFailure } from '@/core/ask'
 import { goTo } from '@/core/navigation'
 import { store } from '@/core/store'
@@ -15,5 +16,6 @@ export const setCollectStat = once(async (page: ProductPage) => {
   const change = isFavourite ? ({ id: product.fid, del: 1 } as const) : { userId, pid: product.gid }
   const { data, failure } = await ask(AppCommon.collectGWProductInfo, [change])
   if (failure) return toastFailure(failure, `${isFavourite ? '取消收藏' : '添加收藏'}失败！`)
+  changed('favourites')
   product.fid = isFavourite ? 0 : getDBColInt(getDBColStr(data.ids).split(',')[0])
 })

@@ -5,6 +5,7 @@ import { usePageShown } from '@/components/pops/pop'
 import { applyShopDistance } from '@/components/shops/shopRows'
 import { ask } from '@/core/ask'
 import type { Outcome } from '@/core/outcome'
+import { forgetPlace } from '@/core/router'
 import { mapState, store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
 
@@ -56,8 +57,14 @@ export function useHomeLists(retry: () => unknown) {
     void refresh()
   }
 
-  // The shops of another city are of no use.
-  watch(() => store.sidebar.selDistrictInfo.city, shops.reload)
+  // The shops of another city are of no use, and its page is looked at from the top.
+  watch(
+    () => store.sidebar.selDistrictInfo.city,
+    () => {
+      forgetPlace('mysy')
+      shops.reload()
+    },
+  )
   const isShown = usePageShown()
   watch(
     () => mapState.positionPerssion,

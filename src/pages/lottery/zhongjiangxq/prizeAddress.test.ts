@@ -26,6 +26,7 @@ test.each<[string, object]>([
   ['a link', { question: undefined }],
   ['a link that guesses', { question: 'x' }],
   ['a way back without a choice', { adn: undefined, adm: undefined, add: undefined }],
+  ['a way back to a prize that is picked up', { adid: '-99', addrid: '-99', adn: undefined, adm: undefined, add: undefined }],
 ])('%s chooses no address', async (_, change) => {
   expect(takeAnswer({ ...(await asked()), ...chosen, ...change })).toBeUndefined()
 })

@@ -22,6 +22,8 @@ export function takeAnswer(query: LocationQuery): { addrId: number; addr: PrizeA
   if (!question || question !== kept.prizeQuestion.read()) return undefined
   kept.prizeQuestion.remove()
   const addrId = getDBColInt(query.adid)
+  // Who was to pick it up already, and comes back so, stays known by his name.
+  if (addrId === fetched && getDBColInt(query.addrid) === fetched) return undefined
   const [name, mobile, address] = [query.adn, query.adm, query.add].map(text => decoded(getDBColStr(text)))
   if (addrId === fetched) return { addrId, addr: { name, mobile, address: '自提（无需收货地址）' } }
   return addrId > 0 && address ? { addrId, addr: { name, mobile, address } } : undefined

@@ -1,8 +1,10 @@
 import { markRaw } from 'vue'
+import { changed } from '@/components/lists/changes'
 import { toastFailure } from '@/core/ask'
 import { updateStoreProductTypeUserRelate } from '@/core/entry'
 import { goTo } from '@/core/navigation'
 import { checkYSValidShop } from '@/core/ordering'
+import { readdress, router } from '@/core/router'
 import { store } from '@/core/store'
 import { toast } from '@/core/toast'
 import * as AppCommon from '@/services/AppCommon'
@@ -100,6 +102,8 @@ export function useShopLoad(page: Storefront, shown: (shop: ShopPageInfo) => unk
 
   function exchangeTAWType(kind: number) {
     page.selTAWType = kind
+    // Who loads the page anew goes on where he was.
+    void readdress({ ...router.currentRoute.value.query, taw: kind })
     void getGoods()
   }
 
@@ -115,6 +119,7 @@ export function useShopLoad(page: Storefront, shown: (shop: ShopPageInfo) => unk
     const shop = page.curCompanyData!
     if (failure && now?.ifAttention === shop.ifAttention) toastFailure(failure, '失败！')
     shop.ifAttention = now?.ifAttention ?? shop.ifAttention
+    changed('favourites')
   }
 
   return { load, getGoods, exchangeTAWType, setAttention }

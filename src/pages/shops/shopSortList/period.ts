@@ -14,6 +14,10 @@ export function newestPeriod(type: PeriodType, isPast: boolean, today = new Date
   return { year, period: { 1: month, 2: Math.ceil(month / 3), 3: year }[type] }
 }
 
+/** Its first one. */
+export const dayIn = (type: PeriodType, { year, period }: SearchPeriod) =>
+  new Date(year, { 1: period - 1, 2: period * 3 - 3, 3: 0 }[type], 1)
+
 const quarters = ['第一季度(01~03月)', '第二季度(04~06月)', '第三季度(07~09月)', '第四季度(10~12月)']
 export const periodText = (type: PeriodType, { year, period }: SearchPeriod) =>
   `${year}年${{ 1: `${period}月`, 2: quarters[period - 1], 3: '' }[type]}`
