@@ -123,3 +123,19 @@ test('what takes part in a draw stays sold', async () => {
   await button(counter, '我知道了').tap()
   await counter.getByText(/^待核销（/).waitFor()
 })
+
+test('the ticket of an order is printed again, once for two quick taps', async () => {
+  const { page } = await openCounter('/orderManage')
+  const asked: string[] = []
+  page.on('request', request => void (request.url().includes('order/pointOrder') && asked.push(request.url())))
+  await page.getByRole('link').filter({ hasText: '已核销2份 待核销0份' }).first().tap()
+  const ticket = button(page, '补打前厅小票')
+  await ticket.dblclick()
+  await page.getByText('已发送到打印机').waitFor()
+  expect(asked).toHaveLength(1)
+  await button(page, '补打后厨小票').tap()
+  await shot(page, 'print')
+  await button(page, '凉菜间').tap()
+  await expect.poll(() => asked.length).toBe(2)
+  await expect.poll(() => button(page, '凉菜间').count()).toBe(0)
+})
