@@ -11,14 +11,16 @@ export async function logInMerchant(page: Page, account = 'xiangkou', password =
 }
 
 const waiter = '13800132017'
+/** Some things are done in the name of the shop's login. That takes its password, which no copy of a phone has: here it is typed. */
+export async function openBackOffice(account = 'xiangkou', user = waiter) {
+  const { page } = await openAsUser('/admindl', { user })
+  await logInMerchant(page, account, `${account}123`)
+  await page.waitForURL('**/#/storeindex**')
+  return page
+}
 /** Behind the counter of a shop, or somewhere else in its back office, with the phone of somebody who stands there. */
 export async function openCounter(route = '/storeindex', account = 'xiangkou', user = waiter) {
-  const kept = await keptOf(account + user, async () => {
-    const { page } = await openAsUser('/admindl', { user })
-    await logInMerchant(page, account, `${account}123`)
-    await page.waitForURL('**/#/storeindex**')
-    return page
-  })
+  const kept = await keptOf(account + user, () => openBackOffice(account, user))
   const app = await openApp(route, { kept })
   await keepPlace(app.page)
   return app

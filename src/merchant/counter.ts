@@ -14,6 +14,11 @@ export function useCounter() {
     /** The login of the shop. What it says of the shop follows the settings. */
     account: computed(() => store.sidebar.adminAccountInfo ?? account),
     userId: store.sidebar.curUserId,
+    /** What is saved in the name of that login carries these. */
+    credentials: computed(() => {
+      const { username, password = '' } = store.sidebar.adminAccountInfo ?? account
+      return { userId: store.sidebar.curUserId, username, password }
+    }),
     visit,
     ask: visit.ask,
   }

@@ -26,7 +26,7 @@ export const saveCompanyInfo = clsCall('saveCompanyInfo', {
   label: '更新商家公司信息',
   before: ['userId', 'username', 'password'],
   record: sent<RawRow>('datajson'),
-  answer: dataOf<unknown>(),
+  answer: dataOf<{ dataModel?: RawRow } | null>(),
 })
 export const saveCompanyDetailInfo = clsCall('saveCompanyDetailInfo', {
   cls: 'main_companyMsgInfo',

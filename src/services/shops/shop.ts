@@ -76,6 +76,8 @@ const numbers = [
 export type CompanyRecord = ReturnType<typeof companyOf>
 export const companyOf = (row: RawRow) => ({
   ...fields(row, texts, getDBColStr),
+  // A merchant who has named no hours has saved two empty ends.
+  businessTime: getDBColStr(row.businessTime).replace(/^-$/, ''),
   ...fields(row, wholes, getDBColInt),
   ...fields(row, amounts, money),
   ...fields(row, numbers, value => getDBColDecimal(value, 0)),
