@@ -119,6 +119,21 @@ test('a line of the cart takes another specification, and stays one line', async
   await shot(page, 'cart-after')
 })
 
+test('two phones of one user fill the same cart, and what one of them has ordered the other does not order again', async () => {
+  const user = { user: '13800132017' }
+  const [{ page }, { page: second }] = [await openAsBuyer('/lifeList?id=102', user), await openAsBuyer('/lifeList?id=102', user)]
+  await choose(page, '杨枝甘露')
+  await choose(second, '桂花乌龙奶茶')
+  await button(page, '打开购物车').tap()
+  await cart(page).getByText('桂花乌龙奶茶').waitFor()
+  await shot(page, 'cart-of-two-phones')
+  await cart(page).getByRole('button', { name: '结算' }).tap()
+  await page.waitForURL(/#\/toddxq\?payno=\w+/)
+  await button(second, '结算').tap()
+  await second.getByText('购物车有变动，请核对后再下单').waitFor()
+  await second.getByText('购物车还是空的').waitFor()
+})
+
 test('all that was on an order lies in the cart when it is bought again', async () => {
   const { page } = await openAsBuyer('/lifeList?id=102', { user: '13800131502' })
   await category(page, '鲜果茶').tap()

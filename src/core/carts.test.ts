@@ -10,6 +10,7 @@ import {
   getAsynRedisShopInfo,
   getRedisShopInfo,
   getShopCarListByCompanyId,
+  removeShopCarInfo,
   saveCartsOnClose,
   saveRedisShopCarInfo,
 } from './carts'
@@ -76,10 +77,10 @@ test('the same product again is more of it, and sums are exact', async () => {
 })
 
 test.each([
-  ['the first reading joins what was chosen meanwhile', false, () => (add('cake'), saveRedisShopCarInfo(5, 0)), 'tea×1 cake×1'],
+  ['the first reading joins what was chosen meanwhile', false, () => (add('cake'), saveRedisShopCarInfo(5, 0)), 'cake×1 tea×1'],
   ['opening the shop meanwhile is no choice', false, () => getShopCarListByCompanyId(shop, '', 0), 'tea×1'],
-  ['later on the server wins', true, () => undefined, 'tea×1'],
-  ['unless the cart changed during the reading', true, () => add('cake'), 'juice×1 cake×1'],
+  ['later on what was done elsewhere is done here', true, () => undefined, 'tea×1'],
+  ['also when the cart changes during the reading', true, () => add('cake'), 'cake×1 tea×1'],
 ])('%s', async (_, hasRead, change, result) => {
   if (hasRead) {
     saveElsewhere(3, order('juice', line('juice')))
@@ -117,7 +118,7 @@ test.each([
 
   fakeServer.reply = reply
   await saveRedisShopCarInfo(5, 0)
-  expect(saved()).toBe('tea×1 cake×1')
+  expect(saved()).toBe('cake×1 tea×1')
 })
 
 test.each(['[{"index":0,"shopCarInfo":{"companyId":102,"companyName":"","orderList":[]}}]', '{"_ver":9,"_data":null}', '没有', ''])(
@@ -178,12 +179,40 @@ test('a closing page sends what the server does not have yet, and no more', asyn
   saveCartsOnClose()
   expect(fakeServer.requests).toEqual([])
 
-  const cart = getShopCarListByCompanyId(shop, '', 0)
-  cart.shopCarInfo.orderList[0].detail[0].isSel = false
-  computeAndSaveShopCarInfo(null, cart, 0)
+  add('tea')
   saveCartsOnClose()
-  expect(fakeServer.requests).toHaveLength(1)
-  expect(cache[keyOf(5)]).toContain('"isSel":false')
+  expect(saved()).toBe('tea×2')
+})
+
+test.each<[string, [ours: number, theirs: number, together: string]]>([
+  ['both want more of it', [1, 2, 'tea×5 juice×1 cake×1']],
+  ['one wants more, the other less', [2, -1, 'tea×3 juice×1 cake×1']],
+  ['both have taken it out', [-2, -2, 'juice×1 cake×1']],
+])('two phones change the same cart: %s', async (_, [ours, theirs, together]) => {
+  saveElsewhere(1, order('tea', line('tea', 2)))
+  await getRedisShopInfo(5)
+  const change = (more: number) =>
+    more > 0 ? add('tea', more) : removeShopCarInfo(null, shop, [{ gidMID: 'tea', lines: { tea: -more } }], 0)
+  add('juice')
+  change(ours)
+  const others = 2 + theirs > 0 ? [order('tea', line('tea', 2 + theirs))] : []
+  saveElsewhere(9, ...others, order('cake', line('cake')))
+  await saveRedisShopCarInfo(5, 0)
+  await settled()
+  expect([shown(), saved()]).toEqual([together, together])
+
+  // A tab that has slept since then has nothing to say when it closes.
+  saveElsewhere(10, order('bun', line('bun')))
+  saveCartsOnClose()
+  expect(saved()).toBe('bun×1')
+})
+
+test('who taps fast is not written down once for each tap', async () => {
+  await getRedisShopInfo(5)
+  fakeServer.requests.length = 0
+  const saves = [1, 2, 3, 4, 5].map(() => (add('tea'), saveRedisShopCarInfo(5, 0)))
+  await Promise.all(saves)
+  expect([saved(), fakeServer.requests.length]).toEqual(['tea×5', 2])
 })
 
 test('what is ordered are the selected lines, with their own sum', () => {

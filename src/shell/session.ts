@@ -48,18 +48,23 @@ export function followNetwork() {
   })
 }
 
-/** What the user's carts have not yet saved goes out while the page closes. */
+/** What the user's carts have not yet saved goes out while the page closes. Who comes back to it finds what he has chosen elsewhere. */
 export function followUnload() {
-  let saveCarts: (() => void) | undefined
-  const close = () => saveCarts?.()
+  let carts: typeof import('@/core/carts') | undefined
+  const close = () => carts?.saveCartsOnClose()
+  const renew = () => void carts?.getRedisShopInfo(store.sidebar.curUserId)
   watch(
     () => store.sidebar.curUserId > 0,
     // Held ready, since a closing page loads nothing any more. A guest has no carts to save.
-    isUser => isUser && import('@/core/carts').then(carts => (saveCarts = carts.saveCartsOnClose), console.warn),
+    isUser => isUser && import('@/core/carts').then(loaded => (carts = loaded), console.warn),
     { immediate: true },
   )
   window.addEventListener('pagehide', close)
-  onScopeDispose(() => window.removeEventListener('pagehide', close))
+  document.addEventListener('visibilitychange', renew)
+  onScopeDispose(() => {
+    window.removeEventListener('pagehide', close)
+    document.removeEventListener('visibilitychange', renew)
+  })
 }
 
 /** This phone no longer gets the order notices of a user whose session has ended. */

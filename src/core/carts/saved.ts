@@ -1,11 +1,12 @@
 import { watch } from 'vue'
 import { ownCall } from '../answer'
 import { ask } from '../ask'
+import { accMul } from '../money'
 import type { Outcome } from '../outcome'
 import { type CacheEntry, getRedisInfo, setRedisInfo, setRedisInfoOnClose } from '../serverCache'
 import { parsed } from '../storage'
-import { type ShopCar, type ShopCarLines, type ShopCarOrder, store } from '../store'
-import { addMultiShopCarInfo, addShopCarInfo, getShopCarListByCompanyId, cartsOf, fill, version } from './lists'
+import { type ShopCar, type ShopCarOrder, store } from '../store'
+import { addShopCarInfo, cartsOf, fill, getShopCarListByCompanyId, version } from './lists'
 import {
   applyPendingCartRemoval,
   forgetShopCarDelInfo,
@@ -28,13 +29,14 @@ function copyIn(text: string | undefined): ShopCarCache {
 const keyOf = (kind: number) => `qzv-shopcarlist${kind === 0 ? '' : 1}-${store.sidebar.curUserId}`
 
 /**
- * By kind, the carts of the current user as the server has them, in words. A list that has not been read is missing here and is
- * never written: it would replace what the user chose before. The next user gets a new record, so that no late answer for the
- * former one counts for him.
+ * By kind, the carts of the current user as the server had them when it was last heard of. A list that has not been read is missing here and
+ * is never written: it would replace what the user chose before. The next user gets a new record, so that no late answer for the former
+ * one counts for him.
  */
-let onServer: Record<number, string> = {}
+let server = { known: {} as Record<number, ShopCar[]>, last: {} as Queue, next: {} as Queue }
+type Queue = Record<number, Promise<Outcome<ShopCar[]>> | undefined>
 /** Before its first reading a list has only what was chosen in this run. */
-export const isRead = (kind: number) => kind in onServer
+export const isRead = (kind: number) => kind in server.known
 
 /** The carts of a user as the server is to have them. Shops where nothing is chosen are left out. */
 function cartsToSave(kind: number, userId?: number): ShopCar[] {
@@ -42,27 +44,52 @@ function cartsToSave(kind: number, userId?: number): ShopCar[] {
   const carts = pending?.selTAWType === kind ? applyPendingCartRemoval(cartsOf(kind), pending) : cartsOf(kind)
   return carts.filter(({ shopCarInfo }) => shopCarInfo.orderList.length).map((cart, index) => ({ ...cart, index }))
 }
-const wordsOf = (kind: number) => JSON.stringify(cartsToSave(kind))
 
-const ordersIn = (carts: ShopCar[]) => carts.flatMap(({ shopCarInfo }) => shopCarInfo.orderList)
-const linesOf = ({ gidMID, detail }: ShopCarOrder): ShopCarLines => ({
-  gidMID,
-  lines: Object.fromEntries(detail.map(({ specidMID, number }) => [specidMID, number])),
-})
-/** What a user has chosen that the server does not know yet. */
-const unsavedOrders = (kind: number, userId: number) =>
-  ordersWithout(ordersIn(cartsToSave(kind, userId)), ordersIn(parsed<ShopCar[]>(onServer[kind]) ?? []).map(linesOf))
+// ---- What has changed, here and elsewhere ----
+
+const linesIn = (carts: ShopCar[]) =>
+  new Map(
+    carts.flatMap(({ shopCarInfo: shop }) =>
+      shop.orderList.flatMap(order =>
+        order.detail.map(line => [[shop.companyId, order.gidMID, line.specidMID].join(), { shop, order, line }] as const),
+      ),
+    ),
+  )
+/** How many more of each line there are now; below 0 fewer. What is selected is no change: each phone selects for itself. */
+function changesOf(before: ShopCar[], now: ShopCar[]) {
+  const [old, all] = [linesIn(before), linesIn(now)]
+  const numberIn = (lines: typeof old, key: string) => lines.get(key)?.line.number ?? 0
+  return [...new Map([...old, ...all])]
+    .map(([key, found]) => ({ ...found, more: numberIn(all, key) - numberIn(old, key) }))
+    .filter(({ more }) => more !== 0)
+}
+type Change = ReturnType<typeof changesOf>[number]
+
+const ordersOf = (changes: Change[]): ShopCarOrder[] =>
+  changes
+    .filter(({ more }) => more > 0)
+    .map(({ order, line, more }) => ({ ...order, detail: [{ ...line, number: more, amount: accMul(line.price, more) }] }))
+
+/** Another phone or tab of the user has changed his carts. */
+function follow(changes: Change[], kind: number) {
+  for (const { shop, order, line, more } of changes) {
+    const cart = getShopCarListByCompanyId(shop.companyId, shop.companyName, kind)
+    const fewer = { gidMID: order.gidMID, lines: { [line.specidMID]: -more } }
+    if (more < 0) fill(cart, ordersWithout(cart.shopCarInfo.orderList, [fewer]))
+  }
+  for (const order of ordersOf(changes)) addShopCarInfo(null, order.companyId, order, kind)
+}
 
 /** By kind, what could not be saved because the session had ended. It joins the cart of its user when he is back. */
 let left: ShopCarOrder[][] = []
 watch(
   () => store.sidebar.curUserId,
   (userId, former) => {
-    const orders = [0, 1].map(kind => [...(left[kind] ?? []), ...unsavedOrders(kind, former)])
-    onServer = {}
+    const orders = [0, 1].map(kind => [...(left[kind] ?? []), ...ordersOf(changesOf(server.known[kind] ?? [], cartsToSave(kind, former)))])
+    server = { known: {}, last: {}, next: {} }
     orders.forEach((unsaved, kind) => {
       cartsOf(kind).forEach(cart => fill(cart, []))
-      const own = unsaved.filter(order => order.userId === userId && order.detail.length)
+      const own = unsaved.filter(order => order.userId === userId)
       own.forEach(order => addShopCarInfo(null, order.companyId, order, kind))
     })
     left = userId > 0 ? [] : orders
@@ -70,80 +97,75 @@ watch(
   { flush: 'sync' },
 )
 
-// ---- Reading ----
+// ---- Reading and writing ----
 
-/** A list that is read for the first time joins what was chosen meanwhile. Later on, what changed here during the reading is newer. */
-async function readCarts(kind: number): Promise<Outcome<ShopCar[]>> {
-  const asked = onServer
-  const { changes } = version
+/** Takes over what has changed on the server, then sends it what has changed here: with two phones open nothing is lost. */
+async function exchange(kind: number): Promise<Outcome<ShopCar[]>> {
+  const asked = server
   const { data: text, failure } = await ask(getRedisInfo, { key: keyOf(kind) })
   if (failure) return { failure }
-  const isNewer = asked !== onServer || (kind in asked && version.changes > changes)
-  if (!isNewer) {
+  if (asked === server) {
     takeOver(kind, copyIn(text))
-    // The next start may come without warning: it finds on the server what there is now.
-    void saveCarts(kind)
+    await save(kind)
   }
   return { data: cartsOf(kind) }
 }
+/** One after the other. What has changed since one was begun goes along with the next. */
+function sync(kind: number): Promise<Outcome<ShopCar[]>> {
+  const { last, next } = server
+  return (next[kind] ??= Promise.resolve(last[kind]).then(() => {
+    next[kind] = undefined
+    return (last[kind] = exchange(kind))
+  }))
+}
 
 function takeOver(kind: number, { _ver, _data }: ShopCarCache) {
-  const chosen = kind in onServer ? [] : cartsOf(kind).map(({ shopCarInfo }) => ({ ...shopCarInfo }))
+  const isFirst = !isRead(kind)
   const pending = readShopCarDelInfo()
-  const isOrdered = pending?.selTAWType === kind
+  const isOrdered = isFirst && pending?.selTAWType === kind
   const isFromBefore = isOrdered && _ver < (pending.ver ?? Infinity)
-  const carts = isFromBefore ? applyPendingCartRemoval(_data, pending) : _data
-
-  cartsOf(kind).forEach(cart => fill(cart, []))
-  carts.forEach(({ shopCarInfo: { companyId, companyName, orderList } }) =>
-    fill(getShopCarListByCompanyId(companyId, companyName, kind), orderList),
-  )
+  follow(changesOf(server.known[kind] ?? [], isFromBefore ? applyPendingCartRemoval(_data, pending) : _data), kind)
   version.read = Math.max(version.read, _ver - version.changes)
-
-  // From here on what was ordered is no longer in the cart, and the same product can be chosen anew.
+  server.known[kind] = _data
+  // From here on what was ordered before this start is no longer in the cart, and the same product can be chosen anew.
   if (isFromBefore) settleShopCarDelInfo(pending)
   else if (isOrdered) forgetShopCarDelInfo()
-  onServer[kind] = isFromBefore ? JSON.stringify(_data) : wordsOf(kind)
-  chosen.forEach(({ companyId, orderList }) => addMultiShopCarInfo(null, companyId, orderList, kind))
 }
-
-/** Both lists of the user who has just become the current one. */
-export async function getRedisShopInfo(userId: number) {
-  if (userId > 0 && userId === store.sidebar.curUserId) await Promise.all([readCarts(0), readCarts(1)])
-}
-
-/** Reads one list for a page. */
-export const getAsynRedisShopInfo = ownCall('getAsynRedisShopInfo', readCarts, 'dowitGetAsynRedisShopInfo')
-
-// ---- Writing ----
 
 /** 180 days. */
 const lifetime = 15_552_000
 
 function unsaved(kind: number): { words: string; entry: CacheEntry } | undefined {
-  const words = wordsOf(kind)
-  if (!(kind in onServer) || onServer[kind] === words) return undefined
+  const carts = cartsToSave(kind)
+  if (!isRead(kind) || !changesOf(server.known[kind], carts).length) return undefined
+  const words = JSON.stringify(carts)
   return { words, entry: { key: keyOf(kind), time: lifetime, value: `{"_ver":${version.current},"_data":${words}}` } }
 }
 
-async function saveCarts(kind: number) {
-  if (!(kind in onServer)) await readCarts(kind)
-  const saving = onServer
+async function save(kind: number) {
+  const { known } = server
   const copy = unsaved(kind)
   if (!copy) return
   const { failure } = await ask(setRedisInfo, copy.entry)
   // What was lost on the way goes out with the next change, or when the page closes.
   if (failure) return
-  saving[kind] = copy.words
+  known[kind] = JSON.parse(copy.words)
   if (isShopCarDelInfoSettled()) forgetShopCarDelInfo()
 }
 
+/** Both lists of the current user. */
+export async function getRedisShopInfo(userId: number) {
+  if (userId > 0 && userId === store.sidebar.curUserId) await Promise.all([sync(0), sync(1)])
+}
+/** Reads one list for a page. */
+export const getAsynRedisShopInfo = ownCall('getAsynRedisShopInfo', sync, 'dowitGetAsynRedisShopInfo')
+
 /** With a kind below 0 both lists. Nobody waits for it. */
 export async function saveRedisShopCarInfo(userId: number, kind: number) {
-  if (userId > 0 && userId === store.sidebar.curUserId) await Promise.all((kind < 0 ? [0, 1] : [kind]).map(saveCarts))
+  if (userId > 0 && userId === store.sidebar.curUserId) await Promise.all((kind < 0 ? [0, 1] : [kind]).map(sync))
 }
 
-/** Sends what has not been saved while the page closes. */
+/** Sends what has not been saved while the page closes: there is no time left to ask. */
 export function saveCartsOnClose() {
   for (const kind of [0, 1]) {
     const copy = unsaved(kind)

@@ -202,6 +202,34 @@ test('what has nothing to choose goes into the cart at once, and becomes more th
   expect(inCart()).toMatchObject([{ specidMID: '11', number: 2, amount: 25 }])
 })
 
+test('a guest who wants something in his cart chooses it after the login', async () => {
+  store.sidebar.shopCarList = []
+  logIn(0)
+  const { purchase } = open()
+  await purchase.onGotoGWTrade(1)
+  logIn(9)
+  purchase.onLoginCompleted({ curUserId: 9, mainTag: 1 })
+  await refreshAllowed()
+  expect(inCart()).toEqual([])
+
+  // The page that comes after the login goes on.
+  view?.unmount()
+  const { page, purchase: next } = open()
+  page.productDetailList.push({ ...page.productDetailList[0], productDetailId: 12 })
+  expect(await next.submitCacheOrder()).toBe(false)
+  next.resume()
+  await waitFor(() => expect(next.isShowSpecPop).toBe(true))
+  expect(inCart()).toEqual([])
+
+  // His session ends while he chooses: that is not asked for again.
+  logIn(0)
+  await next.submitShopCarInfo()
+  logIn(9)
+  next.onLoginCompleted({ curUserId: 9, mainTag: 1 })
+  await refreshAllowed()
+  expect(inCart()).toHaveLength(1)
+})
+
 test.each([
   ['a new user', 0, 1],
   ['a known buyer', 3, 0],

@@ -219,11 +219,9 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
   function onLoginCompleted({ curUserId, mainTag }: { curUserId: number; mainTag: number }) {
     const startsAfresh = curUserId !== page.curUserId
     page.curUserId = curUserId
+    // Only what he has chosen himself goes into the cart at once.
+    if (mainTag === 1 && isShowSpecPop.value) return holdRefresh(submitShopCarInfo())
     const made = kept.srcSMOrder.read()
-    if (mainTag === 1) {
-      kept.srcSMOrder.remove()
-      return holdRefresh(submitShopCarInfo())
-    }
     // To choose something, or to open the bill of a table, takes several steps, which the refresh would cut off: the new page takes it up.
     if (startsAfresh && (made?.isPayLater || !made?.curSMOrderInfo.length)) return
     holdRefresh(submitCacheOrder().then(goOn))
