@@ -139,3 +139,20 @@ test('the ticket of an order is printed again, once for two quick taps', async (
   await expect.poll(() => asked.length).toBe(2)
   await expect.poll(() => button(page, '凉菜间').count()).toBe(0)
 })
+
+test('a gift that still waits is handed over, and its order no longer listed among those', async () => {
+  const { page } = await openCounter('/giftManage')
+  await button(page, '待核销').tap()
+  const rows = page.getByRole('article').filter({ hasText: '待核销：' })
+  const number = /\d{8,}/.exec(await rows.first().innerText())![0]
+  await button(page, '赠品详情').first().tap()
+  await button(page, '确认核销').tap()
+  const order = page.getByRole('article').filter({ hasText: number })
+  await expect.poll(() => order.count(), { timeout: 10_000 }).toBe(0)
+
+  await during(page, 'refuse,QueryGift', async () => {
+    await button(page, '已核销').tap()
+    await order.waitFor()
+  })
+  expect(await page.getByText('赠品份数').count()).toBe(0)
+})

@@ -160,8 +160,26 @@ function entryRow(kept: PeriodOrder, period: PeriodRow, state: State, asked: Ask
 /** What comes with an order or a payment of the user. Whoever is behind a counter is shown its code. */
 function giftsOf({ params, userId, counter }: Asked, { periodOrders, gifts }: State) {
   const seen = periodOrders.filter(place => place.userId === userId || counter)
-  const orders = seen.filter(({ orderId, payNo }) => orderId === params.orderId || payNo === params.payNo)
+  const wanted = params.orderId?.split(',') ?? []
+  const orders = seen.filter(({ orderId, payNo }) => wanted.includes(orderId) || payNo === params.payNo)
   return gifts.filter(({ order_id }) => orders.some(({ orderId }) => orderId === order_id))
+}
+
+/** A merchant asks for what his shop has sold, not for what he has bought himself. */
+const isOfShop = ({ params, counter }: Asked) =>
+  Boolean(counter) && Number(params.companyId) === counter && !params.userId && !params.orderId
+/** With `zp` those whose gifts are all fetched (1), or not (4). */
+function soldInDraws({ params, counter }: Asked, state: State) {
+  const { zp, winstart = '', winend = '~' } = params
+  const isWanted = (orderId: string) => {
+    const gifts = state.gifts.filter(({ order_id }) => order_id === orderId)
+    const isWaiting = gifts.some(({ hx_status }) => hx_status !== 1)
+    return zp === '4' ? isWaiting : zp !== '1' || (gifts.length > 0 && !isWaiting)
+  }
+  return state.orders.filter(
+    ({ companyId, periodsid, status, orderId, create_date }) =>
+      companyId === counter && periodsid && status && create_date >= winstart && create_date <= winend && isWanted(orderId),
+  )
 }
 
 const anybody = ['appId', 'timestamp']
@@ -216,7 +234,9 @@ export const groupBuyOperations: Operations = {
     owner: 'userId?',
     answer(asked, state) {
       const isOfDraws = asked.params.status !== undefined
-      const orders = lookedUp(asked, state).filter(({ periodsid, status }) => !isOfDraws || (periodsid && status))
+      const orders = (isOfShop(asked) ? soldInDraws(asked, state) : lookedUp(asked, state)).filter(
+        ({ periodsid, status }) => !isOfDraws || (periodsid && status),
+      )
       const rows = orders.map(order => drawOrderRow(order, asked, state))
       const fields = {
         orderId: 'orderId',
