@@ -20,7 +20,7 @@ import { detailsMaker } from './specs'
 const typeRow = (id: number, companyId: number, productTypeName: string, sort: number, photo = ''): ProductClass => ({
   ...{ ...plainClass, id, companyId, productTypeName, sort, photo },
 })
-const [hidden, promoted] = [1, 2]
+const promoted = 2
 
 /** A product with its one setup. Its details come later: they need the product. */
 function productOf([name, price, before, offer, picture, remark = '']: Dish, at: number, shop: ShopRow, category: ProductClass): Product {
@@ -76,10 +76,7 @@ export function sampleTrade(now: Date) {
       }
     })
   samples.forEach(({ menu }, i) => offer(shops[i], menu))
-  for (const shop of shops.filter(({ coverChargeSwitch }) => coverChargeSwitch)) {
-    offer(shop, { 茶位: tableCharges })
-    productTypes.at(-1)!.show = hidden
-  }
+  for (const shop of shops.filter(({ coverChargeSwitch }) => coverChargeSwitch)) offer(shop, { 茶位: tableCharges })
   offer(shops[0], { 送到家: broughtDishes })
   for (const { id } of shops)
     if (products.filter(({ companyId, spellList: [setup] }) => companyId === id && setup.totalNum > 0).length > 1)

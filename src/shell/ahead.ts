@@ -14,6 +14,8 @@ type Row = Record<string, unknown>
 interface FirstPage {
   /** What the page asks first, as it goes over the line. Where it should ask otherwise this was in vain, and no more. */
   asks(link: EntryParameters, userId: number): Question[]
+  /** What it asks once the last of these is answered. */
+  goesOn?(link: EntryParameters, data: unknown): Question
   /** The pictures that the answer to the first question names, joined by commas. */
   pictures(data: unknown): unknown
 }
@@ -43,8 +45,11 @@ const firstPages: Record<string, FirstPage> = {
       return [
         ['m', 'product_shopapply', 'QueryCompany', paged(shopWanted(shopId, userId), { size: 1, index: 1 })],
         ['m', 'product_goodtype', 'QueryTypes', typesWanted(shopId, takeOut, userId)],
-        ['m', 'product_custservice', 'QuerySpellfast', paged(goodsWanted(shopId, takeOut), allGoods)],
       ]
+    },
+    goesOn({ id, taw }, types) {
+      const wanted = goodsWanted(getDBColInt(id), Number(getDBColInt(taw) === 1), types as { id: unknown }[])
+      return ['m', 'product_custservice', 'QuerySpellfast', paged(wanted, allGoods)]
     },
     pictures: data => firstOf(data).companyPhotos || firstOf(data).photos,
   },
@@ -58,11 +63,15 @@ export async function askForFirstPage() {
   const token = userId > 0 && kept.userToken.read()
   const headers = { 'Request-Channel': 'APP', ...(token && { [token.tokenName]: token.tokenValue }) }
   const link = parametersOf(Object.fromEntries(new URLSearchParams(location.hash.split('?')[1])))
-  const [answer] = page
-    .asks(link, userId)
-    .map(([kind, cls, action, parameters]) =>
-      askAhead({ method: 'POST', url: new URL(signedAddress(kind, clsQuery(cls, action), parameters), settings.serverRoot).href, headers }),
-    )
+  const ask = ([kind, cls, action, parameters]: Question) =>
+    askAhead({ method: 'POST', url: new URL(signedAddress(kind, clsQuery(cls, action), parameters), settings.serverRoot).href, headers })
+  const answers = page.asks(link, userId).map(ask)
+  const [answer] = answers
+  if (page.goesOn)
+    answers
+      .at(-1)
+      ?.then(({ data }) => ask(page.goesOn!(link, (data as { data: unknown }).data)))
+      .catch(() => undefined)
   try {
     const { data } = (await answer).data as { data: unknown }
     const path = getDBColStr(page.pictures(data)).split(',').find(isPicture)

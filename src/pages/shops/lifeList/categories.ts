@@ -2,7 +2,7 @@ import { handleGroupType } from '@/components/frame/screenHelpers'
 import { store } from '@/core/store'
 import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
 import type { ShopProductType } from '@/services/shops/shopMenu'
-import { isSpecialPrice } from '@/services/terms'
+import { GWType, isSpecialPrice } from '@/services/terms'
 
 /** A part of the menu. */
 export interface ShopGoodsCategory extends ShopProductType {
@@ -22,7 +22,7 @@ export const isPromotion = ({ show }: ShopProductType) => show === 2
 export const headerTabs = [
   { value: 'all', text: '全部', fits: () => true },
   { value: 'newPeople', text: '新人', fits: handleGroupType.isSpecialItem },
-  { value: 'onlyOne', text: '1元团', fits: handleGroupType.isOnlyOne },
+  { value: 'onlyOne', text: '特价', fits: handleGroupType.isOnlyOne },
 ] as const
 export type HeaderTab = (typeof headerTabs)[number]['value']
 
@@ -34,6 +34,6 @@ export function tabsOf({ gwDataList }: ShopGoodsCategory) {
 export const getFilteredGoods = ({ gwDataList }: ShopGoodsCategory, tab: HeaderTab = 'all') =>
   gwDataList.filter(headerTabs.find(({ value }) => value === tab)!.fits)
 
-/** What is shared first, and special offers, are bought one by one. */
+/** What is shared first, special offers and coins are bought one by one. */
 export const isForCart = ({ tiktok_index, type }: GWProductRow) =>
-  store.sidebar.isOpenShopCar && tiktok_index !== 1 && !isSpecialPrice(type)
+  store.sidebar.isOpenShopCar && tiktok_index !== 1 && !isSpecialPrice(type) && type !== GWType.coins

@@ -80,13 +80,13 @@ export function useShopLoad(page: Storefront, shown: (shop: ShopPageInfo) => unk
     page.companyActiveList = null
     page.goodsFault = ''
     products = undefined
-    const [types, goods] = await Promise.all([
-      page.visit.ask(AppCommon.getStoreProductTypeList, typesWanted(companyId, takeOut, store.sidebar.curUserId, page.curTypeId)),
-      page.visit.ask(AppCommon.getGWProductList, false, goodsWanted(companyId, takeOut), allGoods),
-    ])
-    // The user has changed his mind meanwhile.
+    const wantedTypes = typesWanted(companyId, takeOut, store.sidebar.curUserId, page.curTypeId)
+    const types = await page.visit.ask(AppCommon.getStoreProductTypeList, wantedTypes)
+    // The user can change his mind meanwhile.
     if (takeOut !== page.selTAWType) return
     if (types.failure) return void (page.goodsFault = types.failure.message || '获取商品分类失败！')
+    const goods = await page.visit.ask(AppCommon.getGWProductList, false, goodsWanted(companyId, takeOut, types.data), allGoods)
+    if (takeOut !== page.selTAWType) return
     if (goods.failure) return void (page.goodsFault = goods.failure.message || '获取抽奖商品列表失败！')
     products = goods.data
     // A long menu is cheap to scroll as long as nobody watches each of its fields.

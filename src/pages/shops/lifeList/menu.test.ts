@@ -30,10 +30,7 @@ test('a product stands in each of its categories, and without any everything is 
   const idsIn = (types: number[]) => categoriesOf(types.map(type), products).map(({ gwDataList }) => gwDataList.map(({ id }) => id))
   expect(idsIn([4, 5])).toEqual([[1], [1, 2]])
   expect(idsIn([])).toEqual([[1, 2, 3]])
-  expect(categoriesOf([4, 5].map(type), products).map(category => tabsOf(category).map(({ text }) => text))).toEqual([
-    [],
-    ['全部', '1元团'],
-  ])
+  expect(categoriesOf([4, 5].map(type), products).map(category => tabsOf(category).map(({ text }) => text))).toEqual([[], ['全部', '特价']])
 })
 
 test('the time until the dishes come', () => expect([45, 60, 135].map(sendTimeText)).toEqual(['45分', '1小时', '2小时15分']))

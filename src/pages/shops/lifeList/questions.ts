@@ -15,10 +15,12 @@ export const typesWanted = (companyId: number, takeOut: number, userId: number, 
   takeOut,
 })
 
-export const goodsWanted = (companyId: number, takeOut: number) => ({
+/** Those of the parts that the menu has. A shop without parts is asked for all. */
+export const goodsWanted = (companyId: number, takeOut: number, types: readonly { id: unknown }[]) => ({
   ...{ business: '0,1', pstatus: 0, display_switch: 0 },
   companyId,
   takeOut,
+  ...(types.length && { typeId: types.map(({ id }) => id).join() }),
 })
 /** All in one answer. */
 export const allGoods = { size: 100_000, index: 1 }
