@@ -26,6 +26,7 @@ async function fillIn(page: Page, name: string) {
 
 test('a merchant makes a product with a draw, and a customer finds it, buys it and wins', async () => {
   const { counter, customer } = await openShop('/productEdit')
+  await customer.emulateMedia({ reducedMotion: 'reduce' })
   await button(counter, '确认保存').tap()
   await counter.getByRole('alert').filter({ hasText: '“商品名称”不能为空！' }).waitFor()
   await shot(counter, 'editor-fault')
@@ -104,6 +105,18 @@ test('of a product on sale each part is saved at once, and stands there once', a
   await button(page, '下架四人餐').tap()
   await button(page, '上架四人餐').waitFor()
   await shot(page, 'editor-stored')
+
+  // Meanwhile somebody else takes it off the shelf.
+  const { page: other } = await openCounter('/productEdit?id=20001')
+  await other.getByRole('checkbox', { name: '是否下架' }).tap()
+  await button(other, '确认保存').tap()
+  await other.getByText('修改商品成功！').waitFor()
+  await page.getByLabel('商品名称').fill('双人火锅套餐')
+  await button(page, '确认保存').tap()
+  await page.getByText('修改商品成功！').waitFor()
+  await openRoute(page, '/productEdit?id=20001')
+  await page.getByRole('checkbox', { name: '是否下架', checked: true }).waitFor()
+  expect(await page.getByLabel('商品名称').inputValue()).toBe('双人火锅套餐')
 })
 
 test('grades are added and taken out while customers play for them, and two stay', async () => {

@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import { GWType } from '@/services/terms'
-import { editInfoOf, type ProductEditInfo, productFault, productOf, SaleMode, unsavedIn } from './product'
+import { changesOf, editInfoOf, type ProductEditInfo, productFault, productOf, SaleMode, unsavedIn } from './product'
 
 const classes = [{ id: 7, productTypeName: '火锅', companyId: 1, takeOut: 0, sort: 1, parentId: 0, status: 1 }]
 const spec = (status = 0) => ({ id: '5', specType: 0, status })
@@ -50,4 +50,10 @@ test('of a stored product only what it says of itself can get lost', () => {
   expect(unsavedIn({ ...before, specList: [] })).not.toBe(unsavedIn(before))
   expect(unsavedIn({ ...known, specList: [] })).toBe(unsavedIn(known))
   expect(unsavedIn({ ...known, productName: '羊肉' })).not.toBe(unsavedIn(known))
+})
+
+test('only what was changed is saved, and classes that are gone are gone', () => {
+  const info = stored({ id: '3', status: 1 })
+  const draft = { info: { ...info, productName: '羊肉🍜' }, stored: unsavedIn(info) }
+  expect(changesOf(draft)).toEqual({ productName: '羊肉', productTypeIdList: [7] })
 })

@@ -1,34 +1,51 @@
 import { useDeed } from '@/components/frame/deed'
+import { changed } from '@/components/lists/changes'
 import { ask } from '@/core/ask'
 import type { Outcome } from '@/core/outcome'
+import type { Drafts } from '@/merchant/draft'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
-import { type ProductEditInfo, productOf } from './product'
+import type { MerchantProduct } from '@/services/merchant/merchantProducts'
+import { changesOf, productOf } from './product'
+import { readProduct } from './stored'
 
-/** Saves what is edited: a new product whole and once, of a stored one what it says of itself. */
-export function useSaving(info: () => ProductEditInfo) {
+/** Saves what is edited: a new product whole and once, of a stored one what was changed here. */
+export function useSaving(draft: () => Drafts['product']) {
   const deeds = useDeed()
 
-  return async (): Promise<Outcome<unknown> | undefined> => {
-    const product = productOf(info())
-    const { id, companyId, takeOut, productName } = product
-    if (id) {
-      return deeds.carryOut({ send: () => ask(MerchantApi.updatePMProduct, product), failed: '修改商品失败！请重试' }).then(done)
-    }
+  function insert(product: MerchantProduct) {
+    const { companyId, takeOut, productName } = product
     /** Those that already have this name. */
     async function look(): Promise<Outcome<string[]>> {
       const named = await ask(MerchantApi.getPMProductList, { companyId, takeOut, keyword: productName }, { size: 100, index: 1 })
-      if (named.failure) return named
-      return { data: named.data.filter(row => row.productName === productName).map(row => row.id) }
+      return named.failure ? named : { data: named.data.filter(row => row.productName === productName).map(({ id }) => id) }
     }
-    return deeds
-      .carryOut({
-        look,
-        isDone: (now, isUnanswered, before) => isUnanswered && now.some(id => !before?.includes(id)),
-        send: () => ask(MerchantApi.addPMProductInfo, product),
-        noted: `product-${companyId}`,
-        failed: '新增商品失败！请重试',
-      })
-      .then(done)
+    return deeds.carryOut({
+      look,
+      isDone: (now, isUnanswered, before) => isUnanswered && now.some(id => !before?.includes(id)),
+      send: () => ask(MerchantApi.addPMProductInfo, product),
+      noted: `product-${companyId}`,
+      done: '新增商品成功！',
+      failed: '新增商品失败！请重试',
+    })
+  }
+
+  /** What somebody else has changed meanwhile stays as it is. */
+  function update({ id }: MerchantProduct) {
+    const changes = changesOf(draft())
+    return deeds.carryOut({
+      look: () => readProduct(id),
+      isDone: now => JSON.stringify({ ...now, ...changes }) === JSON.stringify(now),
+      send: now => ask(MerchantApi.updatePMProduct, { ...now, ...changes }),
+      done: '修改商品成功！',
+      failed: '修改商品失败！请重试',
+    })
+  }
+
+  return async (): Promise<Outcome<null> | undefined> => {
+    const product = productOf(draft().info)
+    const isSaved = await (product.id ? update(product) : insert(product))
+    // Without an answer it may have been done.
+    changed('products')
+    return isSaved && { data: null }
   }
 }
-const done = (answer: object | undefined) => answer && { data: answer }
