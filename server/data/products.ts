@@ -36,7 +36,7 @@ function productOf([name, price, before, offer, picture, remark = '']: Dish, at:
       id: 8001 + at * 10 + i,
       spellId: 3001 + at,
     })),
-    ...{ writeOffType: Number(shop.shopType === 4), writeOffDay: 14, postponeDay: 3 },
+    ...{ writeOffType: Number(shop.shopType === 4), writeOffDay: 180, postponeDay: 3 },
     sold: Math.round(shop.ccnt / (1.4 + (at % 4))),
   }
   return {
