@@ -37,6 +37,7 @@ export async function loadProduct(wanted: Wanted, left?: Draft): Promise<Outcome
   if (product.failure) return product
   const classes = await ask(MerchantApi.getPMClassList, { companyId, takeOut: product.data.takeOut })
   if (classes.failure) return classes
+  store.toggleCurPMClassID(product.data.takeOut)
   const info = editInfoOf(product.data, classes.data)
   const stored = unsavedIn(info)
   return { data: { info: left?.stored === stored ? { ...left.info, ...partsOf(product.data) } : info, stored } }
