@@ -32,14 +32,20 @@ export const getOpenCases = ownCall('getOpenCases', (mbId: number) => {
   return ask(getGWProductList, false, open, { size: 100, index: 1 })
 })
 
+/** All that he has open, whatever they are for. */
+export const getAllCases = ownCall('getAllCases', (mbId: number) =>
+  ask(getGWProductList, true, { business: 0, mbfg: 1, mbId, status: '0,1' }, { size: 10_000, index: 1 }),
+)
+
 type Case = Pick<GWProductRow, 'id' | 'companyId' | 'totalNum' | 'type'>
 
-/** Why a commander with these open cases can't open another one, or nothing. */
-export function caseLimitFault(openCases: readonly Case[], limit: number = store.sidebar.createGWMasterMaxCaseCnt): string | undefined {
-  if (!openCases.length || openCases.length < limit) return
+export function caseLimitText(limit: number): string {
   const rank = getDBColStr(store.sidebar.gwHeadRankObj?.name)
   return `${rank === '无' ? '' : rank}最多可建${limit}个团，已达上限！`
 }
+/** Why a commander with these open cases can't open another one, or nothing. */
+export const caseLimitFault = (openCases: readonly Case[], limit: number = store.sidebar.createGWMasterMaxCaseCnt) =>
+  openCases.length && openCases.length >= limit ? caseLimitText(limit) : undefined
 const caseOf = <Open extends Case>(product: Case, openCases: readonly Open[]) =>
   openCases.find(
     ({ id, companyId, totalNum, type }) =>
