@@ -43,7 +43,7 @@ test('what the user has just marked is among his favourites when he comes back',
   await page.getByRole('heading', { name: '现煮桂花乌龙奶茶' }).waitFor()
 })
 
-test('from the order behind a bill the user is back among the bills that he was looking at', async () => {
+test('the order behind a bill lies over the bills: the user is back where he was', async () => {
   const { page } = await openAsBuyer('/wallet-v2/bills')
   await page.getByText('其他明细', { exact: true }).tap()
   await page
@@ -53,7 +53,7 @@ test('from the order behind a bill the user is back among the bills that he was 
   const left = await place(page)
   expect(left).toBeGreaterThan(200)
   await button(page, '关联订单').tap()
-  await page.waitForURL('**/#/pintuan?pno=*')
+  await page.getByRole('dialog').getByText('实付金额:').waitFor()
   await page.goBack()
   await expect.poll(() => place(page)).toBe(left)
 })

@@ -156,3 +156,16 @@ test('a gift that still waits is handed over, and its order no longer listed amo
   })
   expect(await page.getByText('赠品份数').count()).toBe(0)
 })
+
+test('who comes to the console from his own page is reminded of the accounts that his shop lacks, and led there', async () => {
+  const { page } = await openCounter('/mymine')
+  await page.getByRole('heading', { name: '个人中心' }).waitFor()
+  await openRoute(page, '/storeindex')
+  await page.getByRole('dialog', { name: '商户提现设置' }).waitFor()
+  await shot(page, 'accounts')
+  await button(page, '绑定').tap()
+  await page.waitForURL('**/#/storeSetup')
+  await page.goBack()
+  await page.getByText('总订单数').waitFor()
+  expect(await page.getByRole('dialog').count()).toBe(0)
+})

@@ -158,12 +158,12 @@ const countOf = (rows: { num?: number; prizeCount?: number }[]) =>
 export const sellerOrderOperations: Operations = {
   'GET order/getByPayNo': {
     role: 'personal',
-    answer({ params, counter }, state) {
+    answer({ params, counter, userId }, state) {
       const orders = state.orders.filter(({ payNo }) => payNo === params.payNo)
       if (!orders.length) return null
-      const [{ payNo, companyId }] = orders
+      const [{ payNo, companyId, userId: buyer }] = orders
       // Another shop learns no more than that it is not its own.
-      return companyId === counter ? sellerOrder(orders, state) : { payNo, companyId }
+      return companyId === counter || buyer === userId ? sellerOrder(orders, state) : { payNo, companyId }
     },
   },
   'GET app/seller/order/count': {

@@ -11,6 +11,8 @@ const drawings: [names: RegExp, draw: () => string][] = [
   [/zfb/, () => tile('#1677FF', '<text x="120" y="168" font-size="140" font-weight="700" text-anchor="middle" fill="#fff">支</text>')],
   [/head|moren/, () => svg(240, 240, ground('#EAE2D3'), sign('user-fill', 120, 136, 190, '#fff'))],
   [/logo/, () => tile('#FFDF00', sign('storefront-fill', 120, 120, 150))],
+  [/account_ys/, () => tile('#1C1914', sign('bank-fill', 120, 120, 150, '#FFDF00'))],
+  [/taw_orderstat/, () => icon('moped-duotone')],
   [/mptop100810/, () => tile('#1C1914', sign('squares-four-fill', 120, 120, 120, '#FFDF00'))],
   [/gwcommander01/, () => alone('3rd-place-medal')],
   [/gwcommander02/, () => alone('2nd-place-medal')],

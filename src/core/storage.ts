@@ -251,6 +251,8 @@ export const kept = {
   commonRefreshTag: inLocal<string>('QZV_Common_Refresh_Tag', asIs),
   /** What a merchant has typed and not saved yet, and of which shop and record. */
   draft: (name: string) => inLocal(`QZV_Draft_${name}`, record<{ owner: string; record: object }>({ owner: '', record: {} })),
+  /** "1" where the user has last seen his own page: from there he comes to the console, and not from one of its pages. */
+  srcMymine: inLocal<string>('QZV_SrcMymine_tag', asIs),
   fundSummary: inLocal('QZV_StoreFinData_DataInfo', record<KeptRecords['fundSummary']>()),
   /** The shops that a user promotes. */
   shopPromotions: (userId: number) => inLocal(`${ckPrefix}ShopPromot_List${userId}`, rows<ShopPromotItem>({ companyId: 0 })),
