@@ -60,8 +60,8 @@ test('a merchant makes a product with a draw, and a customer finds it, buys it a
 })
 
 test('nobody leaves half-way unasked, and what is lost on the way is not made twice', async () => {
-  const { page } = await openCounter()
-  await openRoute(page, '/productEdit')
+  const { page } = await openCounter('/productManage')
+  await button(page, '添加商品').tap()
   await fillIn(page, '手打虾滑')
   for (const leave of [() => page.goBack(), () => button(page, '返回').tap(), () => button(page, '首页').tap()]) {
     await leave()
@@ -78,7 +78,7 @@ test('nobody leaves half-way unasked, and what is lost on the way is not made tw
   })
   await expect.poll(() => page.getByLabel('商品名称').inputValue()).toBe('')
   await button(page, '返回').tap()
-  await page.waitForURL(/storeindex/)
+  await page.waitForURL(/productManage/)
   await openRoute(page, '/productSort?id=0')
   expect(await page.getByText('手打虾滑').count()).toBe(1)
 })
