@@ -75,7 +75,12 @@ test('a code is scanned or typed; that of another site is none', async () => {
   await page.getByText('这不是本平台的核销码').waitFor()
   await shot(page, 'scanner')
   await button(page, '手动核销').tap()
-  await page.getByPlaceholder('请输入核销订单号').pressSequentially(`${payNo.slice(0, 5)} ${payNo.slice(5)}。`)
+  const field = page.getByPlaceholder('请输入核销订单号')
+  // The dash of a gift's code counts.
+  await field.pressSequentially('1001 -305')
+  expect(await field.inputValue()).toBe('1001-305')
+  await field.fill('')
+  await field.pressSequentially(`${payNo.slice(0, 5)} ${payNo.slice(5)}。`)
   await shot(page, 'code-typed')
   await page.keyboard.press('Enter')
   await pop(page).getByText('精酿小麦啤酒').first().waitFor()

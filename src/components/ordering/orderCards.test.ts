@@ -46,9 +46,9 @@ test.each<[string, Record<string, unknown>[], string, number?]>([
   ['brought: there', [{ ...taken, ostatus: 2, deliveryStatus: 50 }], '订单已完成'],
   ['brought: a step that nobody knows', [{ ...taken, ostatus: 5, deliveryStatus: 33 }], '待出餐'],
 
-  ['too late, counted from the purchase', [{ linkNo: 11, spellType: 12, wxday: 14 }], '已完成'],
+  ['too late, counted from the purchase', [{ linkNo: 11, spellType: 12, wxday: 14 }], '已过期'],
   ['in time, counted from the draw', [{ linkNo: 11, spellType: 8, wxday: 14, pstatus: 2, owcnt: 1, win_date: '2026-05-18' }], '待核销'],
-  ['too late, counted from the last change', [{ wxday: 14, update_date: '2026-05-02 10:00:00' }], '已完成'],
+  ['too late, counted from the last change', [{ wxday: 14, update_date: '2026-05-02 10:00:00' }], '已过期'],
   ['brought, which never is too late', [{ ...taken, wxtype: 1, wxday: 14, deliveryStatus: 20 }], '备货中'],
 ])('an order %s', (_, rows, label, tab) => expect(cardOf(rows, tab).label).toBe(label))
 

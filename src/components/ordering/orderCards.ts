@@ -104,6 +104,8 @@ function labelOf({ state, count, first, orders }: Facts): Label {
     if (label) return label
   }
   if (state === underWay && way === brought) return ['待出餐', 'plain']
+  // Nobody has come for any of it.
+  if (state === done && !orders.some(({ ostatus }) => ostatus === done)) return ['已过期', 'past']
   if (state !== paid) return labels[state] ?? ['', 'plain']
   // Parcels have this kind of order, too, and nobody comes for them.
   if (way !== sent && getGMOrderType(odtype, way, getDBColInt(pay), table) === OrderType.reserved) return ['已预约', 'going']

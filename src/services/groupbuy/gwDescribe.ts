@@ -49,10 +49,12 @@ function bigPrize({ mark, bigType, big_red_money, big_red_money_b, bigShoppingCo
   const money = getDBColDecimal(big_red_money + big_red_money_b, 2)
   return mark === 3 ? amount(money, '购物币') : prizeText(bigType, { money, coins: bigShoppingCoin, name: bigPrizeName })
 }
-const smallPrize = ({ mark, smallType, small_red_money, smallShoppingCoin, smallPrizeName }: GWProductRow) =>
-  mark === 3
-    ? amountIfAny(small_red_money, '购物币')
-    : prizeText(smallType, { money: small_red_money, coins: smallShoppingCoin, name: smallPrizeName })
+function smallPrize({ mark, smallType, small_red_money: money, smallShoppingCoin: coins, smallPrizeName: name }: GWProductRow) {
+  if (mark === 3) return amountIfAny(money, '购物币')
+  // Some draws have no small prize.
+  const isNothing = (smallType === 0 && money <= 0) || (smallType === 1 && coins <= 0)
+  return isNothing ? [] : prizeText(smallType, { money, coins, name })
+}
 function leastPrize(product: GWProductRow) {
   const prize = smallPrize(product)
   return prize.length && product.red_set === 1 ? [...words('最少'), ...prize] : prize

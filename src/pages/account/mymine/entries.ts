@@ -55,7 +55,7 @@ export const sections: MineEntries[] = [
       { icon: 'iconChannelCoop', title: '频道合作', path: '/copartner', query: { lt: 2 } },
       { icon: 'iconStoreCoop', title: '门店合作', path: '/copartner', query: { lt: 3 } },
       { icon: 'iconSettleIn', title: '我要入驻', path: '/storeJoin', needLogin: true },
-      { icon: 'iconMerchantLogin', title: '商家登录', path: '/storeindex', needLogin: true },
+      { icon: 'iconMerchantLogin', title: '商家登录', path: '/storeindex' },
     ],
   },
   {

@@ -10,6 +10,7 @@ const draw = { totalNum: 8, lotteryNum: 1, successNum: 2, gradeNum: 3 }
 
 test.each([
   [{ type: 12, big_red_money: 88, small_red_money: 1.2 }, '8单必有1单中大奖88元', '小奖1.2元起'],
+  [{ type: 12, big_red_money: 88 }, '8单必有1单中大奖88元', ''],
   [{ type: 8 }, '8单必有2单中特价引流团', '未抽中退费发红包'],
   [{ type: 18, gradeType: 1, gradeValue: 1, gradeRedPacket: 10000 }, '8单必有3单中一等奖红包100元', '人人有奖'],
   [{ type: 18, gradeType: 2, gradeValue: 2, gradeProductName: '<b>杯</b>' }, '8单必有3单中二等奖<b>杯</b>', ''],
