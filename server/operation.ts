@@ -73,6 +73,9 @@ export function onlyFor(owner: unknown, { userId }: Pick<Asked, 'userId'>) {
   if (String(owner) !== String(userId)) refuse('只能查看自己的信息')
 }
 
+/** What others see of somebody's number. */
+export const maskedMobile = (mobile = '') => mobile.replace(/^(\d{3})\d{4}/, '$1****')
+
 /** What belongs to a shop is for who stands behind its counter. */
 export function onlyAtCounter(companyId: unknown, { counter }: Pick<Asked, 'counter'>) {
   if (!counter || Number(companyId) !== counter) refuse('无权管理该店铺')

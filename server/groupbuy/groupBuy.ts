@@ -1,7 +1,7 @@
 import type { OrderDraws } from '@/services/groupbuy/orderDraws'
 import { GWPeriodStatus, inDraw, OrderStatus } from '@/services/terms'
 import { matching, paged, sorted } from '../lists'
-import { type Asked, type Operations, refuse, Whole } from '../operation'
+import { type Asked, maskedMobile, type Operations, refuse, Whole } from '../operation'
 import { lookedUp, rowOf } from '../order/orders'
 import { gradeWon, isGoods, isInCoins, winnings } from './draws'
 import { type PeriodRow, termsOf } from './offers'
@@ -64,6 +64,12 @@ function gradeRow(place: PeriodOrder, state: State) {
   return { prizeType: gradeType, gradeValue, ...(gradeType === 2 && { spellGrade, productName, productPhotos }) }
 }
 
+/** By its order a place can be fetched: only its buyer and its shop learn the number, and who knows it already. */
+function numbersOf({ userId, orderId, payNo }: PeriodOrder, { companyId }: Pick<PeriodRow, 'companyId'>, asked: Asked) {
+  const isKnown = userId === asked.userId || companyId === asked.counter || orderId === asked.params.orderId
+  return isKnown ? { orderId, payNo } : { orderId: '', payNo: '', restOrderId: '' }
+}
+
 /** A place as the order queries answer it: with its buyer and its period. */
 function orderRow(kept: PeriodOrder, state: State, asked: Asked) {
   const place = asItIs(kept, asked, state)
@@ -73,6 +79,7 @@ function orderRow(kept: PeriodOrder, state: State, asked: Asked) {
   return {
     ...period,
     ...place,
+    ...numbersOf(place, period, asked),
     spellType: spellTypeOf(period),
     periodsSwitch: period.periods_switch,
     linkNo: inDraw,
@@ -125,7 +132,7 @@ function drawOrderRow(order: OrderRow, asked: Asked, state: State) {
 /** A place as everybody may see it who looks at its period. */
 function entryRow(kept: PeriodOrder, period: PeriodRow, state: State, asked: Asked) {
   const place = asItIs(kept, asked, state)
-  const { id: groupOrderId, orderId, userId, retmoney, prizes, isbc, win } = place
+  const { id: groupOrderId, userId, retmoney, prizes, isbc, win } = place
   const buyer = state.users.find(({ id }) => id === userId)
   const terms = termsOf(periodAt(period.sid, state), state)
   const { money, coins } = winnings(place, terms)
@@ -138,10 +145,10 @@ function entryRow(kept: PeriodOrder, period: PeriodRow, state: State, asked: Ask
   ]
   return {
     groupOrderId,
-    orderId,
+    orderId: numbersOf(place, period, asked).orderId,
     userId,
     userName: buyer?.contact,
-    userPhone: buyer?.mobile.replace(/^(.{3}).{4}/, '$1****'),
+    userPhone: maskedMobile(buyer?.mobile),
     headerImg: buyer?.headerImg,
     prizeType: isCoins ? 3 : 1,
     prizeFlag: money > 0 || coins > 0 || retmoney > 0 ? Number(isCoins) : 2,

@@ -1,7 +1,7 @@
 import { OrderStatus, Way } from '@/services/terms'
 import { giftsOf } from '../order/orderGifts'
 import { cents } from '../wallet/ledger'
-import type { Operations } from '../operation'
+import { maskedMobile, type Operations } from '../operation'
 import { gradeWon, isGoods, winnings } from '../groupbuy/draws'
 import { termsOf } from '../groupbuy/offers'
 import { periodAt, periodOf } from '../groupbuy/periods'
@@ -127,7 +127,7 @@ function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
     ...{ payNo, companyId, userId, wxtype, odtype, way, few, deliveryflag, deliverytime, createDate },
     contact: buyer?.contact,
     headerImg: buyer?.headerImg,
-    mobile: buyer?.mobile.replace(/^(\d{3})\d{4}/, '$1****'),
+    mobile: maskedMobile(buyer?.mobile),
     tableNum: first.table_num,
     orderStatus: stateOf(orders, state),
     anum: orders.reduce((count, { lines }) => count + lines.reduce((total, { number }) => total + number, 0), 0),

@@ -132,12 +132,25 @@ export function rowOf(order: OrderRow, asked: Asked, state: State): Partial<Orde
   }
 }
 
-/** Who eats at a table shares its bill. */
-const seenBy = ({ userId }: Asked, { orders }: State) => orders.filter(order => order.userId === userId || order.odtype === tableBill)
+/** Who eats at a table shares its bill: he has scanned the table while it was open, or has got the number of the bill there. */
+function seenBy({ userId, params }: Asked, { orders }: State) {
+  const { orderId, payNo = '', tablenum, companyId } = params
+  const isAtTable = (order: OrderRow) => order.status === 0 && order.table_num === tablenum && String(order.companyId) === companyId
+  const isNamed = (order: OrderRow) => order.orderId === orderId || payNo.split(',').includes(order.payNo)
+  return orders.filter(order => order.userId === userId || (order.odtype === tableBill && (isNamed(order) || isAtTable(order))))
+}
 
-/** What a merchant is shown the number of he looks up, also to find that it is another shop's. */
-export const lookedUp = (asked: Asked, state: State) =>
-  asked.counter && asked.params.orderId ? state.orders.filter(({ orderId }) => orderId === asked.params.orderId) : seenBy(asked, state)
+/** What a merchant is shown the number of he looks up. Of another shop's order he learns that it is not his. */
+export function lookedUp(asked: Asked, state: State): OrderRow[] {
+  const { counter, params, userId } = asked
+  if (!counter || !params.orderId) return seenBy(asked, state)
+  return state.orders
+    .filter(({ orderId }) => orderId === params.orderId)
+    .map(order => {
+      const { orderId, companyId } = order
+      return companyId === counter || order.userId === userId ? order : { ...plainOrder, orderId, companyId }
+    })
+}
 
 function listed(asked: Asked, state: State) {
   const rows = lookedUp(asked, state).map(order => rowOf(order, asked, state))
@@ -204,7 +217,9 @@ function change({ anum, status, ...changes }: OrderChange, order: OrderRow, stat
 
 /** An order, or all of one or several payments. */
 export function named({ orderId, payNo = '' }: { orderId?: string; payNo?: string }, asked: Asked, state: State) {
-  const orders = seenBy(asked, state).filter(order => (orderId ? order.orderId === orderId : payNo.split(',').includes(order.payNo)))
+  const orders = seenBy({ ...asked, params: { orderId, payNo } }, state).filter(order =>
+    orderId ? order.orderId === orderId : payNo.split(',').includes(order.payNo),
+  )
   return orders.length ? orders : refuse('订单不存在')
 }
 

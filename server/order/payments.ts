@@ -9,7 +9,7 @@ import { matching, paged, sorted } from '../lists'
 import { rewardBuyer, rewardMember } from '../merchant/memberProgramme'
 import { shopRechargeDue } from '../merchant/recharges'
 import { usableCard } from '../member/members'
-import { type Asked, onlyFor, type Operations, Refusal, refuse, Whole } from '../operation'
+import { type Asked, maskedMobile, onlyFor, type Operations, Refusal, refuse, Whole } from '../operation'
 import { costOf } from './orderCost'
 import { keepReceiver, named } from './orders'
 import { confirm, release } from '../groupbuy/periods'
@@ -266,12 +266,13 @@ function sideType(entry: LedgerEntry, asker: number, wanted = 0): number {
   return sidesOf(entry).includes(wanted) ? wanted : entry.buserId === asker ? paid : got
 }
 /** With those who have paid and who have got it. */
-function coinEntry({ userId, buserId = 0, ...entry }: LedgerEntry, { users }: State) {
+function coinEntry({ userId, buserId = 0, ...entry }: LedgerEntry, asked: Asked, { users }: State) {
   const [owner, payer] = [userId, buserId].map(wanted => users.find(({ id }) => id === wanted))
   return {
     ...entry,
     typeValue: typeNames[entry.type] ?? '',
-    ...{ userId, contact: owner?.contact, headerImg: owner?.headerImg, mobile: owner?.mobile },
+    ...{ userId, contact: owner?.contact, headerImg: owner?.headerImg },
+    mobile: userId === asked.userId ? owner?.mobile : maskedMobile(owner?.mobile),
     ...{ buserId, bcontact: payer?.contact, bheaderImg: payer?.headerImg },
   }
 }
@@ -318,8 +319,11 @@ export const paymentOperations: Operations = {
     role: 'personal',
     answer(asked, state) {
       const { type = '', partner_trade_no: number, gtype, isRead } = asked.params
-      // Who knows the number of a recharge has got its receipt.
-      const own = state.coins.filter(({ userId, buserId }) => number || [userId, buserId].includes(asked.userId))
+      // Who knows the number of a recharge has got its receipt. With it he learns nothing of what else was done with coins.
+      const own = state.coins.filter(
+        ({ userId, buserId, type }) =>
+          [userId, buserId].includes(asked.userId) || (number !== undefined && type === 34 && buserId !== undefined),
+      )
       const rows = own.filter(
         entry =>
           (gtype !== '2' || sideType(entry, asked.userId) === 43) && (isRead === undefined || Number(isRead) === (entry.isRead ?? 0)),
@@ -331,7 +335,7 @@ export const paymentOperations: Operations = {
       }))
       const fitting = matching(typed, asked, { type: 'type', status: 'status', partner_trade_no: 'partner_trade_no' })
       const newest = sorted(fitting, { ...asked, params: { orderby: 'createDate desc' } }, 'createDate')
-      return new Whole({ data: paged(newest, asked).map(entry => coinEntry(entry, state)) })
+      return new Whole({ data: paged(newest, asked).map(entry => coinEntry(entry, asked, state)) })
     },
   },
 }

@@ -1,7 +1,7 @@
 import { endTransfer } from '../merchant/withdrawals'
 import { balanceOf, book, cents, counts, entriesOf } from './ledger'
 import { matching, paged } from '../lists'
-import { type Asked, onlyFor, type Operations, refuse, Whole } from '../operation'
+import { type Asked, maskedMobile, onlyFor, type Operations, refuse, Whole } from '../operation'
 import { samplePicture } from '../system/pictures'
 import type { State } from '../state'
 
@@ -100,7 +100,7 @@ export const walletOperations: Operations = {
     answer({ params }, { users }) {
       const found = users.find(({ id, mobile }) => [String(id), mobile].includes(params.searchkey ?? ''))
       const { id, contact, mobile, headerImg } = found ?? refuse('没有找到该用户')
-      return { id, contact, mobile, headerImg }
+      return { id, contact, mobile: maskedMobile(mobile), headerImg }
     },
   },
   'main_advertisement/advertisementList': {
@@ -118,7 +118,9 @@ export const walletOperations: Operations = {
   },
   'GET rewardrecord/list': {
     owner: 'userId',
-    answer: (asked, { rewards }) =>
-      new Whole({ rspCode: 0, list: paged(matching(rewards, asked, { userId: 'userId', companyId: 'companyId' }), asked) }),
+    answer(asked, { rewards }) {
+      const own = rewards.filter(({ userId, companyId }) => userId === asked.userId || companyId === asked.counter)
+      return new Whole({ rspCode: 0, list: paged(matching(own, asked, { userId: 'userId', companyId: 'companyId' }), asked) })
+    },
   },
 }

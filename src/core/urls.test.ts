@@ -68,3 +68,12 @@ test.each([
   ['#/p?uuid=a%20b#c', 'a%20b#c'],
   ['?uuid=a=b', 'a=b'],
 ])('the uuid of %s', (link, value) => expect(urls.getUrlParamValue(link, 'uuid')).toBe(value))
+
+test.each([
+  [`${location.origin}/preview/help.html`, true],
+  ['/preview/help.html', true],
+  [`https://${location.host}.evil.example/`, false],
+  [`https://${location.host}@evil.example/`, false],
+  [`https://evil.example/?${location.host}`, false],
+  ['https://', false],
+])('%s as an address of our own: %s', (address, isOurs) => expect(urls.isOurAddress(address)).toBe(isOurs))

@@ -1,4 +1,5 @@
 import type { LocationQuery } from 'vue-router'
+import { settings } from '@/settings'
 import { isNull, textOf } from './values'
 
 type Text = string | null | undefined
@@ -123,3 +124,9 @@ function ipPattern(): string {
 }
 /** An IPv4 or IPv6 address and nothing else. */
 export const isIP = (text: Text) => new RegExp(`^${ipPattern()}$`, 'i').test(textOf(text))
+
+/** Whether an address is on our own site, which can be open under several hosts. */
+export function isOurAddress(address: string): boolean {
+  const hosts = [location.host, new URL(settings.serverRoot).host, settings.normalDomain, settings.innerDomain]
+  return URL.canParse(address, location.href) && hosts.includes(new URL(address, location.href).host)
+}

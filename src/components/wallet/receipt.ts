@@ -6,6 +6,9 @@ import type { CoinLedgerEntry } from '@/services/wallet/wallet'
 const payNames: Record<number, string> = { 1: '微信', 2: '支付宝', 3: '购物币', 4: '余额' }
 const person = (name: string, id: number) => `（${name}|${id || ''}）`
 
+/** By their type. What else happens to coins has no receipt. */
+export const isRecharge = ({ type }: Pick<CoinLedgerEntry, 'type'>) => [34, 41, 42, 43].includes(type)
+
 /** The receipt of a recharge. Who looks at it is told how the coins came where it was not he who asked for it. */
 export function receiptOf(entry: CoinLedgerEntry, isToldWay: boolean) {
   const { type, typeValue, userId, contact, buserId, bcontact, mobile, money, createDate } = entry

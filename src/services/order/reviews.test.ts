@@ -9,6 +9,7 @@ test.each([
   ['who has told his name', { anonymous: 0, nickname: '林小鹿' }, { nickname: '林小鹿' }],
   ['without a picture of himself', { headerImg: null }, { headerImg: 'https://pics/lmv_upload/images/defaultheadimg.png' }],
   ['with pictures', { pic: 'lmv_upload/a.jpg,,https://x/b.jpg' }, { gwComImgList: ['https://pics/lmv_upload/a.jpg', 'https://x/b.jpg'] }],
+  ['whose order is nobody else’s business', { userId: 7, orderId: 'T20261222113002516' }, { orderNo: '尾号2516' }],
   ['who wrote little', { pic: '', createDate: '2026-05-06 10:00:00' }, { content: '', gwComImgList: [], createDateStr: '2026.05.06' }],
 ])('a reviewer %s', async (_, row, shown) => {
   store.sidebar.DataUrl = 'https://pics/lmv_upload'

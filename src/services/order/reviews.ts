@@ -1,6 +1,7 @@
 import { clsCall, dataOf, sent } from '@/core/answer'
 import { getDateTimeStr2, getDBColDate } from '@/core/dates'
 import { getSysImgUrl } from '@/core/pictures'
+import { store } from '@/core/store'
 import { getDBColInt, getDBColStr, textOf } from '@/core/values'
 import { fields, headPicture, money, pathsOf, type RawRow } from '../rows'
 
@@ -24,12 +25,16 @@ export type GWCommentRow = ReturnType<typeof commentOf>
 /** Two characters have no middle to hide. */
 const masked = (name: string) => name.replace(/^(.).+(.)$/su, '$1**$2')
 
+const endOf = (number: string) => number && `尾号${number.slice(-4)}`
+
 function commentOf(row: RawRow) {
   const facts = fields(row, wholes, getDBColInt)
   const nickname = getDBColStr(row.nickname)
   return {
     ...facts,
     ...fields(row, texts, getDBColStr),
+    /** As everybody may read it: gifts are fetched by a code that begins with the number of their order. */
+    orderNo: facts.userId === store.sidebar.curUserId ? getDBColStr(row.orderId) : endOf(getDBColStr(row.orderId)),
     redAmount: money(row.redAmount),
     nickname: facts.anonymous === 1 ? masked(nickname) : nickname,
     headerImg: headPicture(row.headerImg),

@@ -3,6 +3,8 @@ import { ask } from '@/core/ask'
 import { getDateTimeStr, getDBColDate } from '@/core/dates'
 import { accAdd } from '@/core/money'
 import type { Value } from '@/core/query'
+import { store } from '@/core/store'
+import { replaceStrMiddleChar } from '@/core/text'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import { fields, headPicture, type ListBody, listOf, money, type RawRow, rowsOf } from '../rows'
 
@@ -139,12 +141,16 @@ export const saveSmallChangeInfo = ownCall(
 
 // ---- Coins that are bought, and what a shop sells of them ----
 
+/** Receipts are passed on, and anybody can look for somebody. */
+const masked = (mobile: unknown) => replaceStrMiddleChar(getDBColStr(mobile), 3, 4, '*')
+
 /** A recharge: who has got the coins (`contact`, `userId`), and who has paid for them (`bcontact`, `buserId`). */
 export type CoinLedgerEntry = ReturnType<typeof rechargeOf>
 const rechargeOf = (row: RawRow) => ({
   ...entryOf(row),
   ...fields(row, ['userId', 'buserId'], getDBColInt),
-  ...fields(row, ['contact', 'bcontact', 'mobile'], getDBColStr),
+  ...fields(row, ['contact', 'bcontact'], getDBColStr),
+  mobile: getDBColInt(row.userId) === store.sidebar.curUserId ? getDBColStr(row.mobile) : masked(row.mobile),
   ...fields(row, ['headerImg', 'bheaderImg'], headPicture),
 })
 /** The recharges of a user (`userId`), 34 as `type` for coins, or the one with the number `partner_trade_no`. */
@@ -165,7 +171,7 @@ export const getRechargeUser = clsCall('getRechargeUser', {
     data && {
       userId: getDBColInt(data.id),
       userName: getDBColStr(data.contact),
-      mobile: getDBColStr(data.mobile),
+      mobile: masked(data.mobile),
       avatar: headPicture(data.headerImg),
     },
 })

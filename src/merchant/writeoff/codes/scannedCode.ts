@@ -1,8 +1,6 @@
 import type { LocationQuery, LocationQueryRaw } from 'vue-router'
-import { parametersOf } from '@/core/urls'
-import { decoded, getPathQuerybyHashUrl, getUrlParamValue } from '@/core/urls'
+import { decoded, getPathQuerybyHashUrl, getUrlParamValue, isOurAddress, parametersOf } from '@/core/urls'
 import { getDBColInt } from '@/core/values'
-import { settings } from '@/settings'
 
 /** Whose codes are scanned: of a lottery, of what a merchant hands over, of a shop that somebody wants to promote. Any other link of ours is followed. */
 export const scanTypes = { lottery: 1, writeOff: 2, shop: 3 }
@@ -14,13 +12,11 @@ export interface Lead {
   code?: string
 }
 
-/** Our site can be open under several hosts, and a code names the one that it was made on. */
-const ourHosts = () => [new URL(settings.serverRoot).host, location.host, settings.normalDomain, settings.innerDomain]
 const addressIn = (text: string) => (/^\s*https?:\/\//i.test(text) && URL.canParse(text) ? new URL(text) : undefined)
 
 export function leadOf(scanType: number, text: string, entry: LocationQuery): Lead | undefined {
   const address = addressIn(text)
-  const link = address && ourHosts().includes(address.host) ? getPathQuerybyHashUrl(address.href) : undefined
+  const link = address && isOurAddress(address.href) ? getPathQuerybyHashUrl(address.href) : undefined
   const params = link && parametersOf(link.query)
 
   if (scanType === scanTypes.lottery) return { path: '/lotteryList', query: { ...entry, ...lotteryCode(text) } }
