@@ -1,4 +1,4 @@
-import { renameSync, statSync, writeFileSync } from 'node:fs'
+import { mkdirSync, renameSync, statSync, writeFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { build, type Rolldown } from 'vite'
 
@@ -15,6 +15,7 @@ export default async function () {
     build: { ssr: at('happy-dom/lib/index.js'), write: false, rolldownOptions: { output: { codeSplitting: false } } },
     ssr: { noExternal: true },
   })) as Rolldown.RolldownOutput
+  mkdirSync(at('.cache'), { recursive: true })
   // Another run may be reading it.
   writeFileSync(`${target}.${process.pid}`, output[0].code)
   renameSync(`${target}.${process.pid}`, target)
