@@ -103,7 +103,7 @@ test('a part of an order is paid back once, whatever becomes of the answer', asy
   })
   await shot(counter, 'refund-done')
   await button(counter, '好的').tap()
-  const [, refunded] = /已退款([\d.]+)元/.exec((await counter.getByText(/^\(实付.*已退款/).textContent())!)!
+  const [, refunded] = /已退款([\d.]+)元/.exec((await counter.getByText(/已退款[\d.]+元/).textContent())!)!
   await button(counter, '退款售后').tap()
   await counter.getByText('已到账').waitFor()
   expect(await button(counter, '下一步').count()).toBe(0)
