@@ -1,4 +1,4 @@
-import { inDraw, isDrawn, OrderStatus, Way } from '@/services/terms'
+import { atTill, inDraw, isDrawn, isWithoutDraw, OrderStatus, Pickup, tableBill, Way } from '@/services/terms'
 import { bookRebate, isPaidBack, payRebates } from './commander/earnings'
 import { book, cents } from './wallet/ledger'
 import { bookRecharge, bookSale, entriesAt, frozenNumbers, sumOf } from './wallet/shopLedger'
@@ -130,6 +130,30 @@ function orderDinner(state: State, now: Date) {
   bookSale([order], state, ordered)
 }
 
+/** A day at the first shop: reserved, eaten at its tables, brought, and rung up at its till. */
+function serveToday(state: State, now: Date) {
+  const dishes = offers(state).filter(({ companyId, type }) => companyId === 101 && isWithoutDraw(type))
+  const [atShop, brought] = [0, 1].map(takeOut => dishes.filter(dish => dish.takeOut === takeOut))
+  const today = timeText(now).slice(0, 10)
+  const done = { status: 2, ostatus: OrderStatus.done }
+  const sales: [minutesAgo: number, number: number, order: Partial<OrderRow>][] = [
+    [55, 1, { userId: 1036152, odtype: 3, way: Way.packed, deliveryflag: Pickup.reserved, deliverytime: `${today} 18:30` }],
+    [48, 2, { userId: 1036011, odtype: 5, table_num: 'A08', few: 2, ...done }],
+    [41, 3, { userId: 1036094, odtype: tableBill, table_num: 'B02', few: 4, ...done }],
+    [16, 1, { userId: 1036152, way: Way.brought, ostatus: OrderStatus.underWay, deliveryStatus: 20, exfee: 0 }],
+    [33, 2, { odtype: atTill, pay: '1', createBy: '黄师傅', sellerRemarks: '少辣', ...done }],
+    [27, 1, { odtype: atTill, pay: '3', createBy: '黄师傅', ...done }],
+  ]
+  sales.forEach(([minutesAgo, number, order], at) => {
+    const fitting = order.way === Way.brought ? brought : atShop
+    const dish = fitting[at % fitting.length]
+    const [lines, date] = [[lineOf(dish, number, dish.spellprice)], new Date(now.getTime() - minutesAgo * 60_000)]
+    const terms = { companyId: 101, spellType: dish.type, status: 1, ostatus: OrderStatus.paid, pay: '1' }
+    bookSale([keep({ ...terms, payamount: lines[0].amount, lines, ...order }, state, date)], state, date)
+  })
+  sortNewestFirst(state)
+}
+
 /** Shops have looked at all orders but those of the last hours. */
 function lookAtOrders({ orders, seenOrders }: State, now: Date) {
   const lately = timeText(new Date(now.getTime() - 2 * hour))
@@ -180,6 +204,7 @@ export function createState(now = new Date()): State {
   fillPeriods(state, now)
   leaveAtCounter(state, now)
   orderDinner(state, now)
+  serveToday(state, now)
   lookAtOrders(state, now)
   payShops(state, now)
   openLotteries(state, now)

@@ -112,6 +112,34 @@ test('a part of an order is paid back once, whatever becomes of the answer', asy
   await customer.getByText(`+${refunded}`).waitFor()
 })
 
+test('a refund that a reload has interrupted is not made again', async () => {
+  const { counter, customer } = await openShop('/orderManage')
+  const payNo = await buy(customer, 3008)
+  await button(counter, '全部').tap()
+  const row = counter.getByRole('link').filter({ hasText: payNo })
+  await row.tap()
+  await button(counter, '订单详情').tap()
+  await button(counter, '退款售后').tap()
+  await button(counter, '下一步').tap()
+  const [code] = await Promise.all([nextCode(), button(counter, '确认退款').tap()])
+  await counter.getByLabel('短信验证码').fill(code)
+  await during(counter, 'drop=app/pay/refund', async () => {
+    await Promise.all([counter.waitForEvent('requestfailed'), button(counter, '确认').tap()])
+    await counter.reload()
+  })
+  await expect
+    .poll(async () => {
+      await button(counter, '全部').tap()
+      return row.innerText()
+    })
+    .toContain('已退款')
+  await row.tap()
+  await button(counter, '订单详情').tap()
+  await button(counter, '退款售后').tap()
+  await counter.getByText('已到账').waitFor()
+  expect(await button(counter, '下一步').count()).toBe(0)
+})
+
 test('what takes part in a draw stays sold', async () => {
   const { counter, customer } = await openShop('/orderManage')
   await buy(customer, 3001)
@@ -128,7 +156,8 @@ test('the ticket of an order is printed again, once for two quick taps', async (
   const { page } = await openCounter('/orderManage')
   const asked: string[] = []
   page.on('request', request => void (request.url().includes('order/pointOrder') && asked.push(request.url())))
-  await page.getByRole('link').filter({ hasText: '已核销2份 待核销0份' }).first().tap()
+  await button(page, '扫码点餐').tap()
+  await page.getByRole('link').filter({ hasText: '已结账' }).first().tap()
   const ticket = button(page, '补打前厅小票')
   await ticket.dblclick()
   await page.getByText('已发送到打印机').waitFor()
@@ -168,4 +197,25 @@ test('who comes to the console from his own page is reminded of the accounts tha
   await page.goBack()
   await page.getByText('总订单数').waitFor()
   expect(await page.getByRole('dialog').count()).toBe(0)
+})
+
+test.each([
+  ['外卖订单', '商家正在备货', '配送费'],
+  ['收银机订单', '收银：黄师傅', '现金支付'],
+  ['扫码点餐', 'B02桌（4人）', '(B02桌,4人)'],
+  ['到店订单', '用户已预约下单（打包带走）', '取餐时间'],
+])('%s say first how the customer gets what he has bought', async (kind, head, fact) => {
+  const { page } = await openCounter('/orderManage')
+  await button(page, kind).tap()
+  if (kind === '到店订单') {
+    await button(page, '订单类型').tap()
+    await button(page, '预约订单').tap()
+  }
+  await expect.poll(() => page.getByRole('link').count()).toBeLessThan(6)
+  await page.getByRole('link').first().tap()
+  await shot(page, `kind-${kind}`)
+  await page.getByRole('dialog').getByText(head).waitFor()
+  await button(page, '订单详情').tap()
+  await page.getByRole('dialog').getByText(fact, { exact: true }).first().waitFor()
+  await shot(page, `kind-${kind}`)
 })

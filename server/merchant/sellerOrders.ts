@@ -106,11 +106,20 @@ function stateOf(orders: OrderRow[], state: State): number {
   return orders.every(({ ostatus }) => ostatus === orders[0].ostatus) ? orders[0].ostatus : OrderStatus.paid
 }
 
-const payNames: Record<string, string> = { 1: '微信支付', 2: '支付宝支付', 5: '余额支付', 6: '购物币支付', 56: '会员储值', 4: '零元支付' }
+const payNames: Record<string, string> = {
+  1: '微信支付',
+  2: '支付宝支付',
+  3: '现金支付',
+  5: '余额支付',
+  6: '购物币支付',
+  56: '会员储值',
+  4: '零元支付',
+}
 
 function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
   const [first] = orders
   const buyer = state.users.find(({ id }) => id === first.userId)
+  const cashier = state.users.find(({ contact }) => contact === first.createBy)
   const places = orders.flatMap(order => placesIn(order, state))
   const won = wonBy(places, state)
   const released = places.filter(({ isbc, periodsid }) => isbc === 1 && periodOf(periodsid, state).periods_switch === 1)
@@ -127,7 +136,8 @@ function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
     ...{ payNo, companyId, userId, wxtype, odtype, way, few, deliveryflag, deliverytime, createDate },
     contact: buyer?.contact,
     headerImg: buyer?.headerImg,
-    mobile: maskedMobile(buyer?.mobile),
+    mobile: maskedMobile((buyer ?? cashier)?.mobile),
+    ...{ createBy: first.createBy, sellerRemarks: first.sellerRemarks },
     tableNum: first.table_num,
     orderStatus: stateOf(orders, state),
     anum: orders.reduce((count, { lines }) => count + lines.reduce((total, { number }) => total + number, 0), 0),

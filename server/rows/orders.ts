@@ -59,6 +59,9 @@ export const plainOrder = {
   isflag: 0,
   create_date: '',
   update_date: '',
+  /** Who has rung it up at the till, and what the shop has noted. */
+  createBy: '',
+  sellerRemarks: '',
   lines: [] as LineRow[],
 }
 export type LineRow = Omit<OrderLineRow, 'gifts'>
