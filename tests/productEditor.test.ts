@@ -114,6 +114,7 @@ test('of a product on sale each part is saved at once, and stands there once', a
   await page.getByLabel('商品名称').fill('双人火锅套餐')
   await button(page, '确认保存').tap()
   await page.getByText('修改商品成功！').waitFor()
+  await page.getByRole('heading', { name: '编辑商品' }).waitFor({ state: 'hidden' })
   await openRoute(page, '/productEdit?id=20001')
   await page.getByRole('checkbox', { name: '是否下架', checked: true }).waitFor()
   expect(await page.getByLabel('商品名称').inputValue()).toBe('双人火锅套餐')
