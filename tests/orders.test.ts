@@ -164,6 +164,7 @@ test('a list of three pages keeps its place, and no order is missing or there tw
     .getByRole('button', { name: '取消订单' })
     .tap()
   await button(page, '确定').tap()
+  await cardOf(page, /支付号：5\s/).waitFor({ state: 'hidden' })
 
   const seen: string[] = []
   const isEnd = () =>
