@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process'
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
-import { tmpdir } from 'node:os'
+import { setPriority, tmpdir } from 'node:os'
 import { delimiter, join, resolve } from 'node:path'
 import { makeReady } from './ready.mjs'
 
@@ -21,10 +21,11 @@ const env = { ...process.env, PATH: [resolve('node_modules/.bin'), process.env.P
 if (process.stdout.isTTY) env.FORCE_COLOR = '1'
 
 /** Its output is of interest only when it fails: then all of it, in one piece. */
-function run(command) {
+function run(command, priority) {
   return new Promise(done => {
     const output = []
     const child = spawn(command, { shell: true, env, stdio: ['ignore', 'pipe', 'pipe'] })
+    if (child.pid) setPriority(child.pid, priority)
     child.stdout.on('data', part => output.push(part))
     child.stderr.on('data', part => output.push(part))
     child.on('close', code => done({ isFine: code === 0, output: Buffer.concat(output) }))
@@ -42,7 +43,8 @@ function countsOf(name) {
 
 async function check([name, command]) {
   const begin = Date.now()
-  const { isFine, output } = await run(command)
+  // Tests have users who wait, and limits. What only reads the code takes the time that they leave.
+  const { isFine, output } = await run(command, command.startsWith('vitest') ? 0 : 10)
   const { passed, failed } = countsOf(name)
   const seconds = Math.round((Date.now() - begin) / 1000)
   if (!isFine) process.stdout.write(output)
@@ -51,10 +53,7 @@ async function check([name, command]) {
   return { passed, failed: isFine ? 0 : Math.max(failed, 1) }
 }
 
-// The browsers come when the machine has time for them: users don't wait for a busy one either.
-const { journeys, ...others } = steps
-const results = await Promise.all(Object.entries(others).map(check))
-results.push(await check(['journeys', journeys]))
+const results = await Promise.all(Object.entries(steps).map(check))
 rmSync(counts, { recursive: true })
 
 const sum = key => results.reduce((total, result) => total + result[key], 0)

@@ -6,7 +6,8 @@ export default defineConfig({
     globalSetup: 'tests/built.ts',
     setupFiles: 'tests/clock.ts',
     testTimeout: 120_000,
-    maxWorkers: '60%',
+    // Half of a journey is waiting.
+    maxWorkers: '100%',
     // One slow moment of a shared machine fails no whole run; the report names what has needed a second try.
     retry: process.env.CI ? 1 : 0,
     hookTimeout: 60_000,
