@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process'
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
-import { setPriority, tmpdir } from 'node:os'
+import { tmpdir } from 'node:os'
 import { delimiter, join, resolve } from 'node:path'
 import { makeReady } from './ready.mjs'
 
@@ -21,11 +21,10 @@ const env = { ...process.env, PATH: [resolve('node_modules/.bin'), process.env.P
 if (process.stdout.isTTY) env.FORCE_COLOR = '1'
 
 /** Its output is of interest only when it fails: then all of it, in one piece. */
-function run(command, priority) {
+function run(command) {
   return new Promise(done => {
     const output = []
     const child = spawn(command, { shell: true, env, stdio: ['ignore', 'pipe', 'pipe'] })
-    if (child.pid) setPriority(child.pid, priority)
     child.stdout.on('data', part => output.push(part))
     child.stderr.on('data', part => output.push(part))
     child.on('close', code => done({ isFine: code === 0, output: Buffer.concat(output) }))
@@ -43,8 +42,7 @@ function countsOf(name) {
 
 async function check([name, command]) {
   const begin = Date.now()
-  // Tests have users who wait, and limits. What only reads the code takes the time that they leave.
-  const { isFine, output } = await run(command, command.startsWith('vitest') ? 0 : 10)
+  const { isFine, output } = await run(command)
   const { passed, failed } = countsOf(name)
   const seconds = Math.round((Date.now() - begin) / 1000)
   if (!isFine) process.stdout.write(output)
@@ -53,7 +51,10 @@ async function check([name, command]) {
   return { passed, failed: isFine ? 0 : Math.max(failed, 1) }
 }
 
-const results = await Promise.all(Object.entries(steps).map(check))
+// The browsers come when the machine has time for them: users don't wait for a busy one either.
+const { journeys, ...others } = steps
+const results = await Promise.all(Object.entries(others).map(check))
+results.push(await check(['journeys', journeys]))
 rmSync(counts, { recursive: true })
 
 const sum = key => results.reduce((total, result) => total + result[key], 0)

@@ -160,11 +160,10 @@ test('a list of three pages keeps its place, and no order is missing or there tw
   const { page } = await openAsBuyer()
   await page.route(/QueryOnlyOrder_new|QueryOrders(Detail)?New|RemoveOrders/, manyOrders())
   await openRoute(page, '/myList?id=0&title=待支付')
-  await cardOf(page, /支付号：5\s/)
-    .getByRole('button', { name: '取消订单' })
-    .tap()
+  const fifth = cardOf(page, /支付号：5\s/)
+  await fifth.getByRole('button', { name: '取消订单' }).tap()
   await button(page, '确定').tap()
-  await cardOf(page, /支付号：5\s/).waitFor({ state: 'hidden' })
+  await fifth.waitFor({ state: 'hidden' })
 
   const seen: string[] = []
   const isEnd = () =>

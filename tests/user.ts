@@ -12,6 +12,8 @@ export async function nextCode(): Promise<string> {
 
 /** What the user does next is meant for the page that opens: the one before is gone by then. */
 export async function openRoute(page: Page, route: string) {
+  // Until the client has entered its first page, another address would take the place of that one.
+  await page.locator('#app > *').first().waitFor({ state: 'attached' })
   await page.evaluate(route => {
     const [shown, before] = [document.querySelector('#app > *'), location.hash]
     location.hash = route
