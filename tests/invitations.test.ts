@@ -54,5 +54,5 @@ test('who comes by an invitation is the friend of who has sent it, and his first
   await inviter.getByText('推广人数').tap()
   const friends = inviter.getByRole('dialog', { name: '好友列表' })
   await friends.getByRole('row', { name: /用户0061.*已购/ }).waitFor()
-  expect(await friends.getByRole('row', { name: /用户0062.*未购/ }).count()).toBe(1)
+  await expect.poll(() => friends.getByRole('row', { name: /用户0062.*未购/ }).count()).toBe(1)
 })

@@ -129,7 +129,7 @@ test('a meeting lottery opens with the code of its meeting, and a guest is asked
   await page.waitForURL(/lotteryList/)
   await page.getByRole('article').first().waitFor()
   // The same code opens another meeting, whose goods are not for those who are here.
-  expect(await page.getByRole('article').count()).toBe(2)
+  await expect.poll(() => page.getByRole('article').count()).toBe(2)
   await page.goBack()
   await meeting.waitFor()
 

@@ -80,7 +80,7 @@ test('a search that was refused is made again, and one that is answered too late
   await places(page).first().waitFor()
   await (await late).finished()
   await page.waitForTimeout(300)
-  expect(await page.locator('[data-row]').count()).toBeGreaterThan(4)
+  await expect.poll(() => page.locator('[data-row]').count()).toBeGreaterThan(4)
 })
 
 test('with the keyboard alone the map is moved and a place picked; who may not be located is told', async () => {

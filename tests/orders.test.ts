@@ -117,7 +117,7 @@ test('a parcel that has come is reviewed with three pictures, and the shop’s g
 
   // Who only gives stars says what they mean.
   await page.getByRole('paragraph').getByText('好', { exact: true }).waitFor()
-  expect(await page.getByRole('button', { name: /^评论图片/ }).count()).toBe(3)
+  await expect.poll(() => page.getByRole('button', { name: /^评论图片/ }).count()).toBe(3)
   await page.getByLabel('回复').fill('包装很仔细')
   await button(page, '提交').tap()
   await page.getByRole('heading', { name: '1条回复' }).waitFor()

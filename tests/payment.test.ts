@@ -71,7 +71,7 @@ test('without WeChat or Alipay the user is told so, and can pay another way', as
   const { page } = await openAsBuyer()
   await order(page, beer)
   await openPayment(page)
-  expect(await page.getByRole('radio').count()).toBe(4)
+  await expect.poll(() => page.getByRole('radio').count()).toBe(4)
   await payButton(page).tap()
   await page.getByText('支付宝支付暂时无法使用，请选择其他支付方式').waitFor()
   await button(page, '知道了').tap()

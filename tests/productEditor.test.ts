@@ -80,7 +80,7 @@ test('nobody leaves half-way unasked, and what is lost on the way is not made tw
   await button(page, '返回').tap()
   await page.waitForURL(/productManage/)
   await openRoute(page, '/productSort?id=0')
-  expect(await page.getByText('手打虾滑').count()).toBe(1)
+  await expect.poll(() => page.getByText('手打虾滑').count()).toBe(1)
 })
 
 test('of a product on sale each part is saved at once, and stands there once', async () => {

@@ -74,7 +74,7 @@ test('a code opens the products of its lottery and no others', async () => {
   await title(page, '火锅').waitFor()
   await cards(page).filter({ hasText: '四人欢聚火锅套餐' }).waitFor()
   await shot(page, 'zone-lottery-code')
-  expect(await cards(page).count()).toBe(2)
+  await expect.poll(() => cards(page).count()).toBe(2)
 })
 
 test('a commander opens a case once, however often he taps, and deletes it', async () => {
