@@ -19,6 +19,7 @@ test('every zone opens with products of its own', async () => {
     '/kuaipinqu?lp=1': ['新人区', '新人尝鲜土鸡蛋20枚'],
     '/kuaipinqu?lp=2': ['两人团', '高山苹果五斤'],
     '/kuaipinqu?lp=3': ['热门抽奖', '手打牛肉丸'],
+    '/remenpt': ['热门抽奖', '手打牛肉丸'],
     '/kuaipinqu?lp=4': ['抽红包', '东北大板栗三斤'],
     '/kuaipinqu?lp=6': ['快乐商城', '手捣鸭屎香柠檬茶'],
     '/shoppinggive': ['买就送', '羊毛围巾'],

@@ -37,7 +37,7 @@ const screens = {
     map switchcity selMapAddr shopMap toNavigation toDress takeOutMap
   `,
   'pages/lottery': `
-    *bendishuo *lotteryList *!dpshopmall *shoppinggive remenpt *kuaipinqu *!choudajiang !choujiang !zhongjiangjilu *zhongjiangxq
+    *bendishuo *lotteryList *!dpshopmall *shoppinggive *kuaipinqu *!choudajiang !choujiang !zhongjiangjilu *zhongjiangxq
     zhongjiangpx
   `,
   'pages/wallet': `
@@ -158,6 +158,9 @@ function screen(folder: string, marked: string): Screen {
   }
 }
 
+/** Old links to what is a zone of draws by now. */
+const hotDraws: Screen = { path: '/remenpt', name: 'remenpt', file: '', redirect: '/kuaipinqu?lp=3' }
+
 export const routes: Screen[] = [
   ...Object.entries(screens).flatMap(([folder, names]) =>
     names
@@ -166,4 +169,5 @@ export const routes: Screen[] = [
       .map(name => screen(folder, name)),
   ),
   wallet,
+  hotDraws,
 ]

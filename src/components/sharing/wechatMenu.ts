@@ -2,12 +2,25 @@ import { store } from '@/core/store'
 import type { ShareJson } from '@/services/system/WXAPI'
 import { isWechat } from '@/components/frame/screenHelpers'
 
+/** What the menu is to pass on was said so many times: only the last counts. */
+let said = 0
+const pauses = [1000, 3000, 10_000]
+
 /** Tells WeChat what its own menu passes on from this page, to Moments something else if need be. `onMoments` hears when it is used for that. */
 export async function offerToWechat(share: ShareJson, moments?: ShareJson, onMoments?: () => void) {
   if (!isWechat()) return
+  const own = ++said
   const { initWXShareConfig } = await import('@/services/system/WXAPI')
-  // WeChat shares the bare address when it does not trust the page.
-  await initWXShareConfig(location.href.split('#')[0], share, moments, onMoments).catch(console.info)
+  // WeChat shares the bare address until it trusts the page, and its signature can come late, or empty at first.
+  for (const pause of [...pauses, 0]) {
+    if (own !== said) return
+    try {
+      return await initWXShareConfig(location.href.split('#')[0], share, moments, onMoments)
+    } catch (failure) {
+      console.info(failure)
+      await new Promise(done => setTimeout(done, pause))
+    }
+  }
 }
 
 /** Lets it pass on a page of this app, in the name of the user. `address` is its route. */
