@@ -38,7 +38,6 @@ test('what the user has just marked is among his favourites when he comes back',
   await openRoute(page, '/spxiangq?gid=3009')
   await button(page, '收藏').tap()
   await page.getByRole('button', { name: '收藏', pressed: true }).waitFor()
-  // The back key would close the question where he is, if it comes just now.
   await button(page, '返回').first().tap()
   await page.getByText('商品', { exact: true }).tap()
   await page.getByRole('heading', { name: '现煮桂花乌龙奶茶' }).waitFor()

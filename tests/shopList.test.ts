@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { during, openApp, shot } from './app'
 import { openAsBuyer } from './buyer'
-import { button, openRoute } from './user'
+import { button, keepPlace, openRoute } from './user'
 
 const haianCheng = { latitude: 22.5186, longitude: 113.9355 }
 const names = (page: Page) => page.getByRole('heading', { level: 3 }).allInnerTexts()
@@ -88,6 +88,40 @@ test('a word is searched with Enter, once, and stands in the history', async () 
   await button(page, '清空搜索历史').tap()
   await button(page, '确定').tap()
   await button(page, '50% & 茶').waitFor({ state: 'hidden' })
+})
+
+test('who types on while the results come loses no letter, and finds his word again behind a shop', async () => {
+  const app = await openApp('/')
+  const { page } = app
+  await keepPlace(page)
+  await openRoute(page, '/search')
+  await page.getByRole('heading', { name: '全部分类' }).waitFor()
+  await shot(page, 'search-empty')
+  await during(app, 'slow=400', async () => {
+    await box(page).pressSequentially('hotpot', { delay: 220 })
+    for (const letter of '火锅（海岸城') {
+      await page.keyboard.insertText(letter)
+      await page.waitForTimeout(330)
+    }
+    await page.waitForURL('**/#/shoplist?**')
+    expect(await box(page).inputValue()).toBe('hotpot火锅（海岸城')
+    expect(await box(page).evaluate(input => input === document.activeElement)).toBe(true)
+  })
+  await page.getByText('暂未搜索到店铺~').waitFor()
+  await shot(page, 'search-nothing')
+  await box(page).fill('火锅')
+  await page.getByRole('heading', { name: '巷口老火锅（海岸城店）' }).waitFor()
+  await shot(page, 'search-found')
+  await page.getByRole('heading', { name: '巷口老火锅（海岸城店）' }).tap()
+  await page.waitForURL('**/#/lifeList?id=*')
+  await page.goBack()
+  await page.getByRole('heading', { name: '巷口老火锅（海岸城店）' }).waitFor()
+  expect(await box(page).inputValue()).toBe('火锅')
+  expect(await box(page).evaluate(input => input === document.activeElement)).toBe(false)
+  await button(page, '返回').first().tap()
+  // Only what was meant is remembered.
+  await button(page, '火锅').first().waitFor()
+  expect(await button(page, 'h').count()).toBe(0)
 })
 
 test('a link leads to the shops with group buys for new users, which come two at a time', async () => {

@@ -5,7 +5,9 @@ import { useListPlace } from '@/components/phone/listPlace'
 import { usePageShown } from '@/components/pops/pop'
 import { applyShopDistance, type ShopRow } from '@/components/shops/shopRows'
 import { ask } from '@/core/ask'
+import { router } from '@/core/router'
 import { mapState, store } from '@/core/store'
+import { getDBColInt } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 
 export const sorts: SortOption[] = [
@@ -13,6 +15,13 @@ export const sorts: SortOption[] = [
   { text: '综合排序', value: 'a', sField: 'heatSort', sOrder: 'desc' },
   { text: '开奖数量', value: 'd', sField: 'ccnt', sOrder: 'desc' },
 ]
+
+/** Who has come to search sees no tab bar: the results belong to the page before. */
+export const isSearch = ({ lp }: { lp?: unknown }) => getDBColInt(lp) === 1
+// The guards of a kept page are not asked when it is built anew for another address.
+router.beforeResolve(({ name, query, meta }) => {
+  if (name === 'shoplist') meta.tarber = !isSearch(query)
+})
 
 export interface Wanted {
   /** 0: shops of all types. */
@@ -51,9 +60,11 @@ export function useFoundShops(entry: Omit<Wanted, 'sort'>) {
     },
     { key: 'id', size, read: (rows: ShopRow[]) => ({ rows: rows.filter(({ id }) => id > 0), isLast: rows.length < size }) },
   )
-  function look(change: Partial<Wanted>) {
+  /** What stood there stays until the new shops have come, if the user is just typing. */
+  function look(change: Partial<Wanted>, isTyping = false) {
     Object.assign(wanted, change)
-    shops.reload()
+    if (isTyping) void shops.refresh()
+    else shops.reload()
   }
 
   const isShown = usePageShown()
