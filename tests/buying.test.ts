@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { during, openApp, shot } from './app'
 import { openAsBuyer, order } from './buyer'
-import { button, logIn, openAsUser, openRoute } from './user'
+import { button, keepPlace, logIn, openAsUser, openRoute } from './user'
 
 const buyer = '13800132046'
 const sheet = (page: Page) => page.getByRole('dialog', { name: '商品规格' })
@@ -11,7 +11,7 @@ const heading = (page: Page) => page.getByRole('heading', { level: 2 }).first()
 async function openProduct(route: string) {
   const app = await openAsUser(route)
   await heading(app.page).waitFor()
-  await button(app.page, '拒绝').tap()
+  await keepPlace(app.page)
   return app
 }
 
@@ -26,7 +26,7 @@ function ordersOf(page: Page) {
 
 test('a friend of a user logs in on the way, goes on where he was, and stands at the checkout with one order', async () => {
   const { page } = await openApp('/?mutag=10&gid=3009&suid=1020017')
-  await button(page, '拒绝').tap()
+  await keepPlace(page)
   await button(page, '立即购买').tap()
   const credit = page.waitForRequest(/saveShareLog.*shareUserId=1020017/)
   await Promise.all([page.waitForEvent('load'), credit, logIn(page, buyer)])
@@ -48,7 +48,7 @@ test('who logged in long after he came by the link of a friend still buys as his
   const orders = ordersOf(page)
   await during(app, /getShareLog/, async () => {
     await openRoute(page, '/spxiangq?gid=3065')
-    await button(page, '拒绝').tap()
+    await keepPlace(page)
     await button(page, '支付').tap()
     await sheet(page).getByRole('button', { name: '确认支付' }).tap()
     await page.waitForURL(/#\/toddxq\?payno=\w+/)
@@ -123,7 +123,7 @@ test.each([
     await route.fulfill({ json: { ...answer, data: answer.data.map((row: object) => ({ ...row, ...stale })) } })
   })
   await openRoute(page, `/spxiangq?gid=${gid}`)
-  await button(page, '拒绝').tap()
+  await keepPlace(page)
   await button(page, '立即购买').tap()
   await sheet(page).getByRole('button', { name: '立即购买' }).tap()
   await page.getByText(message).waitFor()

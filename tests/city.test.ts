@@ -62,12 +62,13 @@ test('a phone that does not say where it is leaves the picker usable', async () 
   await page.waitForURL('**/#/')
 })
 
-test('who has agreed to be located at a product sees how far it is, also after a reload, and the nearest shops at home', async () => {
+test('who has agreed to be located at a shop sees how far its products are, also after a reload, and the nearest shops at home', async () => {
   const { page } = await openApp()
   await page.context().grantPermissions(['geolocation'])
   await page.context().setGeolocation(guangzhou)
-  await page.goto(`${page.url()}spxiangq?gid=3009`)
+  await page.goto(`${page.url()}lifeList?id=102`)
   await button(page, '同意').tap()
+  await page.goto(page.url().replace(/#.*/, '#/spxiangq?gid=3009'))
   await page.getByText(/距你[\d.]+Km/).waitFor()
   await page.reload()
   await page.getByText(/距你[\d.]+Km/).waitFor()

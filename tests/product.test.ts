@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, shot } from './app'
-import { button, openAsUser, openRoute } from './user'
+import { button, keepPlace, openAsUser, openRoute } from './user'
 
 const title = (page: Page, name: string) => page.getByRole('heading', { level: 2, name })
 const hotpot = '鲜切牛肉双人火锅套餐'
@@ -55,7 +55,7 @@ test('every type of group buy says what it is', async () => {
 test('another product takes the place of the first, and the way back leads over it', async () => {
   const { page } = await openApp()
   await openRoute(page, '/spxiangq?gid=3001')
-  await button(page, '拒绝').tap()
+  await keepPlace(page)
   await page.getByRole('button', { name: '抽奖赠送' }).tap()
   await title(page, '精酿小麦啤酒').waitFor()
   await page.reload()

@@ -5,6 +5,8 @@ import { mayLocateUser } from '@/core/startUp'
 import { kept } from '@/core/storage'
 import { mapState, store } from '@/core/store'
 import { agreed, toast } from '@/components/pops/ask'
+import { whenNothingIsOpen } from '@/components/pops/pop'
+import { router } from '@/core/router'
 import { mapService, within } from './maps'
 
 export type { LocatedPlace }
@@ -25,6 +27,9 @@ export type LocationQuestion = Partial<typeof question>
 /** The user is asked once. The answer is kept for good. */
 export async function showLocationPermissionDialog(texts: LocationQuestion = {}): Promise<boolean> {
   const { title, message, cancelButtonText: cancel, confirmButtonText: confirm } = { ...question, ...texts }
+  // Who is logging in, or choosing something, is asked after that.
+  await whenNothingIsOpen()
+  if (router.currentRoute.value.path === '/denglu') return false
   // A question that could not be shown has not been answered.
   if (!(await import('@/components/pops/dialogKit').catch(() => undefined))) return false
   const isAgreed = await agreed(message, title, { confirm, cancel })

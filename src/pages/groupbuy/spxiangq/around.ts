@@ -2,6 +2,7 @@ import { findCommander } from '@/components/commanders/commander'
 import { getLocationDistance } from '@/components/frame/screenHelpers'
 import { ask, toastFailure } from '@/core/ask'
 import { getClientLoction, isValidLocationInfo, setCurLocationInfo } from '@/core/location'
+import { kept } from '@/core/storage'
 import { isInnerSys, store } from '@/core/store'
 import { toast } from '@/core/toast'
 import { getDBColInt } from '@/core/values'
@@ -20,8 +21,9 @@ export function loadAround(page: ProductPage, product: GWProductInfo) {
   void checkGWProductSPUserLimit(page, product)
 }
 
-/** How far the shop is. */
+/** How far the shop is. Who looks at what a friend has shared isn't asked where he is: that can wait until he knows what it is for. */
 export async function getLocation(page: ProductPage, { latitude, longitude }: BranchShopInfo) {
+  if (!kept.locationDialog.read()) return
   page.distance = '正在计算...'
   if (!isValidLocationInfo(store.sidebar.curLocationInfo)) {
     const place = await page.visit.whileShown(getClientLoction(null, false))

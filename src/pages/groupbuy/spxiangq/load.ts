@@ -167,8 +167,6 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
       await notice('建团完成，您可以邀请您的好友抽奖以加快抽奖进度。')
     }
     if (!isFromFriend() || page.loginType === 1 || mainPType === 1 || cnt < totalNum) return
-    // Whether he may be located is asked when the shop has come. Of two questions only the later one would stay.
-    while (!kept.locationDialog.read()) await page.visit.pause(300)
     await page.visit.whileShown(whenNothingIsOpen())
     if (await agreed('本期已拼满，您是否需要跳转首页？')) void goTo('/')
   }

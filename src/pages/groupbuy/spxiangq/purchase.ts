@@ -191,8 +191,9 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     else kept.orderId.remove()
     // The share has served for this order. It is not asked for again.
     if (orderId && store.sidebar.isOpenEspGWAuReturn && kept.authorisedShare.read()) kept.authorisedShare.write(orderId)
-    isShowSpecPop.value = false
+    // What was chosen stays in view until the checkout is there.
     if (!isLeft) await push({ name: 'toddxq', query: { payno: getDBColStr(body.data.payNo), ispc: isSetPersonCnt } })
+    isShowSpecPop.value = false
     return true
   }
 
