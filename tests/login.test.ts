@@ -68,6 +68,21 @@ test('whose session has ended logs in again and finds his pages as he left them'
   expect(await page.evaluate(() => 'isSameClient' in window)).toBe(true)
 })
 
+test('the login says what it is for, and keeps what was typed', async () => {
+  const { page } = await openApp('/myList')
+  await page.getByText('登录后查看您的订单').waitFor()
+  await page.getByPlaceholder('请输入手机号').fill('13800132046')
+  await page.getByText('我已阅读并同意').tap()
+  await button(page, '登录').tap()
+  await page.getByText('请输入验证码').waitFor()
+  expect(await codeField(page).evaluate(field => field === document.activeElement)).toBe(true)
+  await codeField(page).fill('000000')
+  await shot(page, 'login')
+  await button(page, '登录').tap()
+  await expect.poll(() => codeField(page).inputValue()).toBe('000000')
+  expect(await page.getByPlaceholder('请输入手机号').inputValue()).toBe('13800132046')
+})
+
 test('who has just registered sees his bonus before the client starts afresh', async () => {
   const { page } = await openApp('/denglu?suid=1020017')
   const credit = page.waitForRequest(/saveShareLog.*shareUserId=1020017/)

@@ -1,0 +1,19 @@
+/** What who is led to the login wanted to do, by the page that he wanted. */
+const purposes: [pages: RegExp, purpose: string][] = [
+  [/^\/(myList|toddxq|pintuan|extPayOrder|payforlist)\b/, '查看您的订单'],
+  [/^\/commentadd\b/, '评价您的订单'],
+  [/^\/mycoupon\b/, '查看您的优惠券'],
+  [/^\/collecTion\b/, '查看您的收藏'],
+  [/^\/(recaddrmanage|recaddedit|myAddr\w+)\b/, '管理您的收货地址'],
+  [/^\/(myspelling|choujiang|choudajiang|zhongjiang\w+|pinkewang)\b/, '查看您的抽奖'],
+  [/^\/(wallet-v2|remaining|billdatalist|exchange\w*|rech\w+|withdrawallist|groupred\w+|chongzhihuidan)\b/, '查看您的钱包'],
+  [/^\/(mbr|score)\w+/, '查看您的会员卡'],
+  [/^\/(regcommander|headCommission\w*|returnCommission\w*)\b/, '查看您的收益'],
+  [/^\/(shopSortList|chihuopaihang)\b/, '查看您的排名'],
+  [/^\/shopPublicize\w*/, '参加门店营销'],
+  [/^\/storeJoin\w*/, '申请入驻'],
+  [/^\/wxBind\b/, '绑定微信'],
+]
+
+/** Nothing for who has come by himself. */
+export const purposeOf = (wanted = '') => purposes.find(([pages]) => pages.test(wanted))?.[1]
