@@ -1,5 +1,6 @@
+import { soldAloneFault } from '@/components/ordering/soldAlone'
 import { ask, toastFailure } from '@/core/ask'
-import { addShopCarInfo, getAsynRedisShopInfo, saveRedisShopCarInfo } from '@/core/carts'
+import { addShopCarInfo, getAsynRedisShopInfo, getShopCarListByCompanyId, saveRedisShopCarInfo } from '@/core/carts'
 import { notice } from '@/core/question'
 import { holdRefresh } from '@/core/refresh'
 import { type ShopCarOrder, store } from '@/core/store'
@@ -39,6 +40,13 @@ export async function addMyShopCarInfo(page: ProductPage, order: ShopCarOrder): 
   }
   if (!(await hasCarts(kind))) return false
   const changed = lineToChange(page)
+  const lying = getShopCarListByCompanyId(order.companyId, '', kind).shopCarInfo.orderList
+  const others = lying.filter(other => other.gidMID !== order.gidMID && other !== changed?.order)
+  const alone = soldAloneFault([order, ...others])
+  if (alone) {
+    await notice(alone)
+    return false
+  }
   if (changed) changed.order.detail = changed.order.detail.filter(line => line !== changed.line)
   addShopCarInfo(null, order.companyId, order, kind)
   // The page goes on at once, but a client that starts afresh reads the carts from the server.

@@ -1,3 +1,4 @@
+import { soldAloneFault } from '@/components/ordering/soldAlone'
 import { accSub } from '@/core/money'
 import { checkTAWBussinessStat } from '@/core/ordering'
 import type { ShopCarInfo } from '@/core/store'
@@ -6,9 +7,6 @@ import type { CompanyRecord } from '@/services/shops/shop'
 
 type Shop = Pick<CompanyRecord, 'business' | 'businessTime' | 'takeOutSwitch' | 'takeAwaySwitch' | 'minPrice'>
 type Cart = Pick<ShopCarInfo, 'orderList' | 'selCnt' | 'selAmount'>
-
-/** A yuan for coins, with a draw. */
-const coinsForYuan = 19
 
 /** The selected lines of a cart, without the orders that have none. */
 export const selectedOrders = ({ orderList }: Pick<Cart, 'orderList'>) =>
@@ -22,9 +20,8 @@ export const shortfallOf = ({ selAmount }: Pick<Cart, 'selAmount'>, { minPrice }
 export function refusalOf(cart: Cart, shop: Shop, kind: number): string {
   if (cart.selCnt <= 0) return '请选择结算商品！'
   const orders = selectedOrders(cart)
-  const pack = orders.find(({ mark }) => mark === 1)
-  if (orders.length > 1 && (pack || orders.some(({ spellType }) => spellType === coinsForYuan)))
-    return `优惠套餐/一元购币(券)送抽奖${pack ? `(${pack.detail[0].productName})` : ''}只能单独购买！`
+  const alone = soldAloneFault(orders)
+  if (alone) return alone
 
   const { business, businessTime, takeOutSwitch, takeAwaySwitch } = shop
   const { msg } = checkTAWBussinessStat(kind, business, businessTime, takeOutSwitch, takeAwaySwitch)
