@@ -18,7 +18,7 @@ function move({ companyId, accountType, transactionNo, way }: ShopWithdrawal, am
 
 /** Takes so many cents out of an account. */
 export function payOut(
-  { companyId, accountType, way }: Pick<ShopWithdrawal, 'companyId' | 'accountType' | 'way'>,
+  { companyId, accountType, way, transactionNo }: Pick<ShopWithdrawal, 'companyId' | 'accountType' | 'way'> & Partial<ShopWithdrawal>,
   amount: number,
   state: State,
   now = new Date(),
@@ -30,7 +30,7 @@ export function payOut(
   const date = timeText(now)
   const withdrawal: ShopWithdrawal = {
     ...{ id, companyId, accountType, way, status, failReason: '' },
-    transactionNo: `TX${date.replace(/\D/g, '')}${String(id).padStart(3, '0')}`,
+    transactionNo: transactionNo ?? `TX${date.replace(/\D/g, '')}${String(id).padStart(3, '0')}`,
     amount: amount / 100,
     serviceCharge: way === 'bank' ? bankCharge / 100 : 0,
     createDate: date,
@@ -120,7 +120,7 @@ export const shopWithdrawalOperations: Operations = {
       const account = state.accounts.find(account => account.username === username && account.password === password)
       if (!order?.companyId || order.userId !== asked.userId || account?.companyId !== order.companyId) return refuse('提现单不存在')
       onlyAtCounter(order.companyId, asked)
-      const from = { companyId: order.companyId, accountType: platformAccount, way: 'wx' } as const
+      const from = { companyId: order.companyId, accountType: platformAccount, way: 'wx', transactionNo: number } as const
       const known = state.shopWithdrawals.find(({ id }) => id === order.withdrawalId)
       const { id, status } = known ?? payOut(from, cents(order.money), state, new Date(), 0)
       order.withdrawalId = id

@@ -9,12 +9,12 @@ import type { Outcome } from '@/core/outcome'
 import { kept } from '@/core/storage'
 import { mapState, store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
-import type { SmallChangeEntry } from '@/services/wallet/wallet'
 import { settings } from '@/settings'
+import { ownPurse, type Purse, type WithdrawalWay, type Withdrawn } from './purse'
 
 /*
- * Money leaves a user's purse in one way for all wallets: he says who he is to WeChat or Alipay, the server makes the transfer, and WeChat
- * asks him to take it. It is done when the server says so, and not before.
+ * Money leaves every purse in one way, that of a user and that of a shop: he says who he is to WeChat or Alipay, the server makes the
+ * transfer, and WeChat asks him to take it. It is done when the server says so, and not before.
  */
 
 /** "untried": the phone can not ask the user, or he has not agreed. "unknown": no answer has come, so the money may be on its way. */
@@ -42,8 +42,8 @@ const stop = (words: string, course: Course = 'failed'): never => {
 const given = <Data>({ data, failure }: Outcome<Data>, refused: string, unanswered = refused) =>
   data ?? stop(failure?.message || (failure?.refused === false ? unanswered : refused))
 /** This is what moves the money: without an answer nobody knows whether it has. */
-function settled<Data>({ data, failure }: Outcome<Data>): Data | undefined {
-  if (failure?.refused === false) return stop('网络异常，请到提现明细查看是否到账', 'unknown')
+function settled<Data>({ data, failure }: Outcome<Data>, { records }: Purse): Data | undefined {
+  if (failure?.refused === false) return stop(`网络异常，请到${records}查看是否到账`, 'unknown')
   return failure ? stop(failure.message || '提现失败') : data
 }
 
@@ -51,34 +51,33 @@ export const onlyInApp = '请在禾木集APP中提现'
 /** Whether one of them can be asked here. Their SDKs come with the phone's shell, which can be later than a page. */
 export const canWithdraw = () => (mapState.isReady, hasWechatLogin() || hasAlipayLogin())
 
-type Transfer = Pick<SmallChangeEntry, 'partner_trade_no'>
-
 /** What WeChat still keeps for him (`waiting`) is the same money: he takes that, and nothing leaves his purse a second time. */
-async function toWechat(money: number, userId: number, waiting?: Transfer) {
-  const partner_trade_no = waiting?.partner_trade_no || (await orderWithdrawal(money, userId))
-  await payOut(partner_trade_no, userId, takeWechatTransfer, '微信确认收款插件未加载')
+async function toWechat(purse: Purse, money: number, waiting?: Withdrawn) {
+  const number = waiting?.partner_trade_no || (await orderWithdrawal(purse, money))
+  await payOut(purse, number, takeWechatTransfer, '微信确认收款插件未加载')
 }
-async function orderWithdrawal(money: number, userId: number): Promise<string> {
+async function orderWithdrawal(purse: Purse, money: number): Promise<string> {
   const user = await askWechat()
   if (user === 'absent') return stop(onlyInApp, 'untried')
   if (typeof user !== 'object') return stop(user === 'cancelled' ? '已取消微信授权' : '微信授权失败')
   const { openid } = given(await ask(AppCommon.getWXToken, { code: user.code }), '获取access_token数据失败')
-  const asked = await ask(AppCommon.getWXPersonWithdrawOrderID, { openid, userId, money, appType: 1 })
-  saveDBError('微信提现单', asked, userId)
+  if (purse.bound && purse.bound.wx !== openid) return stop('当前登录微信openId跟商户绑定微信不一致')
+  const asked = await purse.order(openid, money)
+  saveDBError('微信提现单', asked, store.sidebar.curUserId)
   const order = given(asked, '生成提现订单失败', '获取提现单号错误')
   if (Number(order.status) === 2) return stop(order.error || '生成提现订单失败')
   return order.partner_trade_no || stop('生成提现订单单号为空，请重试')
 }
 
-/** For one number the server pays once, however often it is asked. Where no answer comes, it is. */
-async function transferOf(partner_trade_no: string, userId: number, tries = 3) {
-  const outcome = await ask(AppCommon.getWXPersonWithdraw, { userId, partner_trade_no })
+/** Where no answer comes, the server is asked again. */
+async function transferOf(purse: Purse, number: string, tries = 3) {
+  const outcome = await purse.payOut(number)
   if (outcome.failure?.refused !== false || tries <= 1) return outcome
-  return transferOf(partner_trade_no, userId, tries - 1)
+  return transferOf(purse, number, tries - 1)
 }
 /** The server pays, and WeChat asks the user to take the money. */
-async function payOut(partner_trade_no: string, userId: number, take: typeof takeWechatTransfer, absent: string) {
-  const transfer = settled(await transferOf(partner_trade_no, userId))
+async function payOut(purse: Purse, number: string, take: typeof takeWechatTransfer, absent: string) {
+  const transfer = settled(await transferOf(purse, number), purse)
   const { state, mchId, appId, package: contents } = transfer ?? { state: '', mchId: '', appId: '', package: '' }
   if (['FAIL', 'CANCELLED', 'CANCELING'].includes(state)) return stop('提现失败')
   if (state !== 'WAIT_USER_CONFIRM') return
@@ -90,7 +89,7 @@ async function payOut(partner_trade_no: string, userId: number, take: typeof tak
   if (taken === 'done') return
   if (taken === 'absent') return stop(absent)
   // WeChat doesn't always say that he has taken it.
-  if ((await transferOf(partner_trade_no, userId, 1)).data?.state === 'SUCCESS') return
+  if ((await transferOf(purse, number, 1)).data?.state === 'SUCCESS') return
   return taken === 'cancelled' ? stop('用户取消收款', 'cancelled') : stop(`转账失败：${taken.failed}`)
 }
 /** WeChat's browser asks only on a page that it has granted this. */
@@ -104,19 +103,17 @@ async function takeOnGrantedPage(transfer: MerchantTransferPackage) {
   return takeTransferInBrowser(transfer)
 }
 
-async function toAlipay(price: number, uid: number) {
+async function toAlipay(purse: Purse, money: number) {
   const { auth } = given(await ask(AppCommon.alipayAuthInfo), '支付宝提现出错')
   const user = auth ? await askAlipay(auth) : stop('支付宝提现出错')
   if (user === 'absent') return stop(onlyInApp, 'untried')
   if ('failed' in user) return stop(user.failed ? `支付宝授权错误: ${user.failed}` : '支付宝授权失败', 'untried')
-  const wanted = { uid, user_id: user.userId, price, body: 'APP提现', hand: 'app', env: 'production' } as const
-  const refusal = settled(await ask(AppCommon.getalipaywithdraw, wanted))
+  if (purse.bound && purse.bound.zfb !== user.userId) return stop('当前登录支付宝跟商户绑定支付宝不一致')
+  const refusal = settled(await purse.payToAlipay(user.userId, money), purse)
   if (refusal) stop(refusal)
 }
 
-/** The ways, as the server calls them, and the number by which its records tell them apart. */
-const roads = { wx: { pay: toWechat, pay_type: 1 }, zfb: { pay: toAlipay, pay_type: 2 } }
-export type WithdrawalWay = keyof typeof roads
+const roads = { wx: toWechat, zfb: toAlipay }
 export const isWithdrawalWay = (way: string): way is WithdrawalWay => way in roads
 
 /** How it went, and unless it is done, why. */
@@ -126,7 +123,7 @@ export interface Ending {
 }
 const done: Ending = { course: 'done', fault: '' }
 
-const noteOf = (way: WithdrawalWay) => `withdrawal-${way}`
+const noteOf = ({ name }: Purse, way: WithdrawalWay) => `${name}-${way}`
 
 const isUnderWay = ref(false)
 /** Only its end frees the next one, whatever the user does meanwhile. */
@@ -138,44 +135,38 @@ async function alone(work: () => Promise<Ending>): Promise<Ending> {
   return work().finally(() => (isUnderWay.value = false))
 }
 
-export const withdraw = (way: WithdrawalWay, amount: number) =>
+export const withdraw = (way: WithdrawalWay, amount: number, purse = ownPurse) =>
   alone(async () => {
-    const { curUserId: userId } = store.sidebar
-    const { pay, pay_type } = roads[way]
-    const isAlike = (entry: SmallChangeEntry) => entry.pay_type === pay_type && -entry.money === amount
-    const isPaid = (entry: SmallChangeEntry) => isAlike(entry) && entry.status === 1
+    const isAlike = (entry: Withdrawn) => entry.way === way && entry.money === amount
+    const arrived = (entries: Withdrawn[]) => entries.filter(entry => isAlike(entry) && entry.state === 'arrived').length
     let ending: Ending | undefined
     const { done: end } = await settle({
-      look: () => ask(AppCommon.getSmallChangePageList, { userId, type: 4, status: 1 }, { size: 15, index: 1 }),
-      async send(before: SmallChangeEntry[]): Promise<Outcome<Ending>> {
-        ending = await endOf(
-          pay(
-            amount,
-            userId,
-            before.find(entry => isAlike(entry) && entry.status === 0),
-          ),
-        )
+      look: purse.look,
+      async send(before: Withdrawn[]): Promise<Outcome<Ending>> {
+        const waiting = before.find(entry => isAlike(entry) && entry.state === 'waiting')
+        ending = await endOf(roads[way](purse, amount, waiting))
         return ending.course === 'unknown' ? { failure: { refused: false, message: '', code: 0 } } : { data: ending }
       },
-      isDone: (now, isUnanswered, before = now) => isUnanswered && now.filter(isPaid).length > before.filter(isPaid).length,
+      isDone: (now, isUnanswered, before = now) => isUnanswered && arrived(now) > arrived(before),
       failed: '',
-      noted: noteOf(way),
+      noted: noteOf(purse, way),
     })
     if (end) return end.data ?? done
     // Nothing is sent while nobody can tell what he has withdrawn.
     return ending ?? { course: 'untried', fault: '网络异常，请稍后再试' }
   })
 /** Ends a withdrawal that was begun before, and has its number. */
-const finish = (partner_trade_no: string, take: typeof takeWechatTransfer, absent: string) =>
+const finish = (purse: Purse, number: string, take: typeof takeWechatTransfer, absent: string) =>
   alone(async () => {
-    const ending = await endOf(payOut(partner_trade_no, store.sidebar.curUserId, take, absent))
-    if (ending.course === 'done') kept.unansweredDeed(noteOf('wx')).remove()
+    const ending = await endOf(payOut(purse, number, take, absent))
+    if (ending.course === 'done') kept.unansweredDeed(noteOf(purse, 'wx')).remove()
     return ending
   })
-export const finishInWechat = (number: string) => finish(number, takeOnGrantedPage, '请在微信浏览器中操作')
+export const finishInWechat = (number: string, purse = ownPurse) => finish(purse, number, takeOnGrantedPage, '请在微信浏览器中操作')
 /** The same wherever the user is. */
-export const finishHere = (number: string) =>
+export const finishHere = (number: string, purse = ownPurse) =>
   finish(
+    purse,
     number,
     async transfer => {
       const taken = await takeWechatTransfer(transfer)

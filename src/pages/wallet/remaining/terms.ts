@@ -1,4 +1,5 @@
-import { isWithdrawalWay, type WithdrawalWay } from '@/components/wallet/withdrawing'
+import type { WithdrawalWay } from '@/components/wallet/purse'
+import { isWithdrawalWay } from '@/components/wallet/withdrawing'
 import { accSub } from '@/core/money'
 import type { DtLimitCashOut, WithdrawMethod } from '@/core/store/types'
 import { withdrawTypes } from '@/core/store/vocabulary'

@@ -1,0 +1,23 @@
+import { useRecord } from '@/components/frame/record'
+import { accMul } from '@/core/money'
+import { goTo } from '@/core/navigation'
+import { useCounter } from '@/merchant/counter'
+import type { FundAccount, FundSummary } from '@/services/merchant/fundCentre'
+import * as MerchantApi from '@/services/merchant/MerchantApi'
+import type { MerchantWithdrawRecord } from '@/services/merchant/shopPayouts'
+
+/** What the shop has, in all and in each of its accounts. Every page on which money moves reads it anew. */
+export function useFunds() {
+  const { companyId, account, ask } = useCounter()
+  return useRecord(() => ask(MerchantApi.getFinMainInfo, { companyId, gUserId: account.value.id }))
+}
+
+/** The one that the platform itself keeps. The others are with payment providers, and are paid out to the bank. */
+export const isOwnAccount = ({ acType }: Pick<FundAccount, 'acType'>) => acType === 'QZV'
+export const ownAccountIn = ({ curAccountList }: FundSummary) => curAccountList.find(isOwnAccount)
+
+/** Shows a withdrawal with all its steps. The record travels in the address, in cents as the server writes it. */
+export function openWithdrawal(record: MerchantWithdrawRecord) {
+  const [amount, serviceCharge] = [record.amount, record.serviceCharge].map(yuan => accMul(yuan, 100))
+  return goTo('/withdrawalDetail', { data: JSON.stringify({ ...record, amount, serviceCharge }) })
+}
