@@ -5,10 +5,10 @@ import { usePop } from './pop'
 /** Shows a rule text of the platform. */
 export function useRulePop() {
   const { Pop: RulePop, open } = usePop(() => import('./BottomCommonPop.vue'))
-  async function viewRule(wanted: number) {
+  async function viewRule(wanted: number, title?: string) {
     const { data, failure } = await ask(AppCommon.getCommonRuleList, [{ type: wanted }])
     if (failure) return toastFailure(failure, '获取规则失败！')
-    void open(null, data.find(({ type }) => type === wanted)?.content ?? '')
+    void open(null, data.find(({ type }) => type === wanted)?.content ?? '', title)
   }
   return { RulePop, viewRule }
 }
