@@ -38,8 +38,8 @@ function entriesIn({ companyId, accountType, startCreateDate = '', endCreateDate
     .filter(({ createDate }) => createDate >= String(startCreateDate) && createDate <= String(endCreateDate))
     .toSorted(newestFirst)
 }
-const facts = ({ businessType, createDate, companyId, transactionNo, reason }: ShopEntry) => ({
-  ...{ businessType, businessTypeName: businessNames[businessType], reason, createDate, companyId, transactionNo },
+const facts = ({ id, businessType, createDate, companyId, transactionNo, reason }: ShopEntry) => ({
+  ...{ id, businessType, businessTypeName: businessNames[businessType], reason, createDate, companyId, transactionNo },
 })
 
 const monthOf = ({ createDate }: ShopEntry) => createDate.slice(0, 7)

@@ -95,7 +95,7 @@ const screens = {
 const otherRoles: [Role[], names: string][] = [
   [[], 'admindl managePlatIndex scanerpage wxJJStep04_sure'],
   [['personal'], 'storeJoin storeJoinStatList storeJoinNotice storeJoinInfo storeJoinVerify'],
-  [['platform'], 'pfinanceManage agentFinance'],
+  [['platform'], 'pfinanceManage merchantFinance agentFinance'],
 ]
 function rolesOf(name: string, isInOffice: boolean, isForUsers: boolean): Role[] {
   if (isInOffice) return otherRoles.find(([, names]) => names.split(' ').includes(name))?.[0] ?? ['merchant', 'personal']
@@ -110,7 +110,11 @@ const paths: Record<string, string> = {
   walletV2Bills: '/wallet-v2/bills',
 }
 /** Two addresses of the same page. */
-const files: Record<string, string> = { spxiangqs: 'spxiangq', mcommonViewContentap: 'commonViewContent' }
+const files: Record<string, string> = {
+  spxiangqs: 'spxiangq',
+  mcommonViewContentap: 'commonViewContent',
+  finYSBlockedMonthDetail: 'finYSAccountMonthDetail',
+}
 /** Routes whose parameters reach the page as its properties. */
 const withProps = ['extPayOrder', 'toddxq', 'lifeList']
 

@@ -253,6 +253,8 @@ export const kept = {
   draft: (name: string) => inLocal(`QZV_Draft_${name}`, record<{ owner: string; record: object }>({ owner: '', record: {} })),
   /** "1" where the user has last seen his own page: from there he comes to the console, and not from one of its pages. */
   srcMymine: inLocal<string>('QZV_SrcMymine_tag', asIs),
+  /** "1" when the bills of an account are to begin with today's: from those of a month the merchant has gone on to them. */
+  dayBillsWanted: inLocal<string>('QZV_YSFA_List_Refresh', asIs),
   fundSummary: inLocal('QZV_StoreFinData_DataInfo', record<KeptRecords['fundSummary']>()),
   /** The shops that a user promotes. */
   shopPromotions: (userId: number) => inLocal(`${ckPrefix}ShopPromot_List${userId}`, rows<ShopPromotItem>({ companyId: 0 })),

@@ -1,4 +1,5 @@
 import { sent } from '@/core/answer'
+import { parsed } from '@/core/storage'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import { fields, listOf, money, type RawRow } from '../rows'
 import { merchantCall } from './merchantCall'
@@ -10,23 +11,17 @@ import { withdrawRecordOf } from './shopPayouts'
 const factsOf = (row: RawRow) => ({
   ...fields(
     row,
-    ['companyId', 'businessType' /* 1 at the shop, 2 take-away, 3 cash register, 4 refund, 5 withdrawal, 6 recharge. */],
+    ['id', 'companyId', 'businessType' /* 1 at the shop, 2 take-away, 3 cash register, 4 refund, 5 withdrawal, 6 recharge. */],
     getDBColInt,
   ),
   ...fields(row, ['businessTypeName', 'reason', 'createDate', 'transactionNo'], getDBColStr),
 })
 const size = (value: unknown) => Math.abs(money(value))
-function parsed(text: unknown): unknown {
-  try {
-    return JSON.parse(getDBColStr(text))
-  } catch {
-    return null
-  }
-}
+const recordIn = (text: unknown) => parsed<RawRow>(getDBColStr(text))
 
 function withdrawalIn(text: unknown) {
-  const record = parsed(text)
-  return record && withdrawRecordOf(record as RawRow)
+  const record = recordIn(text)
+  return record && withdrawRecordOf(record)
 }
 
 interface Listed {
@@ -101,6 +96,21 @@ export const getFundFreezeRecordList = merchantCall('getFundFreezeRecordList', {
   answer: ({ data }: Listed) => listOf(data?.list).map(frozenRecordOf),
 })
 
+/** What the amount consists of that the shop has got. A part with the `state` 2 is there. */
+export type ActualIncomeEntry = ReturnType<typeof incomeOf>
+const incomeOf = (row: RawRow) => ({
+  ...fields(row, ['name', 'stateText'], getDBColStr),
+  amount: money(row.amount),
+  state: getDBColInt(row.state),
+})
+/** What the platform keeps, by what it is for, with the goods that it is reckoned from. */
+export type ServiceFeeGroup = ReturnType<typeof serviceFeeOf>
+const serviceFeeOf = (row: RawRow) => ({
+  ...fields(row, ['text', 'ratio'], getDBColStr),
+  amount: money(row.amount),
+  list: listOf(row.list).map(item => ({ name: getDBColStr(item.name), price: money(item.price), num: getDBColInt(item.num) })),
+})
+
 /** One bill with all its parts. */
 export type TransactionBillDetail = ReturnType<typeof billOf>
 const billOf = (row: RawRow) => ({
@@ -121,7 +131,9 @@ const billOf = (row: RawRow) => ({
     ...fields(fee, ['id', 'recordId', 'feeType', 'direction'], getDBColInt),
     feeTypeName: getDBColStr(fee.feeTypeName),
     amount: money(fee.amount),
-    extension: parsed(fee.extendJson),
+    /** Only the settlement (`feeType` 1) has these, and only the service fee (2) those. */
+    incomes: getDBColInt(fee.feeType) === 1 ? listOf(recordIn(fee.extendJson)).map(incomeOf) : [],
+    serviceFees: getDBColInt(fee.feeType) === 2 ? listOf(recordIn(fee.extendJson)).map(serviceFeeOf) : [],
   })),
 })
 export const getFundBillDetail = merchantCall('getFundBillDetail', {

@@ -1,0 +1,33 @@
+import type { Component } from 'vue'
+import type { MerchantWithdrawRecord } from '@/services/merchant/shopPayouts'
+import type { TransactionDayRecord, TransactionFeeRecord } from '@/services/merchant/fundBills'
+import { feeSigns, listSigns } from './signs'
+
+/** A bill in the list of an account, or a part of one that was searched for. */
+export interface Line {
+  key: string | undefined
+  companyId: number
+  transactionNo: string
+  amount: number
+  /** Of a part alone. */
+  feeType?: number
+  withdrawal?: MerchantWithdrawRecord | null
+  /** What its row shows. */
+  shown: { icon?: Component; title: string; reason: string; date: string; amount: number; sign: string }
+}
+
+export function billLine({ id, companyId, transactionNo, direction, totalAmount, ...bill }: TransactionDayRecord): Line {
+  const { businessType, businessTypeName, reason, createDate: date } = bill
+  const shown = { icon: listSigns[businessType], title: `${businessTypeName}订单结算`, reason, date, amount: totalAmount }
+  return {
+    ...{ companyId, transactionNo, amount: totalAmount },
+    // Without a number of its own it is known by nothing: a payment and its refund share theirs.
+    key: id ? String(id) : undefined,
+    shown: { ...shown, sign: direction === 2 ? '-' : '+' },
+  }
+}
+export function feeLine({ id, companyId, transactionNo, feeType, amount, withdrawal, ...fee }: TransactionFeeRecord): Line {
+  const { consumeIllustrate: title, reason, createDate: date } = fee
+  const shown = { icon: feeSigns[feeType], title, reason, date, amount: Math.abs(amount), sign: amount < 0 ? '-' : '+' }
+  return { companyId, transactionNo, feeType, amount, withdrawal, key: id ? `${id}-${feeType}` : undefined, shown }
+}

@@ -1,0 +1,62 @@
+import { checkMoney, checkPayNo } from '@/core/checks'
+import type { BillSearchCondition } from '@/services/merchant/fundBills'
+import { checkCommonStr } from '@/services/system/inputChecks'
+
+/** What a merchant looks for: parts of bills that fit all of it. */
+export type BillConditions = Pick<
+  BillSearchCondition,
+  'direction' | 'businessType' | 'feeType' | 'transactionNo' | 'minTotalAmount' | 'maxTotalAmount'
+>
+export interface BillSearch {
+  flows: number[]
+  business: number
+  fees: number[]
+  lowest: string
+  highest: string
+  payNo: string
+}
+export const noSearch = (): BillSearch => ({ flows: [], business: 0, fees: [], lowest: '', highest: '', payNo: '' })
+
+export const flows = [
+  { value: 1, text: '收入' },
+  { value: 2, text: '支出' },
+]
+export const businesses = [
+  { value: 1, text: '到店' },
+  { value: 2, text: '外卖' },
+  { value: 3, text: '收银机' },
+]
+/** Each belongs to one way of the money, or to both (0). */
+const fees = [
+  { value: 2, text: '平台服务费', flow: 2 },
+  { value: 3, text: '配送费', flow: 2 },
+  { value: 4, text: '包装费', flow: 1 },
+  { value: 5, text: '红包发放', flow: 2 },
+  { value: 6, text: '提现', flow: 1 },
+  { value: 7, text: '退款', flow: 2 },
+  { value: 8, text: '充值', flow: 1 },
+  { value: 9, text: '其他', flow: 0 },
+]
+export const feesFor = (chosen: readonly number[]) => fees.filter(({ flow }) => !chosen.length || !flow || chosen.includes(flow))
+
+/** What has to be mended first, or nothing. */
+export function searchFault({ lowest, highest, payNo }: BillSearch): string | undefined {
+  if ([lowest, highest].some(amount => amount && !checkMoney(amount, 0))) return '金额格式不正确！'
+  if (lowest && highest && Number(lowest) > Number(highest)) return '最低金额不能超过最高金额！'
+  const { isCheck, msg } = checkCommonStr(payNo, 20)
+  if (!isCheck) return msg
+  if (payNo && !checkPayNo(payNo)) return '订单号格式不正确！'
+}
+
+/** What was chosen and typed, and nothing else. Without any of it there is nothing to look for. */
+export function conditionsOf({ flows, business, fees, lowest, highest, payNo }: BillSearch): BillConditions | undefined {
+  const conditions: BillConditions = {
+    ...(flows.length && { direction: flows.toSorted() }),
+    ...(business && { businessType: [business] }),
+    ...(fees.length && { feeType: fees.toSorted() }),
+    ...(payNo && { transactionNo: payNo }),
+    ...(lowest && { minTotalAmount: Number(lowest) }),
+    ...(highest && { maxTotalAmount: Number(highest) }),
+  }
+  return Object.keys(conditions).length ? conditions : undefined
+}
