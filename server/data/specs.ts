@@ -20,7 +20,7 @@ const portions: Form[] = [
 const spicy = { 辣度: ['不辣', '微辣', '中辣', '特辣'] }
 const drink = {
   one: { 甜度: ['标准糖', '少糖', '不另加糖'], 冰量: ['正常冰', '少冰', '热饮'] },
-  any: { 加料: { 珍珠: 2, 芋圆: 3, 椰果: 2 } },
+  any: { 加料: { 珍珠: 2, 芋圆: 3, 椰果: 2 }, 奶盖: { 芝士奶盖: 4, 海盐奶盖: 5 } },
 }
 
 const choices: Record<keyof typeof lines, Choice> = {
@@ -131,7 +131,7 @@ export function detailsMaker() {
         })
       }),
       ...Object.entries(one).map(([attributeOne, names], at) =>
-        detail(at, { attributeOne, ...group(1, Object.fromEntries(names.map(name => [name, 0])), 1) }),
+        detail(at, { attributeOne, ...group(1, Object.fromEntries(names.map(name => [name, 0])), 1), sort: 1 }),
       ),
       ...Object.entries(any).map(([attributeOne, prices], at) => detail(at, { attributeOne, ...group(2, prices, 0) })),
     ]

@@ -6,13 +6,17 @@ import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { debounceTail } from '@/core/timing'
 import type { MemberLevel } from '@/services/member/member'
+import type { ExtrasDraft } from './products/extras/groups'
+import type { TasteForm } from './products/extras/taste'
 import type { ProductEditInfo } from './products/productEdit/product'
 
 /** What is filled in on more than one page, or takes so long that it must not get lost. */
 export interface Drafts {
   memberLevel: { level: MemberLevel; isFirst: boolean }
   /** `stored` is how it stood before anything was typed, see `unsavedIn`. */
-  product: { info: ProductEditInfo; stored: string }
+  product: ExtrasDraft & { info: ProductEditInfo; stored: string; taste?: TasteForm }
+  /** The shop's own groups of extras, from which its products get theirs. */
+  extraTemplates: ExtrasDraft
 }
 
 interface Options {

@@ -1,7 +1,7 @@
 import type { Outcome } from '@/core/outcome'
 
 /** Where the rows of a form are kept. The server gives a new row its id. */
-interface RowStore<Row> {
+export interface RowStore<Row> {
   /** The rows that the server has. */
   stored(): Promise<Outcome<readonly Row[]>>
   insert(rows: Row[]): Promise<Outcome<unknown>>
@@ -12,15 +12,20 @@ interface RowStore<Row> {
 
 /**
  * Saves the rows of a form, the new ones first, then those that the server knows, and gives each its id as soon as there is one. It can be
- * repeated after any failure, and no row stands there twice. Answers the rows as they are stored now.
+ * repeated after any failure, and no row stands there twice. Answers the rows as they are stored now. `others` were there before and are not
+ * meant, whatever their names.
  */
-export async function saveRows<Row extends { id: number | string }>(rows: Row[], store: RowStore<Row>): Promise<Outcome<readonly Row[]>> {
+export async function saveRows<Row extends { id: number | string }>(
+  rows: Row[],
+  store: RowStore<Row>,
+  others: readonly Row[] = [],
+): Promise<Outcome<readonly Row[]>> {
   const isNew = ({ id }: Row) => !id || id === '0'
 
   /** Reads what the server has. Of two rows with one name each gets an id of its own. */
   async function read() {
     const answer = await store.stored()
-    const taken = new Set(rows.map(({ id }) => String(id)))
+    const taken = new Set([...rows, ...others].map(({ id }) => String(id)))
     for (const row of rows.filter(isNew)) {
       const own = answer.data?.find(other => !taken.has(String(other.id)) && store.nameOf(other) === store.nameOf(row))
       if (!own) continue

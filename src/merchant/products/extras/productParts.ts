@@ -1,0 +1,23 @@
+import { useVisit } from '@/components/frame/visit'
+import { toastFailure } from '@/core/ask'
+import { useDraft } from '@/merchant/draft'
+import type { ProductDetail } from '@/services/merchant/productSpecs'
+import { readParts } from '../productEdit/stored'
+
+/** The product that is edited, on a page for what belongs to it. Of a stored one another phone can have changed that meanwhile. */
+export function useProductParts() {
+  const { record } = useDraft('product')
+  const { whileShown } = useVisit()
+
+  async function refresh({ id }: { id: string }) {
+    const { data, failure } = await whileShown(readParts(id))
+    if (failure) return toastFailure(failure, '标签获取失败！请重试')
+    const { info } = record.value!
+    // What was taken from templates waits to be saved.
+    const isWaiting = (row: ProductDetail) => !row.id
+    info.IngrsList = data.IngrsList
+    info.TasteList = [...data.TasteList, ...info.TasteList.filter(isWaiting)]
+  }
+  if (record.value?.info.id) void refresh(record.value.info)
+  return record
+}
