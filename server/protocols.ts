@@ -5,6 +5,7 @@ import { bankOperations } from './merchant/banks'
 import { billOperations } from './wallet/bills'
 import { coinExchangeOperations } from './wallet/coinExchange'
 import { commanderOperations } from './commander/commanders'
+import { contentOperations } from './content/content'
 import { couponOperations } from './order/coupons'
 import { earningOperations } from './commander/earnings'
 import { entryOperations } from './merchant/entries'
@@ -63,6 +64,7 @@ export function joined(families: Operations[]) {
 
 const operations = joined([
   systemOperations,
+  contentOperations,
   loginOperations,
   accountOperations,
   shopOperations,

@@ -1,6 +1,8 @@
+import type { WcpCompanyContent } from '@/services/content/contentPages'
 import type { DrawResultRow } from '@/services/groupbuy/groupBuy'
 import { sampleAddresses } from './data/addresses'
 import { sampleEntries, sampleYsApplications } from './data/applications'
+import { sampleArticles, sampleChannels, sampleHelp } from './data/articles'
 import { sampleCommanders } from './data/commanders'
 import { sampleCoupons } from './data/coupons'
 import { samplePapers } from './data/papers'
@@ -103,6 +105,12 @@ export function sampleState(now: Date) {
     pointOrders: samplePointOrders(now),
     /** Who wants to work with the platform. */
     cooperations: [] as Record<string, unknown>[],
+    applications: [] as WcpCompanyContent[],
+    articles: sampleArticles(now),
+    /** What shops have published. */
+    channels: sampleChannels(now),
+    help: sampleHelp(),
+    complaints: [] as { userId: number; title: string; description: string }[],
     /** Payments that a provider is to take, by the number that it has got for them. */
     prepared: new Map<string, PreparedPayment>(),
     /** The word that goes into the check numbers of amounts, from the settings. */

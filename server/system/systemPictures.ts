@@ -60,8 +60,11 @@ const drawings: [names: RegExp, draw: () => string][] = [
         '<text x="366" y="376" font-size="30" text-anchor="middle" fill="#595248">满员就开奖，没抽中退费发红包</text>',
       ),
   ],
-  // Whom to talk to about working together.
-  [/wwhhr/, () => draw('code', [Buffer.from('https://example.com/contact').toString('base64url')])],
+  // Whom to talk to: about working together, with a question, with a complaint.
+  [/wwhhr|wcp_/, () => draw('code', [Buffer.from('https://example.com/contact').toString('base64url')])],
+  [/iphone_doen/, () => alone('mobile-phone')],
+  [/business_license/, () => draw('paper', ['营业执照', '名称：禾木集示例公司', '仅供本地试用'])],
+  [/z_shi_cqian/, () => draw('paper', ['增值电信业务经营许可证', '公司名称：禾木集示例公司', '仅供本地试用'])],
   [/map|location|marker/, () => icon('map-pin-duotone')],
   [/fdt|zjzx|zdmx|zdtype/, () => icon('receipt-duotone')],
   [/ppp|nmti/, () => alone('shopping-bags')],
