@@ -96,7 +96,7 @@ test('who has won and not looked yet is told so on his page, until he has seen i
   await buy(page, 3015)
   await page.getByText('待开奖').first().waitFor()
   await openRoute(page, '/about')
-  await page.getByText('敬请期待').waitFor()
+  await page.getByText('检查更新').waitFor()
   await buy(other, 3015)
   await openRoute(page, '/mymine')
   const news = page.getByRole('dialog', { name: '抽中' })

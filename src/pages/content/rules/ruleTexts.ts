@@ -1,0 +1,15 @@
+import { useRecord } from '@/components/frame/record'
+import { ask } from '@/core/ask'
+import * as AppCommon from '@/services/AppCommon'
+import type { RuleTextEntry } from '@/services/content/rules'
+
+/** Of two texts on the same subject the later one holds. */
+export const ruleText = (rules: readonly RuleTextEntry[], wanted: number) => rules.findLast(({ type }) => type === wanted)?.content ?? ''
+
+/** What the platform says on some subjects, by their type. */
+export const useRuleTexts = (types: readonly number[]) =>
+  useRecord(async () => {
+    const wanted = types.map(type => ({ type }))
+    const { data: rules, failure } = await ask(AppCommon.getCommonRuleList, wanted)
+    return failure ? { failure } : { data: new Map(types.map(type => [type, ruleText(rules, type)])) }
+  })
