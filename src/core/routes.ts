@@ -85,7 +85,7 @@ const screens = {
     wxJJData_superAdmin sepAplyYSIndex ysJJData_main ysJJData_stat
   `,
   'pages/content': `
-    tousujianyi *tousujianyiList wanfajieshaoList mcommonViewContentap sysrule intellecTual ys about ceshi ceshitwo mtt downindex
+    !tousujianyi *!tousujianyiList wanfajieshaoList mcommonViewContentap sysrule intellecTual ys about ceshi ceshitwo mtt downindex
     openwithwx *scrdMain *wcpContentList *wcpContentDBList wcpContentView wcpSortContentView *wcpSortContentList wcpSubmitInfo
     wcpSysDescribe wcpSysService *wcpSPContentList wcpSPContent *mytest
   `,
