@@ -70,7 +70,8 @@ test('nobody leaves half-way unasked, and what is lost on the way is not made tw
   }
   await page.reload()
   await page.getByRole('button', { name: '抽奖/直购标识设置' }).tap()
-  await button(page, '直购（无抽奖）').tap()
+  await page.getByRole('radio', { name: '直购（无抽奖）' }).tap()
+  await button(page, '确定').tap()
 
   await during(page, 'drop=app/product/save', async () => {
     await button(page, '确认并继续添加').tap()

@@ -1,7 +1,7 @@
 import { paged } from '../lists'
 import { type Operations, refuse } from '../operation'
 import type { Product, SpellSetup } from '../rows/products'
-import { GWType } from '@/services/terms'
+import { GWPeriodStatus, GWType } from '@/services/terms'
 import { addSetup, changeSetup, type Given, listIn, markOf, productAt, setupAt, wholly } from './productRecords'
 
 /** What can be in a package: what the shop sells, but for the package itself. */
@@ -23,7 +23,8 @@ export const productSetupOperations: Operations = {
     answer(asked, state) {
       const row = asked.body as Given
       const { setup } = setupAt(row.id, asked, state)
-      if (Number(row.type) !== setup.type) refuse('抽奖类型不能修改')
+      const isPlayed = state.periods.some(({ gid, pstatus, cnt }) => gid === setup.id && pstatus === GWPeriodStatus.open && cnt > 0)
+      if (isPlayed && Number(row.type) !== setup.type) refuse('已有用户参与，抽奖类型不能修改')
       changeSetup(setup, row, state)
     },
   },

@@ -249,6 +249,8 @@ export const kept = {
 
   /** "1" after a merchant has changed what a list of his shows. */
   commonRefreshTag: inLocal<string>('QZV_Common_Refresh_Tag', asIs),
+  /** Where the products are sold that a merchant works on: 0 at the shop, 1 take-away, 2 cash register. */
+  productMainType: inSession<string>('QZV_PM_MainType', asIs),
   /** What a merchant has typed and not saved yet, and of which shop and record. */
   draft: (name: string) => inLocal(`QZV_Draft_${name}`, record<{ owner: string; record: object }>({ owner: '', record: {} })),
   /** "1" where the user has last seen his own page: from there he comes to the console, and not from one of its pages. */

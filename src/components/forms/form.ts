@@ -59,6 +59,7 @@ export function useForm<Data, Field extends string = never>(
     check(): boolean {
       const now = fault()
       if (now) void complain(now)
+      else wrong.value = undefined
       return !now
     },
     async send(done?: (data: Data) => unknown) {

@@ -118,6 +118,10 @@ const useApp = defineStore('app', () => {
   }
 
   const others = {
+    toggleCurPMClassID(id: number) {
+      kept.productMainType.write(String(id))
+      sidebar.curPMClassID = id
+    },
     toggleGWListPageData({ tag, value }: { tag: string | number; value: unknown }) {
       sidebar.gwListPageData = { ...sidebar.gwListPageData, [`list-${tag}`]: { listPageData: value, getTime: new Date() } }
     },

@@ -11,7 +11,6 @@ const fieldOf = {
   tooggleWXPublicOpenId: 'wxPublicOpenId',
   togglePayMainObjId: 'payMainObjId',
   toggleCurSelDeliveryInfo: 'curSelDeliveryInfo',
-  toggleCurPMClassID: 'curPMClassID',
   toggleCurProductManageClassList: 'curProductManageClassList',
   toggleCurShopType: 'curShopType',
   toggleAcHideTypeIDList: 'acHideTypeIDList',

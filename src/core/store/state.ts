@@ -161,7 +161,7 @@ export const createSidebar = () => ({
   billSelTypeList: vocabulary.billSelTypeList,
   productManageClassList: vocabulary.productManageClassList,
   curProductManageClassList: [] as { id: number; name: string }[],
-  curPMClassID: 0,
+  curPMClassID: Number(kept.productMainType.read()),
   curShopType: 0,
   upgradeList: vocabulary.upgradeList,
   wxJJOrgTypeList: vocabulary.wxJJOrgTypeList,

@@ -8,11 +8,12 @@ import type { ProductEditInfo } from './product'
 /** What is won. A coupon can't be chosen yet; it stands in older draws. */
 export const Prize = { money: 0, coins: 1, all: 2, coupon: 3, dish: 4 }
 
-/** The draws that a product can have: who buys coins or a coupon takes part in one of their own. */
-export const drawTypes = (shopType: number, { productAttribute }: Pick<ProductEditInfo, 'productAttribute'>) =>
-  store.sidebar[shopType === 4 ? 'GWTypeOfflineAddList' : 'GWTypeOnlineAddList'].filter(
-    ({ type }) => (type === GWType.coins) === (productAttribute !== 0),
-  )
+type Kind = Pick<ProductEditInfo, 'productAttribute'>
+/** Who buys coins or a coupon takes part in a draw of their own. */
+export const isDrawFor = ({ productAttribute }: Kind, type: number) => (type === GWType.coins) === (productAttribute !== 0)
+/** The draws that a product can have. */
+export const drawTypes = (shopType: number, product: Kind) =>
+  store.sidebar[shopType === 4 ? 'GWTypeOfflineAddList' : 'GWTypeOnlineAddList'].filter(({ type }) => isDrawFor(product, type))
 export const drawName = (type: number) => store.sidebar.allGWTypeList.find(row => row.type === type)?.name ?? ''
 
 /** How many take part: each of them wins something. */

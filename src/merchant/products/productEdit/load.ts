@@ -30,9 +30,7 @@ async function newProduct({ classId, companyId }: Wanted): Promise<Outcome<Merch
  */
 export async function loadProduct(wanted: Wanted, left?: Draft): Promise<Outcome<Draft>> {
   const { id, companyId } = wanted
-  // After a reload nobody knows any more where else the shop sells.
-  const { curPMClassID: takeOut } = store.sidebar
-  if (!id && left && (!takeOut || takeOut === left.info.takeOut)) return { data: left }
+  if (!id && left?.info.takeOut === store.sidebar.curPMClassID) return { data: left }
   const product = await (id ? readProduct(id) : newProduct(wanted))
   if (product.failure) return product
   const classes = await ask(MerchantApi.getPMClassList, { companyId, takeOut: product.data.takeOut })
