@@ -1,6 +1,7 @@
 import { openPhoneSettings } from '@/platform/geolocation'
 import { areNoticesOff } from '@/platform/push'
 import { setStoreAccountInfo } from '@/core/accounts'
+import { setErrorLogMsg } from '@/core/errorLog'
 import { setCurProductManageClassList } from '@/core/pageCaches'
 import { agreed } from '@/core/question'
 import { type AccountInfo, store, type TokenInfo } from '@/core/store'
@@ -37,10 +38,16 @@ export const sessions = {
   },
 }
 
-/** His orders ring on this phone no longer. */
+/** His orders ring on this phone no longer. Nothing that goes wrong keeps him logged in. */
 export function logOutMerchant() {
-  stopRinging()
-  sessions.merchant.end()
+  const { curUserId, adminAccountInfo } = store.sidebar
+  const account = JSON.stringify({ ...adminAccountInfo, password: undefined })
+  for (const step of [stopRinging, () => store.toggleMerchantOutLogin(), () => setStoreAccountInfo(null)])
+    try {
+      step()
+    } catch (error) {
+      setErrorLogMsg(`商户退出登录出错：${JSON.stringify(String(error))}`, `用户ID：${curUserId} 商户账户信息：${account}`, false)
+    }
 }
 
 /** Orders come in while the merchant does something else: without notices he misses them. */

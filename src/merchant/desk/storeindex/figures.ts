@@ -27,8 +27,8 @@ export function useFigures(companyid: number, guid: number) {
   async function load(period: Period) {
     visit.goOn()
     figures.isLoading = true
-    const wanted = { companyid, guid, dt: 0, start: period.dtStrStart, end: period.dtStrEnd }
-    const { data: total, failure } = await visit.ask(MerchantApi.getShopStatTotalData, wanted)
+    const wanted = { companyid, dt: 0, start: period.dtStrStart, end: period.dtStrEnd }
+    const { data: total, failure } = await visit.ask(MerchantApi.getShopStatTotalData, { ...wanted, guid })
     figures.isLoading = false
     if (failure) return toastFailure(failure, '店铺统计信息获取失败！')
     if (!total) return
