@@ -67,9 +67,11 @@ test('what a merchant saves of his shop shows on its front at once, and its code
   await customer.getByText('营业时间 18:00 - 02:00').waitFor()
   await shot(customer, 'setup-front')
 
-  // Who leaves without saving has changed nothing.
+  // Who leaves without saving is asked, and has changed nothing.
   await shop.getByLabel('商家名称').fill('别的名字')
   await shop.goBack()
+  await shop.getByText('填写的内容还没有保存，确定离开吗？').waitFor()
+  await shop.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
   await shop.getByText('巷口老火锅旗舰店').waitFor()
   await button(shop, '商家设置').tap()
   await shop.waitForFunction('document.querySelector("input[placeholder=请输入商家名称]")?.value === "巷口老火锅旗舰店"')

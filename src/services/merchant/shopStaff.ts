@@ -8,16 +8,14 @@ const staffOf = (row: RawRow) => ({
   ...fields(row, ['id', 'companyId', 'staffRankId', 'staffSex' /* 1: a woman. */], getDBColInt),
   ...fields(row, ['staffName', 'staffPhone', 'staffIcon', 'staffCard'], getDBColStr),
 })
-/** The staff by its ranks. */
+/** The staff by its ranks, as far as anybody has them. */
 export const getStaffList = restCall('getStaffList', {
   path: 'shopStaff/queryList',
   label: '获取员工列表',
   answer: (body: ListBody) =>
-    listOf(body.data).map(rank => ({
-      id: getDBColInt(rank.id),
-      rankName: getDBColStr(rank.rankName),
-      list: listOf(rank.list).map(staffOf),
-    })),
+    listOf(body.data)
+      .map(rank => ({ id: getDBColInt(rank.id), rankName: getDBColStr(rank.rankName), list: listOf(rank.list).map(staffOf) }))
+      .filter(({ list }) => list.length),
 })
 export const getStaffById = restCall('getStaffById', {
   path: 'shopStaff/queryById',

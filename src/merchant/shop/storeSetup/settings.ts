@@ -1,13 +1,16 @@
 import { isMobilePhone, isTel } from '@/core/checks'
 import { getDateTimeStr } from '@/core/dates'
 import { getSysRelativeImgUrl } from '@/core/pictures'
-import { getStrlengthB } from '@/core/text'
+import { getStrlengthB, strLeft } from '@/core/text'
 import { getDBColInt, getDBColStr, isNull } from '@/core/values'
 import { dateOrNull, fields, pathsOf, type RawRow } from '@/services/rows'
 import type { CompanyAllInfo } from '@/services/shops/shop'
 
 /** Everything that a merchant sees of his own shop. */
 export type ShopSettings = NonNullable<ReturnType<typeof settingsOf>>
+
+/** In half-width units. */
+export const longestProfile = 600
 
 const shopTexts = [
   'companyLogo',
@@ -23,7 +26,6 @@ const shopTexts = [
   'refundPhone',
   'lable1',
   'lable2',
-  'companyProfile',
   'wxWithdrawClientUserId',
   'alipayWithdrawClientUserId',
 ] as const
@@ -48,6 +50,7 @@ const shopOf = (row: RawRow) => {
     labels: [label, secondLabel, thirdLabel],
     otherLabels: others,
     setupTime: getDateTimeStr(dateOrNull(row.setupTime), '-'),
+    companyProfile: strLeft(getDBColStr(row.companyProfile), longestProfile),
   }
 }
 const detailsOf = (row: RawRow) => ({
@@ -82,6 +85,8 @@ export const detailsRowOf = (details: ShopSettings['details']) => ({
   ...details,
   ...fields(details, pictures, picture => getSysRelativeImgUrl(String(picture))),
 })
+/** What would be lost if it weren't saved: it differs from what was read. */
+export const unsavedIn = ({ shop, details }: ShopSettings) => JSON.stringify([shopRowOf(shop), detailsRowOf(details)])
 
 type Field =
   'companyLogo' | 'companyName' | 'leading' | 'companyProfile' | 'labels' | 'companyPhone' | 'companySite' | 'cardPositive' | 'cardBack'
@@ -109,5 +114,3 @@ export function settingsFault({ shop, details }: ShopSettings, username: string)
   if (!details.cardBack) return { cardBack: '身份证反面照不能为空！' }
   if (getStrlengthB(username) > 64) return '商家后台登录名不能超过64个字符长度！'
 }
-/** In half-width units. */
-export const longestProfile = 600
