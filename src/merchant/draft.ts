@@ -32,9 +32,10 @@ interface Options {
  * record, and is never found by another. A page that only fills in a part leads back where there is none.
  */
 export function useDraft<Name extends keyof Drafts>(name: Name, { id, isKept }: Options = {}) {
-  const cell = kept.draft(name)
+  const companyId = store.sidebar.adminAccountInfo?.companyId
+  const cell = kept.draft(`${name}_${companyId}`)
   const found = cell.read()
-  const shop = `${store.sidebar.adminAccountInfo?.companyId}/`
+  const shop = `${companyId}/`
   const isOurs = id === undefined ? found?.owner.startsWith(shop) : found?.owner === shop + id
   const owner = isOurs ? found!.owner : `${shop}${id}`
   const record = ref(isOurs ? found!.record : undefined) as Ref<Drafts[Name] | undefined>

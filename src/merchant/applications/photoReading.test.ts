@@ -1,0 +1,43 @@
+import { expect, test, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { toast } from '@/core/toast'
+import { fakeServer } from '@/testing/fakeServer'
+import { usePhotoReading } from './photoReading'
+
+vi.mock('@/core/toast', () => ({ toast: vi.fn() }))
+
+const names: Record<string, string> = { old: '陈海生', new: '王芳' }
+/** The old photo is answered last. */
+fakeServer.reply = async address => {
+  const photo = address.includes('old') ? 'old' : 'new'
+  if (photo === 'old') await new Promise(done => setTimeout(done, 20))
+  return { body: { code: 0, data: { name: names[photo], idNumber: photo } } }
+}
+const fields = { crpNm: 'name', crpCertNo: 'idNumber' } as const
+
+test('a new photo replaces what was typed, any other fills only what is empty', async () => {
+  const form = { crpNm: '陈生', crpCertNo: '' }
+  const reading = effectScope().run(usePhotoReading)!
+  await reading.read('idCard', 'old', form, fields)
+  expect(form).toEqual({ crpNm: '陈生', crpCertNo: 'old' })
+  expect([reading.of('crpNm').class['was-read'], reading.of('crpCertNo').class['was-read']]).toEqual([false, true])
+  await reading.read('idCard', 'new', form, fields, true)
+  expect(form).toEqual({ crpNm: '王芳', crpCertNo: 'new' })
+})
+
+test('the last photo counts, whichever answer comes last; a closed form is left alone', async () => {
+  const form = { crpNm: '', crpCertNo: '' }
+  const scope = effectScope()
+  const reading = scope.run(usePhotoReading)!
+  const first = reading.read('idCard', 'old', form, fields, true)
+  expect(reading.isBusy && reading.of('crpNm').inert).toBe(true)
+  await reading.read('idCard', 'new', form, fields, true)
+  expect(await first).toBe(false)
+  expect([form.crpNm, reading.isBusy]).toEqual(['王芳', false])
+
+  const late = reading.read('idCard', 'old', form, fields, true)
+  scope.stop()
+  expect(await late).toBe(false)
+  expect(form.crpNm).toBe('王芳')
+  expect(toast).not.toHaveBeenCalled()
+})

@@ -1,0 +1,58 @@
+import { onScopeDispose, reactive, ref, shallowReactive } from 'vue'
+import { ask } from '@/core/ask'
+import { toast } from '@/core/toast'
+import * as MerchantApi from '@/services/merchant/MerchantApi'
+import type { PhotoDocument, PhotoText } from '@/services/merchant/photoReading'
+
+/** What a photo tells each field of a form: `{ crpNm: 'name', certBgn: ({ validPeriod }) => … }`. */
+export type PhotoFields<Form> = { [Field in keyof Form]?: keyof PhotoText | ((text: PhotoText) => string) }
+
+/**
+ * Fills a form in from its photos. `reading.of('crpNm')` is bound to the `FormField`: while a photo is being read the field waits, and
+ * what was read stands out until it is touched. The page must not save while it `isBusy`; once it is closed, nothing is filled in any more.
+ */
+export function usePhotoReading() {
+  /** The fields that each photo will fill, by the photo. */
+  const pending = shallowReactive(new Map<string, PropertyKey[]>())
+  const found = ref(new Set<PropertyKey>())
+  let isClosed = false
+  onScopeDispose(() => (isClosed = true))
+
+  const isAwaited = (field: PropertyKey) => [...pending.values()].some(fields => fields.includes(field))
+
+  return reactive({
+    get isBusy() {
+      return pending.size > 0
+    },
+    /** The ring on a photo. */
+    isReading: (photo: string) => pending.has(photo),
+    of: (field: string) => ({
+      class: { 'being-read': isAwaited(field), 'was-read': found.value.has(field) },
+      inert: isAwaited(field),
+      onFocusin: () => void found.value.delete(field),
+    }),
+    /** A `isNew` photo replaces what was typed, any other fills only what is still empty. Answers whether it could be read. */
+    async read<Form extends object>(document: PhotoDocument, photo: string, form: Form, fields: PhotoFields<Form>, isNew = false) {
+      const wanted = (Object.keys(fields) as (keyof Form)[]).filter(field => isNew || !form[field])
+      // Another photo of the same thing counts from now on, whichever answer comes last.
+      for (const [other, names] of pending) if (names.some(name => wanted.includes(name as keyof Form))) pending.delete(other)
+      pending.set(photo, wanted)
+      const { data: text, failure } = await ask(MerchantApi.getTxtInfoByPhoto, document, photo)
+      if (isClosed || pending.get(photo) !== wanted) return false
+      pending.delete(photo)
+      if (failure || !text) {
+        toast('图片识别失败！')
+        return false
+      }
+      for (const field of wanted) {
+        const source = fields[field]!
+        const value = typeof source === 'function' ? source(text) : text[source as keyof PhotoText]
+        if (!value) continue
+        Object.assign(form, { [field]: value })
+        found.value.add(field)
+      }
+      return true
+    },
+  })
+}
+export type PhotoReading = ReturnType<typeof usePhotoReading>
