@@ -54,6 +54,7 @@ export function createLocalServer(env: Record<string, string>, state: State = cr
         userId,
         channel: channelOf(req.headers),
         counter,
+        isOperator: session?.role === 'platform',
         rights: rightsOf(userId, counter, state),
         site: `http://${req.headers.host}/`,
         rows: wishes.rows ?? 0,

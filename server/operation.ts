@@ -17,6 +17,8 @@ export interface Asked {
   channel: Role
   /** The shop that a merchant has logged in to on the same phone: what a user does there he does from behind its counter. */
   counter?: number
+  /** The platform's operator: he sees into every shop, but only by what is `forOperators`. */
+  isOperator?: boolean
   /** What his rank lets him do there, where he is one of its staff. The merchant himself may do all. */
   rights?: readonly Right[]
   /** Where the phone has reached the server, for links that are opened elsewhere. */
@@ -38,6 +40,8 @@ export interface Operation {
   owner?: string
   /** The parameter, or the field of the record that was sent, that names a shop: only who has a right there gets an answer. */
   shop?: string
+  /** The platform's operators may ask it, too, each in his own session. */
+  forOperators?: boolean
   /** What the rank of the shop's staff has to allow. */
   right?: Right
   /** Gives the `data` of the answer. */
@@ -77,6 +81,6 @@ export function onlyFor(owner: unknown, { userId }: Pick<Asked, 'userId'>) {
 export const maskedMobile = (mobile = '') => mobile.replace(/^(\d{3})\d{4}/, '$1****')
 
 /** What belongs to a shop is for who stands behind its counter. */
-export function onlyAtCounter(companyId: unknown, { counter }: Pick<Asked, 'counter'>) {
-  if (!counter || Number(companyId) !== counter) refuse('无权管理该店铺')
+export function onlyAtCounter(companyId: unknown, { counter, isOperator }: Pick<Asked, 'counter' | 'isOperator'>) {
+  if (!isOperator && (!counter || Number(companyId) !== counter)) refuse('无权管理该店铺')
 }

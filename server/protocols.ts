@@ -27,6 +27,7 @@ import { orderingOperations } from './order/ordering'
 import { orderOperations } from './order/orders'
 import { paymentOperations } from './order/payments'
 import { photoReadingOperations } from './merchant/photoReading'
+import { platformFinanceOperations } from './merchant/platformFinance'
 import { pointsMallOperations } from './member/pointsMall'
 import { printerOperations } from './merchant/printers'
 import { productOperations } from './groupbuy/product'
@@ -110,6 +111,7 @@ const operations = joined([
   shopWithdrawalOperations,
   shopRechargeOperations,
   shopMoneyOperations,
+  platformFinanceOperations,
   entryOperations,
   photoReadingOperations,
   bankOperations,

@@ -56,9 +56,9 @@ function shopsIn({ params, body }: Asked, name: string): unknown[] {
 }
 
 /** A guest calls himself 0. */
-export function checkRight({ role, owner, shop, right }: Operation, asked: Asked, session?: Session) {
+export function checkRight({ role, owner, shop, right, forOperators }: Operation, asked: Asked, session?: Session) {
   const needed = role || ((shop || (owner && !owner.endsWith('?'))) && 'personal')
-  if (needed && session?.role !== needed) refuse('登录已过期', 401)
+  if (needed && session?.role !== needed && !(forOperators && asked.isOperator)) refuse('登录已过期', 401)
   const named = owner && asked.params[owner.replace('?', '')]
   if (named && named !== '0') onlyFor(named, asked)
   if (shop) shopsIn(asked, shop).forEach(companyId => onlyAtCounter(companyId, asked))

@@ -238,7 +238,7 @@ export function payPrizes(sid: number, state: State, now = new Date()) {
     // Who has lost the goods gets back what he has paid for them. Any other money is the shop's present.
     const isReturned = place.ostatus === OrderStatus.refunded
     if (isReturned) bookRefund(place, entry.remark, cents(retmoney), state, now)
-    bookPrize(place.payNo, cents(money) + cents(coins) + (isReturned ? 0 : cents(retmoney)), state, now)
+    bookPrize(place, cents(money) + cents(coins) + (isReturned ? 0 : cents(retmoney)), state, now)
     if (money > 0) book('purse', { ...entry, type: 22, money, status }, state, now)
     if (coins > 0) book('coins', { ...entry, type: 22, money: coins, status }, state, now)
     if (retmoney > 0) book('purse', { ...entry, type: 32, money: retmoney }, state, now)

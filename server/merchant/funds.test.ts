@@ -70,7 +70,7 @@ test.each(createState().shops.map(({ id, companyName }) => [companyName, id] as 
     expect((await fees(7)) + back + sum(orders, ({ refundAmount }) => refundAmount)).toBe(0)
     const prizes = places.map(place => ({ ...winnings(place, place.terms), retmoney: place.retmoney }))
     const won = sum(prizes, ({ money, coins, retmoney }) => money + coins + retmoney)
-    expect((await fees(5)) + won - back).toBe(0)
+    expect((await fees(5)) + (await fees(10)) + won - back).toBe(0)
   },
 )
 

@@ -6,6 +6,7 @@ import { type AccountType, Business, FeeType, type ShopEntry } from '../rows/sho
 import type { State } from '../state'
 import { cents } from '../wallet/ledger'
 import { balanceAt, entriesAt, frozenNumbers, sumOf } from '../wallet/shopLedger'
+import { payNames } from './sellerOrders'
 import { papersOf } from './shopRecords'
 import { withdrawalRow } from './withdrawals'
 import { placesIn } from './writeOff'
@@ -26,6 +27,7 @@ const feeNames: Record<number, string> = {
   [FeeType.withdrawal]: '提现',
   [FeeType.refund]: '退款',
   [FeeType.recharge]: '充值',
+  [FeeType.deduction]: '红包补扣',
 }
 
 /** Whatever a parameter or a field of the record is called: both are asked for in the same words. */
@@ -55,7 +57,6 @@ const ordersOf = (payNo: string, { orders }: State) => orders.filter(order => or
 
 // ---- One bill, with all that has become of it ----
 
-const payNames: Record<string, string> = { 2: '支付宝支付', 5: '余额支付', 6: '购物币支付' }
 function billOf(entries: ShopEntry[], state: State) {
   const sale = entries.find(isSale) ?? entries[0]
   const { companyId, transactionNo, businessType, id: recordId } = sale
@@ -76,8 +77,14 @@ function billOf(entries: ShopEntry[], state: State) {
       },
     ],
   }
+  const partOf = (feeType: number) => {
+    if (feeType === FeeType.order) return booked
+    // What customers have won is one amount here, whenever the shop has paid for it.
+    return sumOf(entries, feeType, ...(feeType === FeeType.prizes ? [FeeType.deduction] : [])) / 100
+  }
   const lines = Object.values(FeeType)
-    .map(feeType => ({ feeType, amount: feeType === FeeType.order ? booked : sumOf(entries, feeType) / 100 }))
+    .filter(feeType => feeType !== FeeType.deduction)
+    .map(feeType => ({ feeType, amount: partOf(feeType) }))
     .filter(({ feeType, amount }) => amount || feeType === FeeType.order)
   const isFrozen = frozenNumbers(companyId, state).has(transactionNo)
   return {
@@ -89,7 +96,7 @@ function billOf(entries: ShopEntry[], state: State) {
     tradeSn: `LS${transactionNo.replace(/\D/g, '')}`,
     contact: buyer?.contact,
     userId: buyer?.id,
-    payName: orders.length ? (payNames[orders[0].pay] ?? '微信支付') : '',
+    payName: payNames[orders[0]?.pay] ?? '',
     updateDate: isFrozen ? '' : (orders[0]?.update_date ?? sale.createDate),
     fees: lines.map(({ feeType, amount }, at) => ({
       ...{ id: recordId * 10 + at, recordId, feeType, feeTypeName: feeNames[feeType] },
@@ -127,15 +134,18 @@ function feesFor(wanted: Condition, state: State) {
 /** What customers have won with a payment, and what is still to be drawn. */
 const prizesIn = (payNo: string, state: State) =>
   ordersOf(payNo, state).flatMap((order: OrderRow) =>
-    placesIn(order, state).map(({ win_date, isbc, redmoney, redmoneysm }) => ({
-      status: win_date ? 2 : 1,
-      statusName: win_date ? '已发放' : '待开奖',
-      productName: order.lines[0].productName,
-      typeName: isbc === 1 ? '大红包' : '红包',
-      amount: (cents(redmoney) + cents(redmoneysm)) / 100,
-      feeType: FeeType.prizes,
-      extendJson: '',
-    })),
+    placesIn(order, state).map(({ win_date: time, isbc, redmoney, redmoneysm }) => {
+      const isDeducted = time && isbc === 1 && settlementOf(order.companyId).mode === 1
+      const [desc, typeText] = [order.lines[0].productName, isbc === 1 ? '大红包' : '红包']
+      const deduction = { name: '大红包补扣', reason: '平台已先行垫付', mode: '从货款中扣除', sn: `BK${payNo.slice(1)}` }
+      return {
+        status: time ? 2 : 1,
+        statusName: isDeducted ? '已补扣' : time ? '已发放' : '待开奖',
+        ...{ productName: desc, typeName: typeText, amount: (cents(redmoney) + cents(redmoneysm)) / 100 },
+        feeType: isDeducted ? FeeType.deduction : FeeType.prizes,
+        extendJson: isDeducted ? JSON.stringify({ ...deduction, time, payNo, desc, typeText }) : '',
+      }
+    }),
   )
 
 /** Where an application for an account at Yinsheng stands: in force, not asked for, refused, or under way. */
@@ -231,10 +241,11 @@ export const fundOperations: Operations = {
   },
   'GET fund/withdraw/queryRedEnvelopeList': {
     shop: 'companyId',
-    // What is advanced and deducted later (10) does not occur: prizes are paid at once.
+    forOperators: true,
     answer({ params: { companyId, transactionNo = '', feeType } }, state) {
       const isOwn = ordersOf(transactionNo, state).every(order => String(order.companyId) === companyId)
-      return isOwn && feeType !== '10' ? prizesIn(transactionNo, state) : []
+      const prizes = isOwn ? prizesIn(transactionNo, state) : []
+      return feeType ? prizes.filter(prize => String(prize.feeType) === feeType) : prizes
     },
   },
 }

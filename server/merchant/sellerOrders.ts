@@ -106,7 +106,7 @@ function stateOf(orders: OrderRow[], state: State): number {
   return orders.every(({ ostatus }) => ostatus === orders[0].ostatus) ? orders[0].ostatus : OrderStatus.paid
 }
 
-const payNames: Record<string, string> = {
+export const payNames: Record<string, string> = {
   1: '微信支付',
   2: '支付宝支付',
   3: '现金支付',
@@ -168,12 +168,13 @@ const countOf = (rows: { num?: number; prizeCount?: number }[]) =>
 export const sellerOrderOperations: Operations = {
   'GET order/getByPayNo': {
     role: 'personal',
-    answer({ params, counter, userId }, state) {
+    forOperators: true,
+    answer({ params, counter, userId, isOperator }, state) {
       const orders = state.orders.filter(({ payNo }) => payNo === params.payNo)
       if (!orders.length) return null
       const [{ payNo, companyId, userId: buyer }] = orders
       // Another shop learns no more than that it is not its own.
-      return companyId === counter || buyer === userId ? sellerOrder(orders, state) : { payNo, companyId }
+      return isOperator || companyId === counter || buyer === userId ? sellerOrder(orders, state) : { payNo, companyId }
     },
   },
   'GET app/seller/order/count': {

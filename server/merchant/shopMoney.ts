@@ -26,7 +26,7 @@ function kindsOf(entry: ShopEntry, pay: string, state: State): Kind[] {
     [1, '拼团分成', of(FeeType.order)],
     [3, '平台扣点', of(FeeType.service)],
     [7, '配送费', of(FeeType.delivery)],
-    [22, '红包发放', of(FeeType.prizes)],
+    [22, '红包发放', of(FeeType.prizes) + of(FeeType.deduction)],
   ]
 }
 

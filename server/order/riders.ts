@@ -36,12 +36,14 @@ function destinationOf({ userId, deliveryId }: OrderRow, shop: ShopRow, { addres
 export const riderOperations: Operations = {
   'POST takeout/delivery/detail': {
     role: 'personal',
+    forOperators: true,
     answer(asked, state) {
       const order =
         state.orders.find(({ payNo, way }) => payNo === asked.params.orderId && way === Way.brought) ?? refuse('没有这个外卖订单')
-      if (order.companyId !== asked.counter) onlyFor(order.userId, asked)
+      const isAtShop = asked.isOperator || order.companyId === asked.counter
+      if (!isAtShop) onlyFor(order.userId, asked)
       // Until a rider has taken it there is nothing to tell but to the shop, which packs it for somebody.
-      if (order.deliveryStatus < 30 && order.companyId !== asked.counter) return null
+      if (order.deliveryStatus < 30 && !isAtShop) return null
       const shop = state.shops.find(({ id }) => id === order.companyId)!
       const { lon, lat, name, mobile, area, address } = destinationOf(order, shop, state)
       const from = { lng: shop.longitude, lat: shop.latitude }

@@ -1,8 +1,8 @@
 /** 1 with Yinsheng, for what came by WeChat and Alipay; 2 with the platform, for cash and coins of its users. */
 export type AccountType = 1 | 2
 
-/** What a movement consists of. */
-export const FeeType = { order: 1, service: 2, delivery: 3, prizes: 5, withdrawal: 6, refund: 7, recharge: 8 } as const
+/** What a movement consists of. Big prizes are advanced by the platform, which takes them back afterwards: those are deductions. */
+export const FeeType = { order: 1, service: 2, delivery: 3, prizes: 5, withdrawal: 6, refund: 7, recharge: 8, deduction: 10 } as const
 /** Where it comes from. */
 export const Business = { inStore: 1, takeaway: 2, till: 3, refund: 4, withdrawal: 5, recharge: 6 } as const
 
@@ -18,7 +18,9 @@ export interface ShopEntry {
   reason: string
   /** What a customer has paid by it, or got back: below 0. In yuan. */
   paid: number
-  /** Yuan, below 0 for what left it. */
+  /** What customers have won by it and the platform pays for. In yuan. */
+  borne: number
+  /** Yuan, below 0 for what left it. Without any the shop has no part in it. */
   fees: { feeType: number; amount: number }[]
 }
 

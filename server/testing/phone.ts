@@ -1,6 +1,7 @@
 import { Readable } from 'node:stream'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { http } from '@/core/http'
+import type { TokenInfo } from '@/core/store/types'
 import { settings } from '@/settings'
 import { createLocalServer } from '../localServer'
 import { issueToken } from '../sessions'
@@ -11,9 +12,14 @@ import type { State } from '../state'
  * On it a user is logged in, and the merchant of a shop, if one is named.
  */
 export function usePhone(state: State, userId: number, companyId?: number) {
-  const handle = createLocalServer({ VITE_SIGN_KEY: settings.signKey }, state)
   const merchant = state.accounts.find(account => account.companyId === companyId)
-  const tokens = [issueToken(state, 'personal', userId), ...(merchant ? [issueToken(state, 'merchant', merchant.id)] : [])]
+  connect(state, [issueToken(state, 'personal', userId), ...(merchant ? [issueToken(state, 'merchant', merchant.id)] : [])])
+}
+/** The phone of an operator of the platform, who is logged in as nobody else. */
+export const useOffice = (state: State) => connect(state, [issueToken(state, 'platform', 9001)])
+
+function connect(state: State, tokens: TokenInfo[]) {
+  const handle = createLocalServer({ VITE_SIGN_KEY: settings.signKey }, state)
   const session = Object.fromEntries(tokens.map(({ tokenName, tokenValue }) => [tokenName, tokenValue]))
 
   http.send = ({ url, method = 'GET', headers, data }) =>

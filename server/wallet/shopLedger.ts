@@ -2,6 +2,7 @@ import { atTill, OrderStatus, Way } from '@/services/terms'
 import { settlementOf } from '../data/settlements'
 import { lastDayOf } from '../merchant/writeOff'
 import type { OrderRow } from '../rows/orders'
+import type { PeriodOrder } from '../rows/places'
 import { type AccountType, Business, FeeType, type ShopEntry } from '../rows/shopLedger'
 import type { State } from '../state'
 import { timeText } from '../time'
@@ -9,11 +10,11 @@ import { cents } from './ledger'
 
 // What a shop has is the sum of its entries, as with users. Nothing else is kept of its money.
 
-type Movement = Omit<ShopEntry, 'id' | 'createDate' | 'fees' | 'paid'> & { paid?: number }
+type Movement = Omit<ShopEntry, 'id' | 'createDate' | 'fees' | 'paid' | 'borne'> & { paid?: number; borne?: number }
 type Fee = [feeType: number, cents: number]
-export function bookAtShop({ paid = 0, ...movement }: Movement, fees: Fee[], state: State, now = new Date()) {
+export function bookAtShop({ paid = 0, borne = 0, ...movement }: Movement, fees: Fee[], state: State, now = new Date()) {
   const moved = fees.filter(([, amount]) => amount).map(([feeType, amount]) => ({ feeType, amount: amount / 100 }))
-  const entry = { ...movement, id: state.shopLedger.length + 1, createDate: timeText(now), paid, fees: moved }
+  const entry = { ...movement, id: state.shopLedger.length + 1, createDate: timeText(now), paid, borne, fees: moved }
   state.shopLedger.unshift(entry)
   return entry
 }
@@ -25,8 +26,9 @@ export const sumOf = (entries: ShopEntry[], ...feeTypes: number[]) =>
     .filter(({ feeType }) => !feeTypes.length || feeTypes.includes(feeType))
     .reduce((sum, { amount }) => sum + cents(amount), 0)
 export const entriesAt = (companyId: number, { shopLedger }: State, accountType?: AccountType) =>
-  shopLedger.filter(entry => entry.companyId === companyId && (!accountType || entry.accountType === accountType))
-const entriesFor = (payNo: string, { shopLedger }: State) => shopLedger.filter(({ transactionNo }) => transactionNo === payNo)
+  shopLedger.filter(entry => entry.companyId === companyId && (!accountType || entry.accountType === accountType) && entry.fees.length)
+/** Also what was settled without the shop. */
+export const entriesFor = (payNo: string, { shopLedger }: State) => shopLedger.filter(({ transactionNo }) => transactionNo === payNo)
 
 /** The main means of payments that never leave the platform, and the one whose money the shop has had before. */
 const [cash, coins, stored] = ['5', '6', '56']
@@ -77,9 +79,12 @@ export function bookRefund({ payNo }: Pick<OrderRow, 'payNo'>, reason: string, a
 }
 
 /** What customers win is the shop's to pay, unless it sells at a guaranteed price. */
-export function bookPrize(payNo: string, amount: number, state: State, now = new Date()) {
+export function bookPrize({ payNo, isbc }: Pick<PeriodOrder, 'payNo' | 'isbc'>, amount: number, state: State, now = new Date()) {
   const sale = saleOf(payNo, state)
-  if (sale && amount && settlementOf(sale.companyId).mode === 1) bookAtShop({ ...sale, paid: 0 }, [[FeeType.prizes, -amount]], state, now)
+  if (!sale || !amount) return
+  const isBorne = settlementOf(sale.companyId).mode === 2
+  const fees: Fee[] = isBorne ? [] : [[isbc === 1 ? FeeType.deduction : FeeType.prizes, -amount]]
+  bookAtShop({ ...sale, paid: 0, borne: isBorne ? amount / 100 : 0 }, fees, state, now)
 }
 
 /** A member stores value (so many cents), or the merchant himself puts money in. What is bought with it later is paid already. */

@@ -1,12 +1,13 @@
 /**
  * Everything that the merchant's back office asks of the server: `import * as MerchantApi from '@/services/merchant/MerchantApi'`.
- * All of it goes out in the consumer's session, also on merchant pages.
+ * It goes out in the consumer's session, also on merchant pages. What the platform's operators ask goes out in theirs.
  */
 export * from './fundBills'
 export * from './fundCentre'
 export * from './memberProgramme'
 export * from './merchantProducts'
 export * from './photoReading'
+export * from './PlatformFinanceApi'
 export * from './productClasses'
 export * from './productSetups'
 export * from './productSpecs'

@@ -67,14 +67,13 @@ export const getSellerOrderList = merchantCall('getSellerOrderList', {
 })
 
 /** One payment (`payNo`) as it is sent. */
-export const getOrderByPayNo = merchantCall('getOrderByPayNo', {
-  path: 'order/getByPayNo',
-  label: '获取订单信息',
-  answer: dataOf<RawRow | null>(),
-})
+const oneOrder = { path: 'order/getByPayNo', label: '获取订单信息', answer: dataOf<RawRow | null>() } as const
+export const getOrderByPayNo = merchantCall('getOrderByPayNo', oneOrder)
+/** The same for the platform's operators. */
+export const getAnyOrderByPayNo = merchantCall('getAnyOrderByPayNo', { ...oneOrder, role: 'platform' })
 
 /** To whom a payment (`orderId`) is brought, and how far it is. */
-const getOrderReceiver = merchantCall('getOrderReceiver', {
+const receiver = {
   path: 'takeout/delivery/detail',
   method: 'POST',
   label: '获取配送信息',
@@ -84,18 +83,21 @@ const getOrderReceiver = merchantCall('getOrderReceiver', {
       ...fields(data, ['receiver', 'receiverPhone'], getDBColStr),
       receiverAddr: getDBColStr(data.toAddress),
     },
-})
+} as const
+const getOrderReceiver = merchantCall('getOrderReceiver', receiver)
+const getAnyOrderReceiver = merchantCall('getAnyOrderReceiver', { ...receiver, role: 'platform' })
 
 /** What its shop is shown of it. Mode 0 also asks to whom it is brought: `deliveryFault` says why nobody knows. */
 export async function dowithCommonGetSellerOrderInfo(
   mode: number,
   order: RawRow | null | undefined,
+  isForPlatform?: boolean,
 ): Promise<(SellerOrderDetail & { deliveryFault?: string }) | undefined> {
   if (!order) return undefined
   const detail = sellerOrderOf(order)
   const { payNo: orderId, way } = detail.payOrderData
   if (mode !== 0 || way !== Way.brought) return detail
-  const { data, failure } = await ask(getOrderReceiver, { orderId })
+  const { data, failure } = await ask(isForPlatform ? getAnyOrderReceiver : getOrderReceiver, { orderId })
   if (!data) return { ...detail, deliveryFault: failure?.message || '获取外卖配送信息失败！' }
   return { ...detail, payOrderData: { ...detail.payOrderData, ...data } }
 }

@@ -1,0 +1,181 @@
+import { settlementOf } from '../data/settlements'
+import { platformId } from '../data/shops'
+import { paged } from '../lists'
+import { type Asked, type Operations, refuse } from '../operation'
+import { type AccountType, Business, FeeType, type ShopEntry } from '../rows/shopLedger'
+import type { State } from '../state'
+import { timeText } from '../time'
+import { cents } from '../wallet/ledger'
+import { balanceAt, entriesAt, entriesFor, sumOf } from '../wallet/shopLedger'
+import { papersOf } from './shopRecords'
+import { payNames } from './sellerOrders'
+import { withdrawalRow } from './withdrawals'
+
+// What the platform's operators see of the money, worked out from what was booked for the shops.
+
+/** Of its own movements only: what it keeps of a guaranteed price. */
+const margin = 9
+const feeNames: Record<number, string> = {
+  [FeeType.order]: '商家实际入账',
+  [FeeType.service]: '技术服务费',
+  [FeeType.delivery]: '外卖配送费',
+  [FeeType.prizes]: '红包发放',
+  [FeeType.withdrawal]: '余额提现',
+  [FeeType.refund]: '退款',
+  [FeeType.recharge]: '充值',
+  [FeeType.deduction]: '红包补扣',
+  [margin]: '商户保底溢价',
+}
+
+type Fee = [feeType: number, cents: number]
+const feesOfShop = ({ fees }: ShopEntry): Fee[] => fees.map(({ feeType, amount }) => [feeType, cents(amount)])
+/** What a movement of a shop is to the platform. It pays riders and winners at once, and has that back from the shop. */
+function feesOfPlatform(entry: ShopEntry): Fee[] {
+  const { delivery, prizes, deduction, service, order, refund } = FeeType
+  const [ridden, won] = [-sumOf([entry], delivery), -sumOf([entry], prizes, deduction)]
+  const fees: Fee[] = [
+    [service, -sumOf([entry], service)],
+    [margin, entry.paid && cents(entry.paid) - sumOf([entry], order, refund)],
+    [delivery, -ridden],
+    [delivery, ridden],
+    [prizes, -won - cents(entry.borne)],
+    [deduction, won],
+  ]
+  return fees.filter(([, amount]) => amount)
+}
+
+/** Of a shop, or all that the platform has a part in. */
+const booked = ({ companyId, accountType }: Asked['params'], state: State): { entry: ShopEntry; fees: Fee[] }[] => {
+  const account = Number(accountType) as AccountType
+  if (Number(companyId) !== platformId)
+    return entriesAt(Number(companyId), state, account).map(entry => ({ entry, fees: feesOfShop(entry) }))
+  return state.shopLedger.filter(entry => entry.accountType === account).map(entry => ({ entry, fees: feesOfPlatform(entry) }))
+}
+
+/** The days of a period by its number: today, yesterday, the last seven, this month. */
+function daysOf(queryType: string | undefined, now: Date): [first: string, last: string] {
+  const day = (ago: number) => timeText(new Date(now.getFullYear(), now.getMonth(), now.getDate() - ago)).slice(0, 10)
+  const today = day(0)
+  const periods: Record<string, [string, string]> = {
+    1: [today, today],
+    2: [day(1), day(1)],
+    3: [day(6), today],
+    4: [`${today.slice(0, 7)}-01`, today],
+  }
+  return periods[queryType ?? ''] ?? ['', '~']
+}
+
+/** How the client knows the ways to pay. */
+const payCodes: Record<string, number> = { 1: 20, 2: 21, 5: 5 }
+
+function flows({ params }: Asked, state: State) {
+  const { startDate, endDate, transactionNo, feeTypeCodeList } = params
+  const [first, last] = startDate && endDate ? [startDate, endDate] : daysOf(params.queryType, new Date())
+  return booked(params, state)
+    .filter(({ entry: { createDate } }) => createDate.slice(0, 10) >= first && createDate.slice(0, 10) <= last)
+    .filter(({ entry }) => !transactionNo || entry.transactionNo === transactionNo)
+    .toSorted(({ entry: a }, { entry: b }) => b.createDate.localeCompare(a.createDate) || b.id - a.id)
+    .flatMap(({ entry, fees }) => {
+      const { id, companyId, transactionNo, createDate } = entry
+      const pay = state.orders.find(({ payNo }) => payNo === transactionNo)?.pay ?? ''
+      const facts = { companyId, transactionNo, createDate, merchantName: shopName(companyId, state) }
+      return fees.map(([feeType, amount], at) => ({
+        ...{ id: id * 10 + at, feeType, feeTypeMessage: feeNames[feeType], direction: amount < 0 ? 2 : 1, amount: Math.abs(amount) / 100 },
+        ...{ ...facts, pay: payCodes[pay] ?? 0, payMessage: payNames[pay] ?? '' },
+      }))
+    })
+    .filter(({ feeType }) => !feeTypeCodeList || String(feeType) === feeTypeCodeList)
+}
+const shopName = (companyId: number, { shops }: State) => shops.find(({ id }) => id === companyId)?.companyName ?? ''
+
+/** Where the money of a payment has gone: to the shop, to those whom the platform had paid for it, and the rest is the platform's. */
+function traceOf(entries: ShopEntry[], state: State) {
+  const [{ companyId, accountType, businessType, transactionNo, createDate }] = entries
+  const { mode, percent } = settlementOf(companyId)
+  const sum = (yuanOf: (entry: ShopEntry) => number) => entries.reduce((total, entry) => total + cents(yuanOf(entry)), 0)
+  const isSale = entries.some(({ paid }) => paid)
+  const { order, service, delivery, prizes, deduction } = FeeType
+  const items: Fee[] = [
+    [order, sumOf(entries)],
+    [service, -sumOf(entries, service)],
+    [delivery, -sumOf(entries, delivery)],
+    [prizes, sum(entry => entry.borne) - sumOf(entries, prizes, deduction)],
+  ]
+  const income = entries.flatMap(feesOfPlatform).reduce((total, [, amount]) => total + amount, 0)
+  const pay = state.orders.find(({ payNo }) => payNo === transactionNo)?.pay ?? ''
+  return {
+    // What was stored or paid in is all the shop's.
+    totalAmount: (isSale ? sum(entry => entry.paid) : sumOf(entries)) / 100,
+    incomeTotalAmount: income / 100,
+    transactionRecordReport: {
+      ...{ transactionNo, companyName: shopName(companyId, state), createDate, mode: isSale ? mode : 0, accountType },
+      ...{ percent: mode === 1 ? `${percent[businessType]}%` : '', pay: payCodes[pay] ?? 0 },
+    },
+    transactionFeeItemReportList: items
+      .filter(([feeType, amount]) => amount || feeType === order)
+      .map(([feeType, amount]) => ({ feeType, totalAmount: amount / 100 })),
+  }
+}
+
+const businessTypes: Record<string, number> = { instore: Business.inStore, takeaway: Business.takeaway, cashier: Business.till }
+
+export const platformFinanceOperations: Operations = {
+  'GET yinsheng/accountAmount': {
+    role: 'platform',
+    answer({ params }, state) {
+      const companyId = Number(params.companyId)
+      const accountType = Number(params.accountType) as AccountType
+      const fees = booked(params, state).flatMap(({ fees }) => fees)
+      const sum = (...feeTypes: number[]) =>
+        fees.reduce((total, [feeType, amount]) => total + (!feeTypes.length || feeTypes.includes(feeType) ? amount : 0), 0)
+      // What passes through the platform's hands comes and goes: as a sum it says what was paid out.
+      const paidOut = (feeType: number) => fees.reduce((total, [type, amount]) => total + (type === feeType && amount < 0 ? -amount : 0), 0)
+      const there = companyId === platformId ? sum() : balanceAt(companyId, state, accountType).available
+      return {
+        [accountType === 1 ? 'ysAmount' : 'qzvAmount']: there / 100,
+        technicalAmount: Math.abs(sum(FeeType.service)) / 100,
+        deliveryFeeAmount: paidOut(FeeType.delivery) / 100,
+        userRedPacketAmount: paidOut(FeeType.prizes) / 100,
+      }
+    },
+  },
+  'GET yinsheng/recordFeeList': { role: 'platform', answer: (asked, state) => ({ list: paged(flows(asked, state), asked) }) },
+  'GET yinsheng/recordFeeDetail': {
+    role: 'platform',
+    answer({ params: { transactionNo = '' } }, state) {
+      const entries = entriesFor(transactionNo, state)
+      return entries.length ? traceOf(entries.toReversed(), state) : refuse('流水不存在')
+    },
+  },
+  'GET yinsheng/merchantRecord': {
+    role: 'platform',
+    answer({ params }, state) {
+      const withdrawal =
+        state.shopWithdrawals.find(({ transactionNo }) => transactionNo === params.transactionNo) ?? refuse('提现记录不存在')
+      const { companyId, way, transactionNo } = withdrawal
+      const { processInfoList, ...row } = withdrawalRow(withdrawal, state)
+      const bankAccount = way === 'bank' ? papersOf(companyId, state).bankAccount : ''
+      const processInfo = JSON.stringify(processInfoList.toReversed())
+      const record = { ...row, bankAccount, outTradeNo: `YS${transactionNo.slice(2)}`, remark: withdrawal.failReason, processInfo }
+      return { companyName: shopName(companyId, state), mchWithdrawRecordEntity: record }
+    },
+  },
+  'GET yinsheng/getCompanyByParams': {
+    role: 'platform',
+    answer: ({ params: { text = '' } }, { shops }) =>
+      shops
+        .filter(({ id, companyName }) => `${companyName} ${id}`.includes(text.trim()))
+        .map(({ id, companyName }) => ({ id, companyName })),
+  },
+  'GET businessSettlement/getSettlementConfig/:companyId': {
+    role: 'platform',
+    answer({ params: { companyId } }) {
+      const { mode, percent } = settlementOf(Number(companyId))
+      return Object.entries(businessTypes).map(([businessType, business]) => ({
+        businessType,
+        settlementMode: mode === 1 ? 'commission' : 'guaranteed',
+        deductions: mode === 1 ? [{ minRate: 0, maxRate: percent[business] }] : [],
+      }))
+    },
+  },
+}

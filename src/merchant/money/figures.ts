@@ -1,0 +1,32 @@
+import { shallowRef, watch } from 'vue'
+import { useVisit } from '@/components/frame/visit'
+import { toastFailure } from '@/core/ask'
+import type { Outcome } from '@/core/outcome'
+
+/**
+ * Sums that belong to what the user has chosen (`asks`): a period, an account, a shop. Once he has chosen something else they are unknown until the
+ * new ones are there, and what comes late is dropped. What is there stays when a `refresh` fails. As long as nothing is chosen nothing is asked.
+ */
+export function useFigures<Asked, Data>(asks: () => Asked | undefined, load: (asked: Asked) => Promise<Outcome<Data>>, failed: string) {
+  const figures = shallowRef<Data>()
+  const { whileShown } = useVisit()
+  let question = 0
+
+  async function refresh() {
+    const [asked, by] = [++question, asks()]
+    if (by === undefined) return
+    const { data, failure } = await whileShown(load(by))
+    if (asked !== question) return
+    if (failure) toastFailure(failure, failed)
+    else figures.value = data
+  }
+  watch(
+    asks,
+    () => {
+      figures.value = undefined
+      void refresh()
+    },
+    { deep: true, immediate: true },
+  )
+  return { figures, refresh }
+}
