@@ -7,6 +7,35 @@ const icon = (name: string) => svg(96, 96, sign(name, 48, 48, 88))
 
 /** A deployment keeps the system's own pictures in its folder `images`. Here their names say what to draw. */
 const drawings: [names: RegExp, draw: () => string][] = [
+  // Of the data display: its ground, its title, the frame of a box, and the map, which lies in three layers on top of one another.
+  [
+    /sd_bg/,
+    () =>
+      svg(
+        1920,
+        1080,
+        '<radialGradient id="glow"><stop stop-color="#0b2a8a"/><stop offset="1" stop-color="#000d4a"/></radialGradient>',
+        '<rect width="1920" height="1080" fill="url(#glow)"/>',
+      ),
+  ],
+  [/sd_head/, () => svg(1920, 90, '<path d="M0 60h520l50 28h780l50-28h520" fill="none" stroke="#37c2f0" stroke-width="2"/>')],
+  [
+    /sd_line/,
+    () =>
+      svg(460, 300, '<rect x="1" y="1" width="458" height="298" fill="#0b2a8a" fill-opacity=".35" stroke="#2a5bd0"/>').replace(
+        'viewBox',
+        'preserveAspectRatio="none" viewBox',
+      ),
+  ],
+  [
+    /sd_lbx/,
+    () => svg(600, 600, ...[290, 230].map(r => `<circle cx="300" cy="300" r="${r}" fill="none" stroke="#2a5bd0" stroke-width="3"/>`)),
+  ],
+  [
+    /sd_jt/,
+    () => svg(600, 600, '<circle cx="300" cy="300" r="260" fill="none" stroke="#37c2f0" stroke-width="10" stroke-dasharray="180 92"/>'),
+  ],
+  [/sd_map/, () => svg(600, 600, sign('map-trifold-fill', 300, 300, 340, '#37c2f0'))],
   [/wx|wechat|pyq/, () => tile('#07C160', sign('wechat-logo-fill', 120, 120, 170, '#fff'))],
   [/zfb/, () => tile('#1677FF', '<text x="120" y="168" font-size="140" font-weight="700" text-anchor="middle" fill="#fff">支</text>')],
   [/head|moren/, () => svg(240, 240, ground('#EAE2D3'), sign('user-fill', 120, 136, 190, '#fff'))],
