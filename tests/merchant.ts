@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import encodeQR from 'qr'
 import { openApp } from './app'
 import { openAsBuyer } from './buyer'
-import { button, keepPlace, keptOf, openAsUser, type UserCircumstances } from './user'
+import { button, keepPlace, keptOf, nextCode, openAsUser, type UserCircumstances } from './user'
 
 export async function logInMerchant(page: Page, account = 'xiangkou', password = 'xiangkou123') {
   await page.getByPlaceholder('请输入账户').fill(account)
@@ -24,6 +24,13 @@ export async function openCounter(route = '/storeindex', account = 'xiangkou', u
   const app = await openApp(route, { kept })
   await keepPlace(app.page)
   return app
+}
+
+/** What is delicate takes a code that goes to the phone of the shop. */
+export const codeBox = (page: Page) => page.getByRole('textbox', { name: /验证码$/ })
+export async function askForCode(page: Page) {
+  const [code] = await Promise.all([nextCode(), button(page, '获取验证码').tap()])
+  return code
 }
 
 /** Behind the counter, with the phone of a customer beside it. `soon` waits for what one hears of the other, without the time. */

@@ -3,8 +3,8 @@ import decodeQR from 'qr/decode.js'
 import { test, vi } from 'vitest'
 import { during, shot } from './app'
 import { openAsBuyer } from './buyer'
-import { logInMerchant, openBackOffice } from './merchant'
-import { button, nextCode, openRoute } from './user'
+import { askForCode, codeBox, logInMerchant, openBackOffice } from './merchant'
+import { button, openRoute } from './user'
 
 const confirm = async (page: Page) => {
   await button(page, '确定').tap()
@@ -76,12 +76,6 @@ test('what a merchant saves of his shop shows on its front at once, and its code
   await button(shop, '商家设置').tap()
   await shop.waitForFunction('document.querySelector("input[placeholder=请输入商家名称]")?.value === "巷口老火锅旗舰店"')
 })
-
-const codeBox = (page: Page) => page.getByRole('textbox', { name: /验证码$/ })
-async function askForCode(page: Page) {
-  const [code] = await Promise.all([nextCode(), button(page, '获取验证码').tap()])
-  return code
-}
 
 test('money, refunds and the password of a shop change hands only with a code from its phone', async () => {
   const shop = await openBackOffice()

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import { during, shot, soon } from './app'
 import { openAsBuyer } from './buyer'
 import { button, openRoute } from './user'
+import { withWechat } from './wechat'
 
 /** What the wallet holds. Without motion the sum stands there as soon as it is known. */
 const cash = async (page: Page) => Number(/￥\s*([\d.]+)/.exec((await page.locator('.cash').textContent())!.replace(/\s/g, ''))![1])
@@ -11,20 +12,6 @@ async function openWallet(page: Page) {
   await openRoute(page, '/wallet-v2')
   await expect.poll(() => cash(page)).toBeGreaterThan(0)
 }
-
-/** A phone with WeChat, whose user says who he is and then takes the money or leaves it. The server hears of it from WeChat. */
-const withWechat = (page: Page, taken: 'ok' | 'cancel' | 'wait' = 'ok') =>
-  page.evaluate(taken => {
-    const auth = (_scope: string, _state: string, done: (answer: { code: string }) => void) => done({ code: `xiaolu.${Date.now()}` })
-    async function requestMerchantTransfer(transfer: object, done: (answer: object) => void) {
-      if (taken === 'wait') return void Object.assign(window, { isWaiting: true })
-      const body = JSON.stringify({ ...transfer, isTaken: taken === 'ok' })
-      await fetch('/spell/app/pay/transferNotify', { method: 'POST', headers: { 'content-type': 'application/json' }, body })
-      done({ err_msg: `requestMerchantTransfer:${taken}` })
-    }
-    const invoke = (_: string, transfer: object, done: (answer: object) => void) => requestMerchantTransfer(transfer, done)
-    Object.assign(window, { Wechat: { auth }, WechatTransfer: { requestMerchantTransfer }, WeixinJSBridge: { invoke } })
-  }, taken)
 
 test('cash is withdrawn once, after its seconds, and has its record', async () => {
   const { page } = await openAsBuyer()

@@ -3,7 +3,7 @@ import { ask } from '@/core/ask'
 import * as AppCommon from '@/services/AppCommon'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import { getWXShopWithdrawOrderID } from '@/services/system/WXAPI'
-import { OrderStatus } from '@/services/terms'
+import { OrderStatus, PayKind } from '@/services/terms'
 import { settlementOf } from '../data/settlements'
 import { winnings } from '../groupbuy/draws'
 import { offers, termsOf } from '../groupbuy/offers'
@@ -142,7 +142,7 @@ test('what a merchant pays in is there once, and only in full', async () => {
   const [before, orderId] = [await balances(), 'CZQZV-1020017-A-B']
   await ask(MerchantApi.getRechargePayFlowInfo, { orderId, amount: 19.99, rechargeType: 0, userId: merchant })
   const pay = (cents: number) => {
-    const payment = { payTag: 5, orderType: 17 as never, userId: merchant, payNo: orderId, payAmount: cents, openId: '', attach: '' }
+    const payment = { payTag: 5, orderType: PayKind.shop, userId: merchant, payNo: orderId, payAmount: cents, openId: '', attach: '' }
     return ask(AppCommon.getJavaPrePayInfo2, payment)
   }
   expect((await pay(19)).failure?.message).toBe('充值金额有误')

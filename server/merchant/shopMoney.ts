@@ -19,7 +19,7 @@ function kindsOf(entry: ShopEntry, pay: string, state: State): Kind[] {
   if (entry.businessType === Business.recharge) return [[8, entry.reason, all]]
   if (entry.businessType === Business.withdrawal) {
     const isToAlipay = state.shopWithdrawals.some(({ transactionNo, way }) => transactionNo === entry.transactionNo && way === 'zfb')
-    return all > 0 ? [[9, '提现退回', all]] : [[isToAlipay ? 4 : 2, entry.reason, all]]
+    return all > 0 ? [[9, '提现退回', all]] : [isToAlipay ? [4, '支付宝', all] : [2, '微信', all]]
   }
   return [
     [sale, '订单收入', entry.paid * 100],

@@ -156,13 +156,11 @@ function addFreeOrder(
   freeOrders.push({ id, memberId, companyId, ...unused, freeOrderAmount: free_order_amount, memberRecordDto, createDate })
 }
 
-/** Merchants say how much in cents, all others in yuan. */
-const shopRecharge = 17
 const dues: Record<number, typeof orderDue> = {
   [PayKind.order]: orderDue,
   [PayKind.coins]: coinsDue,
   [PayKind.member]: memberDue,
-  [shopRecharge]: shopRechargeDue,
+  [PayKind.shop]: shopRechargeDue,
 }
 
 // ---- The money ----
@@ -180,7 +178,8 @@ function fromPurse(purse: Purse, yuan: number, { number, name, companyId }: Due,
 }
 
 function prepare(wanted: PrePayRequest, asked: Asked, state: State) {
-  const request = Number(wanted.orderType) === shopRecharge ? { ...wanted, payAmount: wanted.payAmount / 100 } : wanted
+  // Merchants say how much in cents, all others in yuan.
+  const request = wanted.orderType === PayKind.shop ? { ...wanted, payAmount: wanted.payAmount / 100 } : wanted
   onlyFor(request.userId, asked)
   const due = (dues[request.orderType] ?? refuse('支付类型有误'))(request, asked, state)
   const purse = purseOf(request)
@@ -198,7 +197,8 @@ function prepare(wanted: PrePayRequest, asked: Asked, state: State) {
   const signed = { appId: 'local', package: `prepay_id=${prepayid}`, sign: prepayid, signType: 'MD5' }
   const inApp = { partnerid: 'local', prepayid, noncestr: prepayid, timestamp: '0' }
   const form = `<form action="https://alipay.example/pay"><input name="out_trade_no" value="${prepayid}"></form>`
-  return { tradeNo: due.number, signMap: { ...signed, ...inApp, nonceStr: prepayid, timeStamp: '0' }, body: form }
+  const mweb_url = `https://wechat.example/pay?prepay_id=${prepayid}`
+  return { tradeNo: due.number, mweb_url, signMap: { ...signed, ...inApp, nonceStr: prepayid, timeStamp: '0' }, body: form }
 }
 
 /** A provider has taken the money. What was paid for can be gone by now, or paid by somebody else: then it goes into the payer's purse. */

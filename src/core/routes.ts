@@ -74,7 +74,7 @@ const screens = {
     storeSetup *staffManage staffDetail *staffRankManage staffRankDetail
   `,
   'merchant/money': `
-    *storeWithdraw qzWithdrawal storeWithDrawStat WithdrawalComponent withdrawalRecord *withdrawalRecordApp withdrawalDetail
+    *storeWithdraw qzWithdrawal storeWithDrawStat WithdrawalComponent *withdrawalRecord *withdrawalRecordApp withdrawalDetail
     financeManage financeDetail finRecharge finSurety financeManageYSIndex *finYSAccountList *finYSAccountMonthDetail *finYSBlockedList
     *finYSBlockedMonthDetail *finYSBillDetail *pfinanceManage *merchantFinance *agentFinance
   `,

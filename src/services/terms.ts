@@ -38,7 +38,7 @@ export const OrderStatus = {
 }
 
 /** What is paid for, as the payment providers and the server number it. */
-export const PayKind = { order: 71, coins: 16, member: 18 } as const
+export const PayKind = { order: 71, coins: 16, shop: 17, member: 18 } as const
 export type PayKind = (typeof PayKind)[keyof typeof PayKind]
 
 // ---- Periods of group buys ----

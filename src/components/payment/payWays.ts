@@ -38,7 +38,9 @@ const inMiniProgram: Record<number, ByPlace> = {
   2: { app: 33, wechat: 32, browser: 32 },
   3: { app: 35, wechat: 34, browser: 34 },
 }
-export const isPaidInMiniProgram = (way: string) => way === 'wx' && store.sidebar.wxPayMode in inMiniProgram
+/** It takes no money for shops. */
+export const isPaidInMiniProgram = (way: string, kind?: PayKind) =>
+  way === 'wx' && kind !== PayKind.shop && store.sidebar.wxPayMode in inMiniProgram
 
 /** Cash or coins that pay a part are added to the code of what pays the rest. */
 const combined = 700
@@ -80,7 +82,8 @@ export function offeredWays(
     const way = getDBColStr(row.way)
     const ranked = appPTList.length ? appPTList.find(entry => entry.way === way) : row
     if (!isWay(way) || !ranked || getDBColInt(row.enabled) !== 1) return []
-    if (!isAllowed[way] || !payWays[way].places.includes(payPlace())) return []
+    const isHere = payWays[way].places.includes(payPlace()) || (kind === PayKind.shop && isOnline(way))
+    if (!isAllowed[way] || !isHere) return []
     return { way, isDefault: getDBColInt(ranked.default) === 1, payChannel: getDBColInt(row.payChannel) }
   })
 }

@@ -193,7 +193,7 @@ export function usePaying(hears: Hears) {
 
   async function isAmountRight({ kind, attachInfo }: OrderPayParams, choice: ValidPayAmount): Promise<boolean> {
     if (kind === PayKind.order) return visit.whileShown(hears.check(choice))
-    if (kind === PayKind.member) return true
+    if (kind !== PayKind.coins) return true
     const { data: plans, failure } = await visit.ask(AppCommon.getRechargeItemList, { companyId: store.sidebar.companyId })
     const plan = plans?.find(({ id }) => id === Number(attachInfo.split('_')[0]))
     const isRight = plan && (plan.freely === 1 || choice.payAmount >= plan.price)
@@ -214,7 +214,7 @@ export function usePaying(hears: Hears) {
   async function submit(params: OrderPayParams, choice: ValidPayAmount, attach?: string) {
     const { payType } = choice
     rememberPage(params)
-    if (isPaidInMiniProgram(payType)) return goOutside(launchMiniProgram(params, choice))
+    if (isPaidInMiniProgram(payType, params.kind)) return goOutside(launchMiniProgram(params, choice))
     if (payType === 'wx' && payPlace() === 'wechat' && !(await isPayerKnown(params, choice))) return
     // Somebody who takes an order free pays the nothing that is left as a member.
     const isFree = payType === 'zero' && params.curMbrInfo?.selOrderFreeID
@@ -321,6 +321,7 @@ export function usePaying(hears: Hears) {
   const isLeftToMiniProgram = (payType: string, { orderType, payTag, comboPayType }: PrePayRequest) =>
     payType === 'wx' &&
     orderType !== PayKind.coins &&
+    orderType !== PayKind.shop &&
     (payTag === 1 || comboPayType === 1) &&
     state.ways.some(({ way, payChannel }) => way === 'wx' && payChannel === 1)
 

@@ -93,8 +93,8 @@ export interface WaitingOrder {
   bought: number
 }
 
-/** Where /payResult leads: 0 to the checkout of a pay number, else to a page of recharges (1 coins, 2 members, 3 wallet) with its query. */
-export type PayforPayNo = { tag: 0; orderNo: string } | { tag: 1 | 2 | 3; orderNo: Record<string, string | number> }
+/** Where /payResult leads: 0 to the checkout of a pay number, else to a page of recharges (1 coins, 2 members, 3 wallet, 4 shops) with its query. */
+export type PayforPayNo = { tag: 0; orderNo: string } | { tag: 1 | 2 | 3 | 4; orderNo: Record<string, string | number> }
 declare module '@/core/store/types' {
   interface KeptRecords {
     waitingPayment: SrcPayOrder
@@ -134,5 +134,19 @@ export function memberRecharge(offer: { id: number; pay_amount: number }, compan
     orderDescribe: `会员充值${offer.pay_amount}元`,
     payAmount: offer.pay_amount,
     curPagePath: 'mbrRecharge',
+  }
+}
+
+/** What a merchant pays into the account that his shop has with the platform. */
+export function shopRecharge(payAmount: number) {
+  const { curUserId } = store.sidebar
+  const [time, chance] = [Date.now(), Math.floor(Math.random() * 36 ** 6)].map(number => number.toString(36).toUpperCase())
+  return {
+    kind: PayKind.shop,
+    orderId: `CZQZV-${curUserId}-${time}-${chance}`,
+    attachInfo: `recharge_0,,${curUserId}`,
+    orderDescribe: '商家充值',
+    payAmount,
+    curPagePath: 'finRecharge',
   }
 }

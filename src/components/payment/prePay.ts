@@ -21,6 +21,8 @@ export function attachOf(params: OrderPayParams, choice: ValidPayAmount): string
 /** Coins that were bought for an order pay it without a choice. */
 export const attachWithoutChoice = (params: OrderPayParams) => [...headOf(params), 0].join('_')
 
+const centsPerYuan = 100
+
 /** What the server is asked for. */
 export function prePayRequest(params: OrderPayParams, choice: ValidPayAmount, attach = attachOf(params, choice)): PrePayRequest {
   const { kind, orderId, attachInfo, curMbrInfo } = params
@@ -42,6 +44,10 @@ export function prePayRequest(params: OrderPayParams, choice: ValidPayAmount, at
     const isForOther = receiver !== curUserId
     const forWhom = { receiveUserId: isForOther ? receiver : null, rechargeMode: isForOther ? 2 : 1 } as const
     return { ...common, payNo: orderId, businessId: getDBColInt(first), ...forWhom }
+  }
+  if (kind === PayKind.shop) {
+    const guserId = store.sidebar.adminAccountInfo?.id ?? ''
+    return { ...common, payNo: orderId, payAmount: accMul(payAmount, centsPerYuan), attach: attachInfo, guserId }
   }
   if (kind === PayKind.member) return { ...common, companyId: getDBColInt(third), memberRechargeRuleId: getDBColInt(first) }
 

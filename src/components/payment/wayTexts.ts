@@ -1,4 +1,5 @@
 import { levelShare } from '@/services/order/orderMoney'
+import { PayKind } from '@/services/terms'
 import type { OrderPayParams, PayWay } from './payment'
 
 export const wayNames: Record<PayWay, string> = {
@@ -26,8 +27,12 @@ function memberText({ curMbrInfo, payMbrDiscount = 0 }: OrderPayParams, stored: 
   return [offer, `优惠￥${payMbrDiscount}`].filter(Boolean).join()
 }
 
+/** To a merchant they are told otherwise. */
+const toMerchants: Partial<Record<PayWay, string>> = { wx: '推荐使用微信支付', zfb: '支持花呗、余额宝' }
+
 /** `held` is what the user has of it, if that is known, `missing` how much more it takes. */
 export function wayText(way: PayWay, params: OrderPayParams, held: number | undefined, missing: number): WayText {
+  if (params.kind === PayKind.shop) return { about: toMerchants[way] ?? '' }
   const isShort = held !== undefined && missing > 0
   const texts: Record<PayWay, () => WayText> = {
     wx: () => ({ about: '亿万用户的首选支付方式', tag: '推荐', tone: 'pick' }),

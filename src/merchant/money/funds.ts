@@ -1,3 +1,4 @@
+import { computed } from 'vue'
 import { useRecord } from '@/components/frame/record'
 import { accMul } from '@/core/money'
 import { goTo } from '@/core/navigation'
@@ -15,6 +16,12 @@ export function useFunds() {
 /** The one that the platform itself keeps. The others are with payment providers, and are paid out to the bank. */
 export const isOwnAccount = ({ acType }: Pick<FundAccount, 'acType'>) => acType === 'QZV'
 export const ownAccountIn = ({ curAccountList }: FundSummary) => curAccountList.find(isOwnAccount)
+
+/** The account that a page is about. */
+export function useFundAccount(find: (summary: FundSummary) => FundAccount | undefined) {
+  const funds = useFunds()
+  return { ...funds, data: computed(() => funds.data.value && (find(funds.data.value) ?? null)), summary: funds.data }
+}
 
 /** Shows a withdrawal with all its steps. The record travels in the address, in cents as the server writes it. */
 export function openWithdrawal(record: MerchantWithdrawRecord) {

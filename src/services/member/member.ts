@@ -136,11 +136,11 @@ export const getMbrRechargeItemList = restCall('getMbrRechargeItemList', {
   label: '获取充值项列表',
   answer: (body: ListBody) => listOf(body.data).map(rechargeItemOf),
 })
-/** Of the payment `tradeNo`, with `orderType` 18. */
+/** Of the payment `tradeNo`: 18 as `orderType` is a member's, 17 that of a merchant. */
 export const getMbrRechargeStat = restCall('getMbrRechargeStat', {
   path: 'app/pay/getPayResult',
   label: '查询会员充值状态',
-  record: sent<{ tradeNo: string; orderType: 18 }>(),
+  record: sent<{ tradeNo: string; orderType: 17 | 18 }>(),
   answer: dataOf<{ payStatus: number } | null>(),
 })
 export const getMbrShopRechgFreeList = restCall('getMbrShopRechgFreeList', {

@@ -22,7 +22,7 @@ export interface PrePayRequest {
   payTag: number
   orderType: PayKind
   userId: number
-  /** Yuan. Where cash or coins pay a part (`otherPayAmount`), the rest. */
+  /** Yuan, or cents where a merchant recharges. Where cash or coins pay a part (`otherPayAmount`), the rest. */
   payAmount: number
   /** Who pays is known to WeChat by this. */
   openId: string
@@ -45,6 +45,9 @@ export interface PrePayRequest {
 
   companyId?: number
   memberRechargeRuleId?: number
+
+  /** The login of the merchant who recharges. */
+  guserId?: number | ''
 }
 
 /** What a provider needs to take the payment. Where the server has taken it itself, all of it is empty. */
@@ -93,6 +96,10 @@ export const getPrePayInfo = clsCall('getPrePayInfo', {
 
 // ---- After it ----
 
+const paidResult = (orderType: 17 | 18) => async (tradeNo: string) => {
+  const { data, failure } = await ask(getMbrRechargeStat, { tradeNo, orderType })
+  return failure ? undefined : data?.payStatus === 1
+}
 const paidBy: Record<PayKind, (number: string) => Promise<boolean | undefined>> = {
   async [PayKind.order](payNo) {
     const { data: orders } = await ask(getOrderList, { payNo }, { size: 500, index: 1 })
@@ -104,10 +111,8 @@ const paidBy: Record<PayKind, (number: string) => Promise<boolean | undefined>> 
     const { data: recharges } = await ask(getRechangePageList, found, { size: 1, index: 1 })
     return recharges && recharges.length > 0
   },
-  async [PayKind.member](tradeNo) {
-    const { data, failure } = await ask(getMbrRechargeStat, { tradeNo, orderType: PayKind.member })
-    return failure ? undefined : data?.payStatus === 1
-  },
+  [PayKind.member]: paidResult(PayKind.member),
+  [PayKind.shop]: paidResult(PayKind.shop),
 }
 /** Whether a number is paid by now. Nothing when the server did not say. */
 export const isPaid = (kind: PayKind, number: string) => paidBy[kind](number)

@@ -1,0 +1,37 @@
+import type { Purse, Withdrawn } from '@/components/wallet/purse'
+import { ask } from '@/core/ask'
+import { type AccountInfo, store } from '@/core/store'
+import * as AppCommon from '@/services/AppCommon'
+import * as MerchantApi from '@/services/merchant/MerchantApi'
+
+/** Withdrawals to WeChat and to Alipay, as the movements of a shop's account number them. */
+export const payoutTypes = { wx: 2, zfb: 4 }
+const states: Record<string, Withdrawn['state']> = { success: 'arrived', wait: 'waiting' }
+
+/** What a shop has with the platform. Its merchant takes it out, to the accounts that are `bound` to the shop and to no other. */
+export const shopPurse = ({ id: guserid, companyId, username, password = '' }: AccountInfo, bound?: Purse['bound']): Purse => ({
+  name: `shopWithdrawal-${companyId}`,
+  records: '提现记录',
+  bound,
+  async look() {
+    const { data, failure } = await ask(
+      MerchantApi.getShopMoneyList,
+      { guserid, type: Object.values(payoutTypes).join() },
+      { size: 15, index: 1 },
+    )
+    if (failure) return { failure }
+    return {
+      data: data.list.map(({ type, money, status, payNo: partner_trade_no }) => ({
+        ...{ way: type === payoutTypes.wx ? 'wx' : 'zfb', state: states[status.toLowerCase()] ?? 'failed' },
+        ...{ money, partner_trade_no },
+      })),
+    }
+  },
+  order(openid, money) {
+    return ask(AppCommon.getWXShopWithdrawOrderID, { openid, userId: store.sidebar.curUserId, money, appType: 1, guserid })
+  },
+  payOut(partner_trade_no) {
+    return ask(MerchantApi.withDrawWeChatStoreMoney, { userId: store.sidebar.curUserId, partner_trade_no, username, password })
+  },
+  payToAlipay: (user_id, price) => ask(AppCommon.getStoreAlipayWithdraw, { uid: guserid, user_id, price, body: 'APP提现', hand: 'app' }),
+})
