@@ -9,6 +9,15 @@ import { toast } from './toast'
 export const ask = <Given extends unknown[], Data>(operation: { ask(...given: Given): Promise<Outcome<Data>> }, ...given: Given) =>
   operation.ask(...given)
 
+/** The part of an answer that is wanted: `takeFrom(ask(AppCommon.getOrderList, { payNo }), orders => orders[0])`. */
+export async function takeFrom<Data, Part>(
+  answer: Outcome<Data> | Promise<Outcome<Data>>,
+  read: (data: Data) => Part,
+): Promise<Outcome<Part>> {
+  const { data, failure } = await answer
+  return failure ? { failure } : { data: read(data) }
+}
+
 /** What the server says about its refusal counts for more than our own text. Whose session has ended is told so already. */
 export const toastFailure = ({ message, code, refused }: Failure, ownText: string) =>
   !refused && code === 401 ? undefined : toast(message || ownText)

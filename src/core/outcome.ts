@@ -8,6 +8,8 @@ export interface Failure {
   code: number
 }
 
+export const noNetwork = '网络请求失败，请检查您的网络'
+
 /** What a question to the server has come to. */
 export type Outcome<Data> = { data: Data; failure?: undefined } | { data?: undefined; failure: Failure }
 

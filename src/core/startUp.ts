@@ -2,6 +2,7 @@ import { getDeviceType, phoneDevice } from '@/platform/device'
 import { leaveTo } from '@/platform/outside'
 import { loginSysAppDevice } from './currentUser'
 import { checkInOnlineUser } from './online'
+import { noNetwork } from './outcome'
 import { notice } from './question'
 import { push } from './router'
 import { kept } from './storage'
@@ -20,7 +21,7 @@ export const mayLocateUser = () => checkAppAgrPrivacy() || kept.locationDialog.r
 /** Asked before anything is sent that the user waits for. */
 export function checkNetWorkStat(): boolean {
   const { isOnLine } = store.sidebar
-  if (!isOnLine) toast('网络请求失败，请检查您的网络')
+  if (!isOnLine) toast(noNetwork)
   return isOnLine
 }
 

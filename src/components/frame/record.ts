@@ -8,13 +8,22 @@ export interface PageRecord<Data> {
   failure: Ref<Failure | undefined>
   /** Asks for it (again). What is there stays until the answer comes, and if none does. */
   load: () => Promise<void>
+  /** Starts anew and empty: another tab, another shop. */
+  reload: () => Promise<void>
 }
 
-/**
- * The one record that a page is about: `const shop = useRecord(() => ask(getShop, { id }))`, shown by `RecordFace` with all its faces. A page
- * that edits it takes it from its `draft`, and asks the server only where there is none.
- */
-export function useRecord<Data>(ask: () => Promise<Outcome<Data>>, draft?: Ref<Data | undefined>): PageRecord<Data> {
+interface Options<Data> {
+  /** A page that edits the record takes it from there, and asks the server only where there is none. */
+  draft?: Ref<Data | undefined>
+  /** Waits for the first `load` or `reload`, as a pop does until it is opened. */
+  idle?: boolean
+}
+
+/** The one record that a page is about: `const shop = useRecord(() => ask(getShop, { id }))`, shown by `RecordFace` with all its faces. */
+export function useRecord<Data>(
+  ask: () => Promise<Outcome<Data | undefined>>,
+  { draft, idle = false }: Options<Data> = {},
+): PageRecord<Data> {
   const data = draft ?? (ref() as Ref<Data | undefined>)
   const failure = shallowRef<Failure>()
   const { whileShown } = useVisit()
@@ -26,8 +35,13 @@ export function useRecord<Data>(ask: () => Promise<Outcome<Data>>, draft?: Ref<D
     const answer = await whileShown(ask())
     if (asked !== question) return
     if (answer.failure) failure.value = answer.failure
-    else data.value = answer.data
+    // Where a list has no such row, there is no such record.
+    else data.value = answer.data ?? (null as Data)
   }
-  if (data.value === undefined) void load()
-  return { data, failure, load }
+  function reload() {
+    data.value = undefined
+    return load()
+  }
+  if (!idle && data.value === undefined) void load()
+  return { data, failure, load, reload }
 }

@@ -7,6 +7,7 @@ import { ask, toastFailure } from '@/core/ask'
 import { getCurrentUserInfo } from '@/core/currentUser'
 import { getAppShareData } from '@/core/entry'
 import type { LandingPage } from '@/core/entry'
+import { noNetwork } from '@/core/outcome'
 import { agreed, notice } from '@/core/question'
 import { readdress, router } from '@/core/router'
 import { checkNetWorkStat } from '@/core/startUp'
@@ -34,7 +35,6 @@ interface Steps {
 
 const maxTries = 3
 const pause = 2000
-const offline = '网络请求失败，请检查您的网络'
 
 /** Finds the product that the link means, in the period that is open now. */
 export function useProductLoad(page: ProductPage, steps: Steps) {
@@ -44,7 +44,7 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
   // ---- The entry ----
 
   function onload() {
-    if (!checkNetWorkStat()) return void (fault.value = offline)
+    if (!checkNetWorkStat()) return void (fault.value = noNetwork)
     fault.value = ''
     const landing: LandingPage = {
       currentPath: '/spxiangq',
@@ -103,7 +103,7 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
 
   /** Nothing when the server could not be asked, or refused. What is on the screen stays there. */
   async function getGWProductList(): Promise<GWProductRow[] | undefined> {
-    if (!checkNetWorkStat()) return void (fault.value = offline)
+    if (!checkNetWorkStat()) return void (fault.value = noNetwork)
     if (page.proDataInfo) comLoading.showComponent()
     const { data, failure } = await page.visit.ask(AppCommon.getGWProductList, isPeriodNamed(page), wanted(page), { size: 3, index: 1 })
     comLoading.closeComponent()
