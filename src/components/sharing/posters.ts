@@ -1,4 +1,4 @@
-import { ask } from '@/core/ask'
+import { ask, takeFrom } from '@/core/ask'
 import type { Outcome } from '@/core/outcome'
 import { getSysImgUrl } from '@/core/pictures'
 import { store } from '@/core/store'
@@ -16,8 +16,7 @@ export function invitationLink() {
 export const homeLink = () => `${store.sidebar.Url}#/?suid=${store.sidebar.curUserId}`
 
 /** The same poster with a code that leads to the home page in the name of the user. The server draws it; there can be none. */
-export async function signedPoster(img: string): Promise<Outcome<string>> {
+export function signedPoster(img: string): Promise<Outcome<string>> {
   const poster = { page: homeLink(), userId: store.sidebar.curUserId, stype: '101', img: encodeURI(img) }
-  const { data, failure } = await ask(AppCommon.getWXPicture, poster)
-  return failure ? { failure } : { data: getSysImgUrl(data?.imageAddress) }
+  return takeFrom(ask(AppCommon.getWXPicture, poster), drawn => getSysImgUrl(drawn?.imageAddress))
 }
