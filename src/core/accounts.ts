@@ -30,8 +30,8 @@ export function checkStoreUserLogin(): boolean {
 }
 
 /**
- * The first line of a merchant's page. Answers who is logged in and for which shop, or puts the merchant's login in the place of the page.
- * A page that keeps all this in fields of its own gives itself.
+ * Answers which merchant is logged in and for which shop, or puts the merchant's login in the place of the page. A page that keeps all this
+ * in fields of its own gives itself.
  */
 export function setStoreAdminPageInfo(page: object = {}) {
   if (!checkStoreUserLogin()) return void goTo('/admindl', { isRouteReplace: 1 })
