@@ -1,5 +1,4 @@
 import { computed } from 'vue'
-import { setStoreAdminPageInfo } from '@/core/accounts'
 import { store } from '@/core/store'
 import { useVisit } from '@/components/frame/visit'
 
@@ -8,13 +7,13 @@ import { useVisit } from '@/components/frame/visit'
  * and that of the user who stands there, in whose session the page asks. `visit` is what `useVisit` gives.
  */
 export function useCounter() {
-  const { adminAccountInfo: account, curCompanyId: companyId, curUserId: userId } = setStoreAdminPageInfo()!
+  const account = store.sidebar.adminAccountInfo!
   const visit = useVisit()
   return {
-    companyId,
+    companyId: account.companyId,
     /** The login of the shop. What it says of the shop follows the settings. */
     account: computed(() => store.sidebar.adminAccountInfo ?? account),
-    userId,
+    userId: store.sidebar.curUserId,
     /** What is saved in the name of that login carries these. */
     credentials: computed(() => {
       const { username, password = '' } = store.sidebar.adminAccountInfo ?? account

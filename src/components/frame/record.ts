@@ -12,19 +12,12 @@ export interface PageRecord<Data> {
   reload: () => Promise<void>
 }
 
-interface Options<Data> {
-  /** A page that edits the record takes it from there, and asks the server only where there is none. */
-  draft?: Ref<Data | undefined>
-  /** Waits for the first `load` or `reload`, as a pop does until it is opened. */
-  idle?: boolean
-}
-
-/** The one record that a page is about: `const shop = useRecord(() => ask(getShop, { id }))`, shown by `RecordFace` with all its faces. */
-export function useRecord<Data>(
-  ask: () => Promise<Outcome<Data | undefined>>,
-  { draft, idle = false }: Options<Data> = {},
-): PageRecord<Data> {
-  const data = draft ?? (ref() as Ref<Data | undefined>)
+/**
+ * The one record that a page is about: `const shop = useRecord(() => ask(getShop, { id }))`, shown by `RecordFace` with all its faces. A page
+ * that edits it takes it from its draft (`known`), and asks the server only where there is none. A pop asks `later`: when it is opened.
+ */
+export function useRecord<Data>(ask: () => Promise<Outcome<Data | undefined>>, known?: Ref<Data | undefined> | 'later'): PageRecord<Data> {
+  const data = known && known !== 'later' ? known : (ref() as Ref<Data | undefined>)
   const failure = shallowRef<Failure>()
   const { whileShown } = useVisit()
   let question = 0
@@ -42,6 +35,6 @@ export function useRecord<Data>(
     data.value = undefined
     return load()
   }
-  if (!idle && data.value === undefined) void load()
+  if (known !== 'later' && data.value === undefined) void load()
   return { data, failure, load, reload }
 }
