@@ -95,6 +95,15 @@ const drawings: [names: RegExp, draw: () => string][] = [
   [/business_license/, () => draw('paper', ['营业执照', '名称：禾木集示例公司', '仅供本地试用'])],
   [/z_shi_cqian/, () => draw('paper', ['增值电信业务经营许可证', '公司名称：禾木集示例公司', '仅供本地试用'])],
   [/map|location|marker/, () => icon('map-pin-duotone')],
+  // What has moved in a shop's account.
+  [/ptkd/, () => icon('percent-duotone')],
+  [/wmpsf|wmdd/, () => icon('moped-duotone')],
+  [/(dd|wm|sy)tk/, () => icon('arrow-counter-clockwise-duotone')],
+  [/sydd/, () => icon('cash-register-duotone')],
+  [/dddd/, () => icon('storefront-duotone')],
+  [/fdt_03\b/, () => icon('envelope-simple-duotone')],
+  [/fdt_01\b/, () => icon('hand-withdraw-duotone')],
+  [/fdt_043/, () => icon('hand-coins-duotone')],
   [/fdt|zjzx|zdmx|zdtype/, () => icon('receipt-duotone')],
   [/ppp|nmti/, () => alone('shopping-bags')],
 ]

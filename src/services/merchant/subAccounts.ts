@@ -105,6 +105,8 @@ function billRowOf(row: RawRow) {
     /** Where the title doesn't say it already. */
     productName: itemTitle.includes(productName) ? '' : productName,
     userId: [1, 3].includes(type) ? counterpart : getDBColInt(row.userId),
+    /** Whose name is the `contact`. */
+    buyerId: getDBColInt(row.userId),
   }
 }
 export const dowithCommonGetSubAccountList = (rows?: unknown) => listOf(rows).map(billRowOf)
