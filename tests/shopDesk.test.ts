@@ -122,7 +122,9 @@ test('a refund that a reload has interrupted is not made again', async () => {
   await button(counter, '退款售后').tap()
   await button(counter, '下一步').tap()
   const [code] = await Promise.all([nextCode(), button(counter, '确认退款').tap()])
-  await counter.getByLabel('短信验证码').fill(code)
+  // He types at once.
+  await counter.getByLabel('短信验证码').and(counter.locator(':focus')).waitFor()
+  await counter.keyboard.type(code)
   await during(counter, 'drop=app/pay/refund', async () => {
     await Promise.all([counter.waitForEvent('requestfailed'), button(counter, '确认').tap()])
     await counter.reload()

@@ -4,6 +4,7 @@ import { encryptByMD5 } from '@/core/signing'
 import { loginByAccount } from '@/services/account/AuthApi'
 import * as AppCommon from '@/services/AppCommon'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
+import { isWithoutDraw } from '@/services/terms'
 import { createState } from '../history'
 import { keep, lineOf } from '../order/orders'
 import { offers } from '../groupbuy/offers'
@@ -84,6 +85,14 @@ test('piece by piece a buyer gets back what he has paid, the way he has paid it,
   await refund(order, 2)
   expect(got()).toEqual([1000, 55])
   expect(order).toMatchObject({ refundAmount: 10.55, ostatus: 4 })
+})
+
+test('who has lost in a draw for goods has his money back, and the shop sees how much', async () => {
+  usePhone(state, merchant, 101)
+  const { data } = await ask(MerchantApi.getSellerOrderList, { ...shop, orderStatus: 13 }, { size: 20, index: 1 })
+  const { payNo, payAmount } = data!.find(({ spellType }) => !isWithoutDraw(spellType))!
+  const { data: order } = await ask(MerchantApi.getOrderByPayNo, { payNo })
+  expect(order).toMatchObject({ orderStatus: 4, refundAmount: payAmount, refundInfoList: [{ goodsNum: 1, status: 4 }] })
 })
 
 test('what a merchant saves of his shop shows on its front, and only he can save it', async () => {

@@ -8,7 +8,7 @@ import { periodAt, periodOf } from '../groupbuy/periods'
 import type { State } from '../state'
 import { lastDayOf, piecesBought, piecesOf, placesIn } from './writeOff'
 import type { PeriodOrder } from '../rows/places'
-import type { OrderRow } from '../rows/orders'
+import type { OrderRow, RefundRow } from '../rows/orders'
 import { timeText } from '../time'
 
 /** What becomes of goods and prizes: they wait, they were handed over, or nobody came for them in time. */
@@ -30,6 +30,14 @@ export function wonBy(places: PeriodOrder[], state: State) {
     )
   const coins = { shoppingCoinMoney: of('coins', true), shoppingCoinMoneySm: of('coins', false) }
   return { redmoney: of('money', true), redmoneysm: of('money', false), ...coins }
+}
+
+/** What was paid back of an order: by its shop, or because its places in a draw for goods have won nothing. */
+export function refundsOf(order: OrderRow, state: State): RefundRow[] {
+  const { payNo, orderId } = order
+  const lost = placesIn(order, state).filter(({ ostatus }) => ostatus === OrderStatus.refunded)
+  const drawn = { payNo, orderId, num: lost.length, amount: sum(lost, ({ retmoney }) => retmoney), createDate: lost[0]?.win_date }
+  return [...state.refunds.filter(refund => refund.orderId === orderId), ...(lost.length ? [drawn] : [])]
 }
 
 function lineFacts({ orderId, spellType, way, synid, ostatus, create_date: createDate, lines: [line] }: OrderRow, { products }: State) {
@@ -95,13 +103,13 @@ export function prizeRows(order: OrderRow, state: State, now: Date) {
   )
 }
 
+function isBack(order: OrderRow, state: State) {
+  const places = placesIn(order, state)
+  return order.ostatus === OrderStatus.refunded || (places.length > 0 && places.every(({ ostatus }) => ostatus === OrderStatus.refunded))
+}
 /** What holds for all orders of a payment. */
 function stateOf(orders: OrderRow[], state: State): number {
-  const isBack = (order: OrderRow) => {
-    const places = placesIn(order, state)
-    return order.ostatus === OrderStatus.refunded || (places.length > 0 && places.every(({ ostatus }) => ostatus === OrderStatus.refunded))
-  }
-  const back = orders.filter(isBack).length
+  const back = orders.filter(order => isBack(order, state)).length
   if (back) return back === orders.length ? OrderStatus.refunded : OrderStatus.partlyRefunded
   return orders.every(({ ostatus }) => ostatus === orders[0].ostatus) ? orders[0].ostatus : OrderStatus.paid
 }
@@ -130,7 +138,7 @@ function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
   )
   const paid = sum(orders, ({ payamount, coinsAmount, otamount }) => payamount + coinsAmount + otamount)
   const fees = sum(orders, ({ way, bgfee, exfee, fgfee }) => (way === Way.brought ? bgfee + (fgfee ? 0 : exfee) : 0))
-  const refunds = state.refunds.filter(refund => refund.payNo === first.payNo)
+  const refunds = orders.flatMap(order => refundsOf(order, state)).toSorted((a, b) => b.createDate.localeCompare(a.createDate))
   const { payNo, companyId, userId, wxtype, odtype, way, few, deliveryflag, deliverytime, create_date: createDate } = first
   return {
     ...{ payNo, companyId, userId, wxtype, odtype, way, few, deliveryflag, deliverytime, createDate },
@@ -145,7 +153,7 @@ function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
     payamount: paid,
     preferential: Math.max(0, amount + fees - paid),
     pay: payNames[first.pay] ?? (places.length ? '在线支付' : ''),
-    ...{ bgfee: first.bgfee, exfee: first.exfee, refundAmount: sum(orders, ({ refundAmount }) => refundAmount) },
+    ...{ bgfee: first.bgfee, exfee: first.exfee, refundAmount: sum(refunds, ({ amount }) => amount) },
     ...won,
     redMoney: won.redmoney,
     periodsSwitch: Number(places.some(({ periodsid }) => periodOf(periodsid, state).periods_switch === 1)),
@@ -157,7 +165,7 @@ function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
     refundInfoList: refunds.map(({ orderId, num }) => {
       const order = orders.find(other => other.orderId === orderId)!
       const { refunded, partlyRefunded } = OrderStatus
-      return { ...lineFacts(order, state), goodsNum: num, status: order.ostatus === refunded ? refunded : partlyRefunded }
+      return { ...lineFacts(order, state), goodsNum: num, status: isBack(order, state) ? refunded : partlyRefunded }
     }),
   }
 }

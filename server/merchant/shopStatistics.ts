@@ -3,7 +3,7 @@ import type { Asked, Operations } from '../operation'
 import type { OrderRow } from '../rows/orders'
 import type { State } from '../state'
 import { cents } from '../wallet/ledger'
-import { wonBy } from './sellerOrders'
+import { refundsOf, wonBy } from './sellerOrders'
 import { paymentsAt, type ShopPayment } from './shopOrders'
 import { piecesBought, placesIn } from './writeOff'
 
@@ -32,10 +32,10 @@ function sectionOf(isMeant: (order: Pick<OrderRow, 'odtype' | 'way'>) => boolean
       ({ payAmount }) => payAmount,
     )
   const { start = '', end = '~' } = asked.params
-  const refunds = state.refunds.filter(({ payNo, createDate }) => {
-    const order = state.orders.find(other => other.payNo === payNo)
-    return createDate >= start && createDate <= end && order?.companyId === asked.counter && isMeant(order!)
-  })
+  const refunds = state.orders
+    .filter(order => order.companyId === asked.counter && isMeant(order))
+    .flatMap(order => refundsOf(order, state))
+    .filter(({ createDate }) => createDate >= start && createDate <= end)
   const num = sum(payments, ({ counts }) => counts.totalGoodsCount)
   return {
     buy: {

@@ -181,7 +181,8 @@ const paper = ([title, ...lines]: string[]) =>
     ground(856, 540, tones.stone),
     rect(28, 28, 800, 484, '#fff', 'rx="20"'),
     words(title, 68, 104, 40, '#1C1914', 700),
-    ...lines.map((line, at) => words(line, 68, 170 + at * 52, 28, '#595248')),
+    // A long address is written smaller.
+    ...lines.map((line, at) => words(line, 68, 170 + at * 52, Math.min(28, 740 / line.length), '#595248')),
   )
 
 const compositions = {
