@@ -5,11 +5,12 @@ import { setStoreAccountInfo } from '@/core/accounts'
 import { goback } from '@/core/navigation'
 import { closePopThrough } from '@/core/pageHistory'
 import { push, replace, router } from '@/core/router'
+import { store } from '@/core/store'
 import { useDraft } from './draft'
 
 type Draft = ReturnType<typeof useDraft<'memberLevel'>>
 let draft: Draft
-const page = (options?: { id: number }) =>
+const page = (options?: { id: number; isKept?: boolean; isPersonal?: boolean }) =>
   defineComponent(() => {
     draft = useDraft('memberLevel', options)
     return () => h('i')
@@ -17,6 +18,7 @@ const page = (options?: { id: number }) =>
 router.addRoute({ path: '/', component: { render: () => h('b') } })
 router.addRoute({ path: '/editor', component: page({ id: 7 }) })
 router.addRoute({ path: '/other', component: page({ id: 8 }) })
+router.addRoute({ path: '/own', component: page({ id: 7, isKept: true, isPersonal: true }) })
 router.addRoute({ path: '/part', component: page() })
 router.addRoute({ path: '/denglu', component: { render: () => h('b') } })
 createApp(() => h(RouterView))
@@ -71,5 +73,20 @@ test('who goes back without saving has given it up, and who has saved begins ane
   draft.drop()
   await replace('/')
   await push('/editor')
+  expect(name()).toBeUndefined()
+})
+
+test('a user’s own is kept when he goes back, and is found by no other user, whatever shop is logged in', async () => {
+  store.sidebar.curUserId = 5
+  await push('/own')
+  expect(name()).toBeUndefined()
+  draft.record.value = { level: { levelName: '银卡' }, isFirst: true } as never
+  await goback()
+  shop(102)
+  await push('/own')
+  expect(name()).toBe('银卡')
+  await goback()
+  store.sidebar.curUserId = 6
+  await push('/own')
   expect(name()).toBeUndefined()
 })

@@ -6,6 +6,7 @@ import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { debounceTail } from '@/core/timing'
 import type { MemberLevel } from '@/services/member/member'
+import type { Entry } from './applications/storeJoinInfo/entry'
 import type { ExtrasDraft } from './products/extras/groups'
 import type { TasteForm } from './products/extras/taste'
 import type { ProductEditInfo } from './products/productEdit/product'
@@ -17,6 +18,9 @@ export interface Drafts {
   product: ExtrasDraft & { info: ProductEditInfo; stored: string; taste?: TasteForm }
   /** The shop's own groups of extras, from which its products get theirs. */
   extraTemplates: ExtrasDraft
+  /** An application for a shop, and one that is being corrected. `stored` is what the server had when that began. */
+  entry: { entry: Entry; stored: string }
+  correctedEntry: { entry: Entry; stored: string }
 }
 
 interface Options {
@@ -24,20 +28,22 @@ interface Options {
   id?: string | number
   /** It is kept for days, whichever way the page was left. */
   isKept?: boolean
+  /** It belongs to the user who has typed it: he may have no shop yet. */
+  isPersonal?: boolean
 }
 
 /**
- * What a merchant has typed and not saved yet: `const draft = useDraft('memberLevel', { id })`. The pages that fill in parts of
- * one record work on the same draft, and it outlives a reload, the end of the app and a login in between. It belongs to one shop and one
- * record, and is never found by another. A page that only fills in a part leads back where there is none.
+ * What somebody has typed and not saved yet: `const draft = useDraft('memberLevel', { id })`. The pages that fill in parts of
+ * one record work on the same draft, and it outlives a reload, the end of the app and a login in between. It belongs to one shop, or
+ * to one user, and to one record, and is never found by another. A page that only fills in a part leads back where there is none.
  */
-export function useDraft<Name extends keyof Drafts>(name: Name, { id, isKept }: Options = {}) {
-  const companyId = store.sidebar.adminAccountInfo?.companyId
-  const cell = kept.draft(`${name}_${companyId}`)
+export function useDraft<Name extends keyof Drafts>(name: Name, { id, isKept, isPersonal }: Options = {}) {
+  const { curUserId, adminAccountInfo } = store.sidebar
+  const holder = isPersonal ? `user${curUserId}` : adminAccountInfo?.companyId
+  const cell = kept.draft(`${name}_${holder}`)
   const found = cell.read()
-  const shop = `${companyId}/`
-  const isOurs = id === undefined ? found?.owner.startsWith(shop) : found?.owner === shop + id
-  const owner = isOurs ? found!.owner : `${shop}${id}`
+  const isOurs = id === undefined ? found?.owner.startsWith(`${holder}/`) : found?.owner === `${holder}/${id}`
+  const owner = isOurs ? found!.owner : `${holder}/${id}`
   const record = ref(isOurs ? found!.record : undefined) as Ref<Drafts[Name] | undefined>
 
   let isOver = false

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { detailsRowOf, settingsFault, settingsOf, shopRowOf } from './settings'
+import { detailsRowOf } from '../shopRecord'
+import { settingsFault, settingsOf, shopRowOf } from './settings'
 
 const companyMsg = {
   id: 101,
@@ -39,7 +40,7 @@ test.each([
   ['a label behind the third doesn’t count', { labels: ['', ' ', ''] }, {}, { labels: '商家标签不能为空！' }],
   ['a shop needs no phone', { companyPhone: '' }, {}, undefined],
   ['an area code has four digits at most', { companyPhone: '07555-260010' }, {}, { companyPhone: '商户电话不正确！' }],
-  ['what can’t be changed here is said of the whole form', { leadingTel: '' }, {}, '商户绑定手机号不能为空！'],
+  ['what can’t be changed here is said too', { leadingTel: '' }, {}, { leadingTel: '商户绑定手机号不能为空！' }],
   ['papers come last', { companySite: '路'.repeat(126) }, { cardBack: '' }, { companySite: '详细地址不能超过250个字符长度！' }],
   ['both sides of the card are needed', {}, { cardBack: '' }, { cardBack: '身份证反面照不能为空！' }],
 ])('%s', (_, shop, details, fault) => {
