@@ -8,12 +8,14 @@ import { addDetail, addSetup, type Given, listIn, ownProducts, productAt, sellDi
 
 const classesOf = ({ productTypeId }: Pick<Product, 'productTypeId'>) => productTypeId.split(',').filter(Boolean).map(Number)
 
-/** As its merchant sees it. */
-const managedRow = (product: Product, { productTypes }: State) => ({
-  ...product,
-  productTypeName: classesOf(product)
+const classNames = (product: Product, { productTypes }: State) =>
+  classesOf(product)
     .map(id => productTypes.find(type => type.id === id)?.productTypeName)
-    .join(),
+    .join()
+/** As its merchant sees it. */
+const managedRow = (product: Product, state: State) => ({
+  ...product,
+  productTypeName: classNames(product, state),
   detailList: product.detailList.filter(({ invalid }) => !invalid),
   spellList: product.spellList.filter(({ invalid }) => !invalid),
 })
@@ -77,7 +79,9 @@ export const merchantProductOperations: Operations = {
     shop: 'companyId',
     answer(asked, state) {
       const keyword = (asked.params.keyword ?? '').trim()
-      const found = ownProducts(asked, state).filter(({ productName }) => productName.includes(keyword))
+      const found = ownProducts(asked, state).filter(
+        product => !keyword || `${product.productName},${classNames(product, state)}`.includes(keyword),
+      )
       return paged(found, asked).map(product => managedRow(product, state))
     },
   },
