@@ -1,22 +1,31 @@
 /** The push service reaches the phone app by a plugin of its own. A browser has none. */
 interface PushPlugin {
-  init(): void
+  /** Calls back once it is ready. */
+  init(ready?: () => void): void
+  setDebugMode?(isDebug: boolean): void
   getRegistrationID(answer: (id?: string | null) => void): void
   /** 0 when the user lets the app show nothing. */
   getUserNotificationSettings?(answer: (setting: number) => void): void
   /** Not every phone shows a number at the icon of an app. */
   setApplicationIconBadgeNumber?(count: number): void
+  /** Older ones don't ask: the phone does at the first notice. */
+  requestPermission?(answer: (given: string) => void, failed: (reason: unknown) => void): void
+  /** The notice by which the app was opened. */
+  getLaunchNotification?(answer: (notice: object | null) => void, failed: (reason: unknown) => void): void
+  setTagsWithAlias(tags: readonly string[], alias: string, done: () => void): void
+  stopPush(): void
+  resumePush(): void
 }
-const plugin = () => (window as { JPush?: PushPlugin }).JPush
+export const pushPlugin = () => (window as { JPush?: PushPlugin }).JPush
 
-export const hasPush = () => Boolean(plugin())
+export const hasPush = () => Boolean(pushPlugin())
 
-export const initJPush = () => plugin()?.init()
+export const initJPush = () => pushPlugin()?.init()
 
 /** What the push service knows this phone by; empty until it has given it a name. */
 export const getJPushRegistrationId = () =>
   new Promise<string>((resolve, reject) => {
-    const push = plugin()
+    const push = pushPlugin()
     if (!push) return reject(new Error('JPush not available'))
     push.getRegistrationID(id => resolve(id?.trim() ?? ''))
   })
@@ -24,13 +33,13 @@ export const getJPushRegistrationId = () =>
 /** Whether the user has switched off what the app shows of its notices. */
 export const areNoticesOff = () =>
   new Promise<boolean>(resolve => {
-    const push = plugin()
+    const push = pushPlugin()
     if (!push?.getUserNotificationSettings) return resolve(false)
     push.getUserNotificationSettings(setting => resolve(setting === 0))
   })
 
-export const canShowCount = () => Boolean(plugin()?.setApplicationIconBadgeNumber)
-export const showCount = (count: number) => plugin()?.setApplicationIconBadgeNumber?.(count)
+export const canShowCount = () => Boolean(pushPlugin()?.setApplicationIconBadgeNumber)
+export const showCount = (count: number) => pushPlugin()?.setApplicationIconBadgeNumber?.(count)
 
 /** Calls back for each notification that arrives while the app is open. */
 export const onPushNotification = (arrived: () => void) => document.addEventListener('jpush.receiveNotification', arrived)
