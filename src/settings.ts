@@ -58,6 +58,7 @@ export const settings = {
   oneTapId: text('ONE_TAP_ID'),
   publicIPService: text('PUBLIC_IP_SERVICE'),
   objectStorage: text('OBJECT_STORAGE'),
+  bench: text('BENCH'),
 } as const
 
 /** Where the server keeps its pictures. */

@@ -100,3 +100,21 @@ test('an agent applies for his region', async () => {
   await page.getByText('代理商信息提交成功！').waitFor()
   await button(page, '选择省份').waitFor()
 })
+
+test('the bench opens for test users, and for nobody else', async () => {
+  const { page: other } = await openAsBuyer('/mtt')
+  await other.getByText('这里只对测试用户开放').waitFor()
+
+  const { page } = await openAsBuyer('/myService', { user: '13800133370' })
+  await button(page, 'tt').tap()
+  await button(page, '检测app安装').tap()
+  await page.getByText('com.tencent.mm false').waitFor()
+  await button(page, '确认收款').tap()
+  await page.getByText('请进行微信登录！').waitFor()
+  await button(page, '加盟优势').tap()
+  await page.getByText('总店协助看铺，测算客流。').waitFor()
+  await page.goBack()
+  await button(page, '大屏数据').tap()
+  await page.getByText('37%').first().waitFor()
+  await expect.poll(() => page.getByRole('listitem').first().textContent()).toContain('2张小明')
+})

@@ -44,6 +44,8 @@ export const systemOperations: Operations = {
     },
   },
 
+  // Pictures are served by their own address.
+  'stone_UplodaImg/downloadFile': { answer: () => [] },
   'GET stat/add': { answer: () => null },
   // Who is paid for the orders of a shop; the client knows the field by this spelling.
   'shoppingSource_shoppingSource/findShoppingMallSource': {

@@ -10,8 +10,13 @@ export function isWebAddress(address: string): boolean {
   }
 }
 
+export interface OpenedWindow {
+  close(): void
+  /** The phone app hears which pages are opened there. A browser keeps that to itself. */
+  addEventListener(event: 'loadstart', hear: (event: { url: string }) => void): void
+}
 interface InAppBrowser {
-  open(address: string, target: string, options: string): { close(): void }
+  open(address: string, target: string, options: string): OpenedWindow
 }
 const phoneBrowser = () => (window as { cordova?: { InAppBrowser?: InAppBrowser } }).cordova?.InAppBrowser
 
@@ -29,10 +34,10 @@ export function openBeside(address: string) {
 }
 
 /** Opens an outside page in a window of its own, to be closed once it has served. */
-export function openWindow(address: string): { close(): void } | undefined {
+export function openWindow(address: string, options = 'location=yes'): OpenedWindow | undefined {
   if (!isWebAddress(address)) return undefined
   const phone = phoneBrowser()
-  return phone ? phone.open(address, '_blank', 'location=yes') : (window.open(address, 'popup') ?? undefined)
+  return phone ? phone.open(address, '_blank', options) : ((window.open(address, 'popup') as OpenedWindow | null) ?? undefined)
 }
 
 /** Whether another app is on the phone: by its URL scheme on an iPhone, by the name of its package elsewhere. A browser can't tell. */

@@ -44,13 +44,13 @@ export const askWechat = () =>
     sdk.auth('snsapi_userinfo', `_${Date.now()}`, ({ code }) => resolve(code ? { code } : 'failed'), failed)
   }, 'cancelled')
 
-/** Opens the released version of a mini program. What happens there stays there. */
-export const openMiniProgram = (target: { userName: string; path: string }) =>
+/** Opens a mini program, the released version unless it says another (1 in development, 2 on trial). What happens there stays there. */
+export const openMiniProgram = (target: { userName: string; path: string; miniprogramType?: 0 | 1 | 2 }) =>
   new Promise<'done' | 'cancelled' | 'failed' | 'absent'>(resolve => {
     const sdk = appSdk()
     if (!sdk?.openMiniProgram) return resolve('absent')
     const failed = (reason: unknown) => resolve(isCancelled(reason) ? 'cancelled' : 'failed')
-    sdk.openMiniProgram({ ...target, miniprogramType: 0 }, () => resolve('done'), failed)
+    sdk.openMiniProgram({ miniprogramType: 0, ...target }, () => resolve('done'), failed)
   })
 
 const sendToWechat = (place: 'chat' | 'moments', message: WechatMessage) =>
@@ -104,6 +104,15 @@ export interface JsSdk {
     cancel(): void
     fail(reason: { errMsg?: string }): void
   }): void
+  miniProgram?: { postMessage(message: { data: object }): void }
+}
+
+/** Hands a page to the mini program that shows this one: it passes that on when the user shares from WeChat's own menu. */
+export async function handToMiniProgram(data: object): Promise<'done' | 'absent'> {
+  const sdk = await loadJsSdk()
+  if (sdk === 'absent' || !sdk.miniProgram) return 'absent'
+  sdk.miniProgram.postMessage({ data })
+  return 'done'
 }
 
 let loading: Promise<JsSdk | 'absent'> | undefined
