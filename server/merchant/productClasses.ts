@@ -5,11 +5,12 @@ import { plainClass, type ProductClass } from '../rows/products'
 import type { State } from '../state'
 import { type Given, listIn, ownProducts } from './productRecords'
 
-/** All that has a draw is a class by itself, which nobody edits. */
-const ownClasses = ({ productTypes }: State) => productTypes.filter(({ status, show }) => status !== 0 && show !== 2)
+const inUse = ({ productTypes }: State) => productTypes.filter(({ status }) => status !== 0)
+/** All that has a draw is a class by itself, which only the older list of classes knows. */
+const ownClasses = (state: State) => inUse(state).filter(({ show }) => show !== 2)
 
-function classAt(id: unknown, asked: Asked, state: State): ProductClass {
-  const found = ownClasses(state).find(row => row.id === Number(id)) ?? refuse('商品分类不存在')
+function classAt(id: unknown, asked: Asked, state: State, classes = ownClasses(state)): ProductClass {
+  const found = classes.find(row => row.id === Number(id)) ?? refuse('商品分类不存在')
   onlyAtCounter(found.companyId, asked)
   return found
 }
@@ -83,7 +84,7 @@ export const productClassOperations: Operations = {
     answer(asked, state) {
       const rows = listIn(asked.body)
       for (const row of rows) if (row.flag === 1) onlyAtCounter(row.companyId, asked)
-      const found = rows.map(row => ({ row, known: row.flag === 1 ? undefined : classAt(row.id, asked, state) }))
+      const found = rows.map(row => ({ row, known: row.flag === 1 ? undefined : classAt(row.id, asked, state, inUse(state)) }))
       for (const { row, known: old } of found)
         if (old) Object.assign(old, changesIn(plainClass, row), { companyId: old.companyId })
         else state.productTypes.push({ ...known(plainClass, row), id: nextId(state.productTypes), status: 1 })
