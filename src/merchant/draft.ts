@@ -9,6 +9,7 @@ import type { MemberLevel } from '@/services/member/member'
 import type { Entry } from './applications/storeJoinInfo/entry'
 import type { ExtrasDraft } from './products/extras/groups'
 import type { TasteForm } from './products/extras/taste'
+import type { YsDraft } from './applications/ysJJData_main/application'
 import type { ProductEditInfo } from './products/productEdit/product'
 
 /** What is filled in on more than one page, or takes so long that it must not get lost. */
@@ -16,6 +17,7 @@ export interface Drafts {
   memberLevel: { level: MemberLevel; isFirst: boolean }
   /** `stored` is how it stood before anything was typed, see `unsavedIn`. */
   product: ExtrasDraft & { info: ProductEditInfo; stored: string; taste?: TasteForm }
+  ysApplication: YsDraft
   /** The shop's own groups of extras, from which its products get theirs. */
   extraTemplates: ExtrasDraft
   /** An application for a shop, and one that is being corrected. `stored` is what the server had when that began. */

@@ -1,0 +1,121 @@
+import { ask, toastFailure } from '@/core/ask'
+import type { Outcome } from '@/core/outcome'
+import { getSysImgUrl } from '@/core/pictures'
+import { getDBColInt, getDBColStr } from '@/core/values'
+import * as AppCommon from '@/services/AppCommon'
+import * as MerchantApi from '@/services/merchant/MerchantApi'
+import type { YsMerchantApply } from '@/services/merchant/ysApplication'
+import { fields, type RawRow } from '@/services/rows'
+
+/** Papers that the shop has given to the platform already. They belong to its own record. */
+export interface ShopPapers {
+  busLicenseSrc: string
+  legalIDFrontSrc: string
+  legalIDBackSrc: string
+}
+export interface YsDraft {
+  application: YsMerchantApply
+  papers: ShopPapers
+  /** What the server had when this was begun, as text. Where it has something else since, that counts. */
+  stored: string
+}
+
+/** What a section has changed. It works on copies until then. */
+export interface SectionEvents {
+  save: [parts: Partial<YsMerchantApply>, papers?: ShopPapers]
+  back: []
+}
+
+/** Without a licence: no section for one, and photos of the home in place of those of the shop. */
+export const isMicro = ({ custInfo }: YsMerchantApply) => custInfo.mercType === 2
+
+// ---- What is still missing ----
+
+const isFilled = <Data extends object>(data: Data, names: readonly (keyof Data)[]) => names.every(name => data[name])
+
+type Picture = Exclude<keyof YsMerchantApply['imgInfo'], 'id' | 'applyId'>
+const cardPictures = ['cardFrontUrl', 'cardBackUrl'] as const
+/** What proves whose account it is. */
+export const settlementPictures: Record<string, readonly Picture[]> = {
+  public: ['publicLicenseUrl'],
+  private_crp: cardPictures,
+  private_noncrp: [...cardPictures, 'authIdFrontUrl', 'authIdBackUrl', 'authLetterUrl', 'crpHoldAuthUrl'],
+}
+
+const isComplete = {
+  custInfo: (application: YsMerchantApply) =>
+    isFilled(application.custInfo, ['mercType', 'mercName', 'mercShortName', 'mccCd', 'contactMail', 'cusMgrNm']) &&
+    (!isMicro(application) || isFilled(application.busInfo, ['busProviceCode', 'busCityCode', 'busAddr'])),
+  crpInfo: ({ crpInfo }: YsMerchantApply) => isFilled(crpInfo, ['crpNm', 'crpCertNo', 'certBgn', 'certExpire', 'crpPhone']),
+  busInfo: (application: YsMerchantApply) =>
+    !isMicro(application) &&
+    isFilled(application.busInfo, ['busLicNo', 'busNm', 'busCertBgn', 'busCertExpire', 'busProviceCode', 'busCityCode', 'busAddr']),
+  stlAccInfo({ stlAccInfo, imgInfo, crpInfo }: YsMerchantApply) {
+    const pictures = settlementPictures[stlAccInfo.settleType]
+    if (!pictures) return false
+    const isOthers = stlAccInfo.settleType === 'private_noncrp'
+    return (
+      isFilled(stlAccInfo, ['stlAccNm', 'stlAccNo', 'bankSubCode', 'bankName']) &&
+      isFilled(imgInfo, pictures) &&
+      (!isOthers || (isFilled(stlAccInfo, ['bankMobile', 'openCertNo', 'standbyStlAccInfo']) && Boolean(crpInfo.authInfo)))
+    )
+  },
+  imgInfo: (application: YsMerchantApply) =>
+    isFilled(application.imgInfo, ['shopSignUrl', 'businessPlaceUrl', 'cashierDesktopUrl']) &&
+    (!isMicro(application) || Boolean(application.imgInfo.evidenceUrl)),
+}
+export type YsSection = keyof typeof isComplete
+
+export const isSet = (section: YsSection, application: YsMerchantApply) => isComplete[section](application)
+export const sectionsOf = (application: YsMerchantApply) =>
+  (Object.keys(isComplete) as YsSection[]).filter(section => section !== 'busInfo' || !isMicro(application))
+/** How much is done, of 100. */
+export function allPercent(application: YsMerchantApply): number {
+  const sections = sectionsOf(application)
+  return (sections.filter(section => isSet(section, application)).length * 100) / sections.length
+}
+
+// ---- Where it begins ----
+
+/** What the shop has told the platform need not be typed again. */
+function takeOver({ custInfo, crpInfo, imgInfo }: YsMerchantApply, company: RawRow, details: RawRow) {
+  const type = getDBColInt(details.subjectType) === 1 ? 3 : 4
+  custInfo.mercType ||= getDBColInt(details.id) > 0 ? type : 0
+  custInfo.mercShortName ||= getDBColStr(company.companyName)
+  crpInfo.crpNm ||= getDBColStr(company.leading)
+  const pictures = fields(details, ['shop_sign_url', 'business_place_url', 'cashier_desktop_url'], path => getSysImgUrl(getDBColStr(path)))
+  imgInfo.shopSignUrl ||= pictures.shop_sign_url
+  imgInfo.businessPlaceUrl ||= pictures.business_place_url
+  imgInfo.cashierDesktopUrl ||= pictures.cashier_desktop_url
+}
+
+/** The application of a shop as the server has it, with what has been typed since (`held`), or a new one. */
+export async function loadYsApplication(companyId: number, held?: YsDraft): Promise<Outcome<YsDraft>> {
+  const [{ data: known, failure }, shop] = await Promise.all([
+    ask(MerchantApi.getYSMerchantApply, { companyId }),
+    ask(AppCommon.getCompanyAllInfoList, { id: companyId }),
+  ])
+  if (failure) return { failure }
+  if (shop.failure) toastFailure(shop.failure, '获取公司信息失败！')
+
+  const stored = known ? JSON.stringify(known) : ''
+  const isGoingOn = held?.stored === stored
+  const application = isGoingOn ? held.application : (known ?? MerchantApi.newYSMerchantApply(companyId))
+  const { companyMsg = {}, companyMsgInfo = {} } = shop.data ?? {}
+  if (!known && shop.data) takeOver(application, companyMsg, companyMsgInfo)
+  const { license, cardPositive, cardBack } = fields(companyMsgInfo, ['license', 'cardPositive', 'cardBack'], path =>
+    getSysImgUrl(getDBColStr(path)),
+  )
+  const papers = { busLicenseSrc: license, legalIDFrontSrc: cardPositive, legalIDBackSrc: cardBack }
+  return { data: { application, papers: shop.data || !held ? papers : held.papers, stored } }
+}
+
+/** As it is sent. The identity card of the legal person comes from the shop where the application has none of its own. */
+export function submittedOf({ application, papers }: YsDraft): YsMerchantApply {
+  const { imgInfo } = application
+  const card = {
+    crpFrontUrl: imgInfo.crpFrontUrl || papers.legalIDFrontSrc,
+    crpBackUrl: imgInfo.crpBackUrl || papers.legalIDBackSrc,
+  }
+  return { ...application, imgInfo: { ...imgInfo, ...card } }
+}
