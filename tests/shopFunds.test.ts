@@ -10,7 +10,7 @@ async function available(page: Page, account: string) {
   await openRoute(page, '/storeindex')
   await openRoute(page, '/financeManageYSIndex')
   const card = page.locator('.card', { has: page.getByRole('heading', { name: account }) })
-  return Number((await card.locator('.price').textContent())!.replace(/[^\d.]/g, ''))
+  return Number((await card.locator('.money').textContent())!.replace(/[^\d.]/g, ''))
 }
 const amountField = (page: Page) => page.getByRole('textbox', { name: '提现金额' })
 async function take(page: Page, way: '微信' | '支付宝', amount: string) {
@@ -39,7 +39,7 @@ test('what a shop has with the platform goes to its merchant, to nobody else, an
   await button(page, '绑定提现微信').tap()
   await bind(page, '微信')
   await shot(page, 'funds-binding')
-  await button(page, '关闭').tap()
+  await page.getByRole('dialog', { name: '商户提现设置' }).getByLabel('关闭').tap()
   await page.getByText('已绑定微信提现').waitFor()
   await shot(page, 'funds')
 
@@ -69,6 +69,17 @@ test('what a shop has with the platform goes to its merchant, to nobody else, an
   await ended(page, '提现成功')
   expect(await available(page, '禾木集账户')).toBe(before - 42.5)
 
+  // A link leads there as well, and moves nothing until he says so.
+  await withWechat(page, 'wait', 'boss')
+  const [sent] = await Promise.all([page.waitForRequest(/withdrawDeposit/), take(page, '微信', '5')])
+  await page.waitForFunction(() => 'isWaiting' in window)
+  await page.reload()
+  await withWechat(page, 'ok', 'boss')
+  await openRoute(page, `/storeWithDrawStat?sign=s&partner_trade_no=${/SX\d+/.exec(sent.url() + sent.postData())![0]}`)
+  await button(page, '确认提现').tap()
+  await ended(page, '提现成功')
+
+  await button(page, '我知道了').tap()
   await button(page, '绑定提现支付宝').tap()
   await bind(page, '支付宝')
   await openRoute(page, '/qzWithdrawal')
@@ -84,11 +95,11 @@ test('what a shop has with the platform goes to its merchant, to nobody else, an
     await take(page, '支付宝', '10')
     await ended(page, '提现成功')
   })
-  expect(await available(page, '禾木集账户')).toBe(before - 52.5)
+  expect(await available(page, '禾木集账户')).toBe(before - 57.5)
 
   // The older fund centre has a way of its own to the same money.
   await openRoute(page, '/storeWithdraw')
-  await page.getByText(`可提现余额：${before - 52.5}`).waitFor()
+  await page.getByText(`可提现余额：${before - 57.5}`).waitFor()
   await amountField(page).fill('0.29')
   await button(page, '提现').tap()
   await page.getByText('提现金额需满0.3元').waitFor()

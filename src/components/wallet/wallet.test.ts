@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { amountText } from './amountText'
+import { ownPurse } from './purse'
 import { isWithdrawing, withdraw } from './withdrawing'
 
 test.each([
@@ -124,6 +125,18 @@ test('Alipay pays whom its own app names', async () => {
   expect((await withdraw('zfb', 5)).fault).toBe('余额不足')
   answers.alipay = { data: '' }
   expect((await withdraw('zfb', 5)).fault).toBe('')
+})
+
+test.each([
+  ['wx', '当前登录微信openId跟商户绑定微信不一致'],
+  ['zfb', '当前登录支付宝跟商户绑定支付宝不一致'],
+] as const)('what is bound to one account (%s) goes to nobody else on the phone', async (way, words) => {
+  phone('ok')
+  Object.assign(answers, { info: { data: { auth: 'x' } }, alipay: { data: '' }, transfer: done })
+  const auth = (_: string, agreed: (answer: { result: string }) => void) => agreed({ result: 'user_id=2088' })
+  Object.assign(window, { Alipay: { auth } })
+  expect((await withdraw(way, 5, { ...ownPurse, bound: { wx: 'boss', zfb: 'boss' } })).fault).toBe(words)
+  expect((await withdraw(way, 5, { ...ownPurse, bound: { wx: 'o', zfb: '2088' } })).course).toBe('done')
 })
 
 test('only the end of a withdrawal frees the next one', async () => {
