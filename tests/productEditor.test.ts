@@ -82,6 +82,13 @@ test('nobody leaves half-way unasked, and what is lost on the way is not made tw
   await page.waitForURL(/productManage/)
   await openRoute(page, '/productSort?id=0')
   await expect.poll(() => page.getByText('手打虾滑').count()).toBe(1)
+
+  // Nobody has given it a number, and it can be put in order all the same.
+  const place = async () => (await page.locator('[data-row] b').allInnerTexts()).indexOf('手打虾滑')
+  const before = await place()
+  await button(page, '移动手打虾滑').focus()
+  for (const key of ['Enter', 'ArrowDown', 'Enter']) await page.keyboard.press(key)
+  await expect.poll(place).toBe(before + 1)
 })
 
 test('of a product on sale each part is saved at once, and stands there once', async () => {

@@ -8,6 +8,14 @@ import type { MerchantProduct } from '@/services/merchant/merchantProducts'
 import { changesOf, productOf } from './product'
 import { readProduct } from './stored'
 
+/** A product without a number could never be put in order: it comes behind the others of its first class. */
+async function numbered(product: MerchantProduct): Promise<MerchantProduct> {
+  const { companyId, productTypeIdList, sort } = product
+  if (sort) return product
+  const { data: last } = await ask(MerchantApi.getPMClassPrdMaxSort, { companyId, productTypeId: productTypeIdList[0] })
+  return last === undefined ? product : { ...product, sort: last + 1 }
+}
+
 /** Saves what is edited: a new product whole and once, of a stored one what was changed here. */
 export function useSaving(draft: () => Drafts['product']) {
   const deeds = useDeed()
@@ -22,7 +30,7 @@ export function useSaving(draft: () => Drafts['product']) {
     return deeds.carryOut({
       look,
       isDone: (now, isUnanswered, before) => isUnanswered && now.some(id => !before?.includes(id)),
-      send: () => ask(MerchantApi.addPMProductInfo, product),
+      send: async () => ask(MerchantApi.addPMProductInfo, await numbered(product)),
       noted: `product-${companyId}`,
       done: '新增商品成功！',
       failed: '新增商品失败！请重试',
