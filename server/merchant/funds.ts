@@ -1,8 +1,9 @@
+import { FundBusinessType, FundFeeType } from '@/services/terms'
 import { settlementOf } from '../data/settlements'
 import { paged } from '../lists'
 import { type Asked, type Operations, refuse } from '../operation'
 import type { OrderRow } from '../rows/orders'
-import { type AccountType, Business, FeeType, type ShopEntry } from '../rows/shopLedger'
+import type { AccountType, ShopEntry } from '../rows/shopLedger'
 import type { State } from '../state'
 import { cents } from '../wallet/ledger'
 import { balanceAt, entriesAt, frozenNumbers, sumOf } from '../wallet/shopLedger'
@@ -12,22 +13,22 @@ import { withdrawalRow } from './withdrawals'
 import { placesIn } from './writeOff'
 
 const businessNames: Record<number, string> = {
-  [Business.inStore]: '到店',
-  [Business.takeaway]: '外卖',
-  [Business.till]: '收银机',
-  [Business.refund]: '退款',
-  [Business.withdrawal]: '提现',
-  [Business.recharge]: '充值',
+  [FundBusinessType.inStore]: '到店',
+  [FundBusinessType.takeaway]: '外卖',
+  [FundBusinessType.till]: '收银机',
+  [FundBusinessType.refund]: '退款',
+  [FundBusinessType.withdrawal]: '提现',
+  [FundBusinessType.recharge]: '充值',
 }
 const feeNames: Record<number, string> = {
-  [FeeType.order]: '订单结算',
-  [FeeType.service]: '平台服务费',
-  [FeeType.delivery]: '配送费',
-  [FeeType.prizes]: '红包发放',
-  [FeeType.withdrawal]: '提现',
-  [FeeType.refund]: '退款',
-  [FeeType.recharge]: '充值',
-  [FeeType.deduction]: '红包补扣',
+  [FundFeeType.order]: '订单结算',
+  [FundFeeType.service]: '平台服务费',
+  [FundFeeType.delivery]: '配送费',
+  [FundFeeType.prizes]: '红包发放',
+  [FundFeeType.withdrawal]: '提现',
+  [FundFeeType.refund]: '退款',
+  [FundFeeType.recharge]: '充值',
+  [FundFeeType.deduction]: '红包补扣',
 }
 
 /** Whatever a parameter or a field of the record is called: both are asked for in the same words. */
@@ -52,7 +53,7 @@ function flowOf(entries: ShopEntry[]) {
   return { income: total(sum => sum > 0), expenditure: total(sum => sum < 0) }
 }
 
-const isSale = ({ businessType }: ShopEntry) => businessType <= Business.till
+const isSale = ({ businessType }: ShopEntry) => businessType <= FundBusinessType.till
 const ordersOf = (payNo: string, { orders }: State) => orders.filter(order => order.payNo === payNo)
 
 // ---- One bill, with all that has become of it ----
@@ -66,26 +67,26 @@ function billOf(entries: ShopEntry[], state: State) {
   const goods = orders.flatMap(({ lines }) => lines).map(({ productName: name, price, number: num }) => ({ name, price, num }))
   const booked = sumOf(entries) / 100
   const extensions: Record<number, object> = {
-    [FeeType.order]: [{ name: sale.reason, amount: booked, state: 2, stateText: '已入账' }],
-    [FeeType.service]: [
+    [FundFeeType.order]: [{ name: sale.reason, amount: booked, state: 2, stateText: '已入账' }],
+    [FundFeeType.service]: [
       {
         text: `${businessNames[businessType]}商品`,
         ratio: `${percent[businessType]}%`,
-        amount: -sumOf(entries, FeeType.service) / 100,
+        amount: -sumOf(entries, FundFeeType.service) / 100,
         type: 1,
         list: goods,
       },
     ],
   }
   const partOf = (feeType: number) => {
-    if (feeType === FeeType.order) return booked
+    if (feeType === FundFeeType.order) return booked
     // What customers have won is one amount here, whenever the shop has paid for it.
-    return sumOf(entries, feeType, ...(feeType === FeeType.prizes ? [FeeType.deduction] : [])) / 100
+    return sumOf(entries, feeType, ...(feeType === FundFeeType.prizes ? [FundFeeType.deduction] : [])) / 100
   }
-  const lines = Object.values(FeeType)
-    .filter(feeType => feeType !== FeeType.deduction)
+  const lines = Object.values(FundFeeType)
+    .filter(feeType => feeType !== FundFeeType.deduction)
     .map(feeType => ({ feeType, amount: partOf(feeType) }))
-    .filter(({ feeType, amount }) => amount || feeType === FeeType.order)
+    .filter(({ feeType, amount }) => amount || feeType === FundFeeType.order)
   const isFrozen = frozenNumbers(companyId, state).has(transactionNo)
   return {
     ...facts(sale),
@@ -100,7 +101,7 @@ function billOf(entries: ShopEntry[], state: State) {
     updateDate: isFrozen ? '' : (orders[0]?.update_date ?? sale.createDate),
     fees: lines.map(({ feeType, amount }, at) => ({
       ...{ id: recordId * 10 + at, recordId, feeType, feeTypeName: feeNames[feeType] },
-      amount: feeType === FeeType.order ? amount : Math.abs(amount),
+      amount: feeType === FundFeeType.order ? amount : Math.abs(amount),
       direction: amount < 0 ? 2 : 1,
       extendJson: extensions[feeType] ? JSON.stringify(extensions[feeType]) : '',
     })),
@@ -142,7 +143,7 @@ const prizesIn = (payNo: string, state: State) =>
         status: time ? 2 : 1,
         statusName: isDeducted ? '已补扣' : time ? '已发放' : '待开奖',
         ...{ productName: desc, typeName: typeText, amount: (cents(redmoney) + cents(redmoneysm)) / 100 },
-        feeType: isDeducted ? FeeType.deduction : FeeType.prizes,
+        feeType: isDeducted ? FundFeeType.deduction : FundFeeType.prizes,
         extendJson: isDeducted ? JSON.stringify({ ...deduction, time, payNo, desc, typeText }) : '',
       }
     }),

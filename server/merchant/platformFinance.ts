@@ -1,8 +1,9 @@
+import { FundBusinessType, FundFeeType } from '@/services/terms'
 import { settlementOf } from '../data/settlements'
 import { platformId } from '../data/shops'
 import { paged } from '../lists'
 import { type Asked, type Operations, refuse } from '../operation'
-import { type AccountType, Business, FeeType, type ShopEntry } from '../rows/shopLedger'
+import type { AccountType, ShopEntry } from '../rows/shopLedger'
 import type { State } from '../state'
 import { timeText } from '../time'
 import { cents } from '../wallet/ledger'
@@ -13,29 +14,27 @@ import { withdrawalRow } from './withdrawals'
 
 // What the platform's operators see of the money, worked out from what was booked for the shops.
 
-/** Of its own movements only: what it keeps of a guaranteed price. */
-const margin = 9
 const feeNames: Record<number, string> = {
-  [FeeType.order]: '商家实际入账',
-  [FeeType.service]: '技术服务费',
-  [FeeType.delivery]: '外卖配送费',
-  [FeeType.prizes]: '红包发放',
-  [FeeType.withdrawal]: '余额提现',
-  [FeeType.refund]: '退款',
-  [FeeType.recharge]: '充值',
-  [FeeType.deduction]: '红包补扣',
-  [margin]: '商户保底溢价',
+  [FundFeeType.order]: '商家实际入账',
+  [FundFeeType.service]: '技术服务费',
+  [FundFeeType.delivery]: '外卖配送费',
+  [FundFeeType.prizes]: '红包发放',
+  [FundFeeType.withdrawal]: '余额提现',
+  [FundFeeType.refund]: '退款',
+  [FundFeeType.recharge]: '充值',
+  [FundFeeType.deduction]: '红包补扣',
+  [FundFeeType.other]: '商户保底溢价',
 }
 
 type Fee = [feeType: number, cents: number]
 const feesOfShop = ({ fees }: ShopEntry): Fee[] => fees.map(({ feeType, amount }) => [feeType, cents(amount)])
 /** What a movement of a shop is to the platform. It pays riders and winners at once, and has that back from the shop. */
 function feesOfPlatform(entry: ShopEntry): Fee[] {
-  const { delivery, prizes, deduction, service, order, refund } = FeeType
+  const { delivery, prizes, deduction, service, order, refund, other } = FundFeeType
   const [ridden, won] = [-sumOf([entry], delivery), -sumOf([entry], prizes, deduction)]
   const fees: Fee[] = [
     [service, -sumOf([entry], service)],
-    [margin, entry.paid && cents(entry.paid) - sumOf([entry], order, refund)],
+    [other, entry.paid && cents(entry.paid) - sumOf([entry], order, refund)],
     [delivery, -ridden],
     [delivery, ridden],
     [prizes, -won - cents(entry.borne)],
@@ -94,7 +93,7 @@ function traceOf(entries: ShopEntry[], state: State) {
   const { mode, percent } = settlementOf(companyId)
   const sum = (yuanOf: (entry: ShopEntry) => number) => entries.reduce((total, entry) => total + cents(yuanOf(entry)), 0)
   const isSale = entries.some(({ paid }) => paid)
-  const { order, service, delivery, prizes, deduction } = FeeType
+  const { order, service, delivery, prizes, deduction } = FundFeeType
   const items: Fee[] = [
     [order, sumOf(entries)],
     [service, -sumOf(entries, service)],
@@ -117,7 +116,11 @@ function traceOf(entries: ShopEntry[], state: State) {
   }
 }
 
-const businessTypes: Record<string, number> = { instore: Business.inStore, takeaway: Business.takeaway, cashier: Business.till }
+const businessTypes: Record<string, number> = {
+  instore: FundBusinessType.inStore,
+  takeaway: FundBusinessType.takeaway,
+  cashier: FundBusinessType.till,
+}
 
 export const platformFinanceOperations: Operations = {
   'GET yinsheng/accountAmount': {
@@ -133,9 +136,9 @@ export const platformFinanceOperations: Operations = {
       const there = companyId === platformId ? sum() : balanceAt(companyId, state, accountType).available
       return {
         [accountType === 1 ? 'ysAmount' : 'qzvAmount']: there / 100,
-        technicalAmount: Math.abs(sum(FeeType.service)) / 100,
-        deliveryFeeAmount: paidOut(FeeType.delivery) / 100,
-        userRedPacketAmount: paidOut(FeeType.prizes) / 100,
+        technicalAmount: Math.abs(sum(FundFeeType.service)) / 100,
+        deliveryFeeAmount: paidOut(FundFeeType.delivery) / 100,
+        userRedPacketAmount: paidOut(FundFeeType.prizes) / 100,
       }
     },
   },

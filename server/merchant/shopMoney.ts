@@ -1,8 +1,9 @@
+import { FundBusinessType, FundFeeType } from '@/services/terms'
 import { settlementOf } from '../data/settlements'
 import { matching, paged, sorted } from '../lists'
 import { type Asked, onlyAtCounter, type Operations, refuse, Whole } from '../operation'
 import { periodOf } from '../groupbuy/periods'
-import { type AccountType, Business, FeeType, type ShopEntry } from '../rows/shopLedger'
+import type { AccountType, ShopEntry } from '../rows/shopLedger'
 import type { State } from '../state'
 import { balanceAt, entriesAt, sumOf } from '../wallet/shopLedger'
 
@@ -15,18 +16,18 @@ function kindsOf(entry: ShopEntry, pay: string, state: State): Kind[] {
   const of = (feeType: number) => sumOf([entry], feeType)
   const [sale, refund] = paidBy[pay] ?? [27, 26]
   const all = sumOf([entry])
-  if (entry.businessType === Business.refund) return [[refund, '订单退款', all]]
-  if (entry.businessType === Business.recharge) return [[8, entry.reason, all]]
-  if (entry.businessType === Business.withdrawal) {
+  if (entry.businessType === FundBusinessType.refund) return [[refund, '订单退款', all]]
+  if (entry.businessType === FundBusinessType.recharge) return [[8, entry.reason, all]]
+  if (entry.businessType === FundBusinessType.withdrawal) {
     const isToAlipay = state.shopWithdrawals.some(({ transactionNo, way }) => transactionNo === entry.transactionNo && way === 'zfb')
     return all > 0 ? [[9, '提现退回', all]] : [isToAlipay ? [4, '支付宝', all] : [2, '微信', all]]
   }
   return [
     [sale, '订单收入', entry.paid * 100],
-    [1, '拼团分成', of(FeeType.order)],
-    [3, '平台扣点', of(FeeType.service)],
-    [7, '配送费', of(FeeType.delivery)],
-    [22, '红包发放', of(FeeType.prizes) + of(FeeType.deduction)],
+    [1, '拼团分成', of(FundFeeType.order)],
+    [3, '平台扣点', of(FundFeeType.service)],
+    [7, '配送费', of(FundFeeType.delivery)],
+    [22, '红包发放', of(FundFeeType.prizes) + of(FundFeeType.deduction)],
   ]
 }
 

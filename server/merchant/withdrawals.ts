@@ -1,6 +1,7 @@
+import { FundBusinessType, FundFeeType } from '@/services/terms'
 import { type Asked, onlyAtCounter, type Operations, refuse, Whole } from '../operation'
 import { paged } from '../lists'
-import { type AccountType, Business, FeeType, type ShopWithdrawal } from '../rows/shopLedger'
+import type { AccountType, ShopWithdrawal } from '../rows/shopLedger'
 import type { State } from '../state'
 import { timeText } from '../time'
 import { cents } from '../wallet/ledger'
@@ -12,8 +13,8 @@ const names = { bank: '银行卡提现', wx: '微信提现', zfb: '支付宝提�
 const bankCharge = 100
 
 function move({ companyId, accountType, transactionNo, way }: ShopWithdrawal, amount: number, state: State, now: Date) {
-  const movement = { companyId, accountType, transactionNo, businessType: Business.withdrawal, reason: names[way] }
-  bookAtShop(movement, [[FeeType.withdrawal, amount]], state, now)
+  const movement = { companyId, accountType, transactionNo, businessType: FundBusinessType.withdrawal, reason: names[way] }
+  bookAtShop(movement, [[FundFeeType.withdrawal, amount]], state, now)
 }
 
 /** Takes so many cents out of an account. */

@@ -1,16 +1,12 @@
 /** 1 with Yinsheng, for what came by WeChat and Alipay; 2 with the platform, for cash and coins of its users. */
 export type AccountType = 1 | 2
 
-/** What a movement consists of. Big prizes are advanced by the platform, which takes them back afterwards: those are deductions. */
-export const FeeType = { order: 1, service: 2, delivery: 3, prizes: 5, withdrawal: 6, refund: 7, recharge: 8, deduction: 10 } as const
-/** Where it comes from. */
-export const Business = { inStore: 1, takeaway: 2, till: 3, refund: 4, withdrawal: 5, recharge: 6 } as const
-
 /** Money that came into an account of a shop or left it, all of it at one moment. */
 export interface ShopEntry {
   id: number
   companyId: number
   accountType: AccountType
+  /** A `FundBusinessType`. */
   businessType: number
   /** A pay number, or that of a withdrawal or a recharge. */
   transactionNo: string
@@ -20,7 +16,7 @@ export interface ShopEntry {
   paid: number
   /** What customers have won by it and the platform pays for. In yuan. */
   borne: number
-  /** Yuan, below 0 for what left it. Without any the shop has no part in it. */
+  /** Yuan by `FundFeeType`, below 0 for what left it. Without any the shop has no part in it. */
   fees: { feeType: number; amount: number }[]
 }
 

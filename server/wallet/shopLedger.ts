@@ -1,9 +1,9 @@
-import { atTill, OrderStatus, Way } from '@/services/terms'
+import { atTill, FundBusinessType, FundFeeType, OrderStatus, Way } from '@/services/terms'
 import { settlementOf } from '../data/settlements'
 import { lastDayOf } from '../merchant/writeOff'
 import type { OrderRow } from '../rows/orders'
 import type { PeriodOrder } from '../rows/places'
-import { type AccountType, Business, FeeType, type ShopEntry } from '../rows/shopLedger'
+import type { AccountType, ShopEntry } from '../rows/shopLedger'
 import type { State } from '../state'
 import { timeText } from '../time'
 import { cents } from './ledger'
@@ -33,7 +33,7 @@ export const entriesFor = (payNo: string, { shopLedger }: State) => shopLedger.f
 /** The main means of payments that never leave the platform, and the one whose money the shop has had before. */
 const [cash, coins, stored] = ['5', '6', '56']
 const businessOf = ({ odtype, way }: OrderRow) =>
-  odtype === atTill ? Business.till : way === Way.brought ? Business.takeaway : Business.inStore
+  odtype === atTill ? FundBusinessType.till : way === Way.brought ? FundBusinessType.takeaway : FundBusinessType.inStore
 
 /** What a shop gets of so many cents that its customers have paid, and what the platform keeps of that. */
 function sharesOf(paid: number, { companyId, businessType }: Pick<ShopEntry, 'companyId' | 'businessType'>) {
@@ -57,13 +57,13 @@ export function bookSale(orders: OrderRow[], state: State, now = new Date()) {
   const { income, service } = sharesOf(paid, sale)
   const isBrought = way === Way.brought && !fgfee && settlementOf(companyId).mode === 1
   const fees: Fee[] = [
-    [FeeType.order, income],
-    [FeeType.service, service],
-    [FeeType.delivery, isBrought ? -cents(exfee) : 0],
+    [FundFeeType.order, income],
+    [FundFeeType.service, service],
+    [FundFeeType.delivery, isBrought ? -cents(exfee) : 0],
   ]
   bookAtShop(sale, fees, state, now)
 }
-const saleOf = (payNo: string, state: State) => entriesFor(payNo, state).find(({ businessType }) => businessType <= Business.till)
+const saleOf = (payNo: string, state: State) => entriesFor(payNo, state).find(({ businessType }) => businessType <= FundBusinessType.till)
 
 /** A customer has got money back. So has the shop, of what the platform had kept. */
 export function bookRefund({ payNo }: Pick<OrderRow, 'payNo'>, reason: string, amount: number, state: State, now = new Date()) {
@@ -72,10 +72,10 @@ export function bookRefund({ payNo }: Pick<OrderRow, 'payNo'>, reason: string, a
   const left = entriesFor(payNo, state).reduce((sum, { paid }) => sum + cents(paid), 0)
   const [before, after] = [left, left - amount].map(paid => sharesOf(paid, sale))
   const fees: Fee[] = [
-    [FeeType.refund, after.income - before.income],
-    [FeeType.service, after.service - before.service],
+    [FundFeeType.refund, after.income - before.income],
+    [FundFeeType.service, after.service - before.service],
   ]
-  bookAtShop({ ...sale, businessType: Business.refund, reason, paid: -amount / 100 }, fees, state, now)
+  bookAtShop({ ...sale, businessType: FundBusinessType.refund, reason, paid: -amount / 100 }, fees, state, now)
 }
 
 /** What customers win is the shop's to pay, unless it sells at a guaranteed price. */
@@ -83,7 +83,7 @@ export function bookPrize({ payNo, isbc }: Pick<PeriodOrder, 'payNo' | 'isbc'>, 
   const sale = saleOf(payNo, state)
   if (!sale || !amount) return
   const isBorne = settlementOf(sale.companyId).mode === 2
-  const fees: Fee[] = isBorne ? [] : [[isbc === 1 ? FeeType.deduction : FeeType.prizes, -amount]]
+  const fees: Fee[] = isBorne ? [] : [[isbc === 1 ? FundFeeType.deduction : FundFeeType.prizes, -amount]]
   bookAtShop({ ...sale, paid: 0, borne: isBorne ? amount / 100 : 0 }, fees, state, now)
 }
 
@@ -94,7 +94,7 @@ export function bookRecharge(
   state: State,
   now?: Date,
 ) {
-  bookAtShop({ ...movement, businessType: Business.recharge }, [[FeeType.recharge, amount]], state, now)
+  bookAtShop({ ...movement, businessType: FundBusinessType.recharge }, [[FundFeeType.recharge, amount]], state, now)
 }
 
 // ---- What of it can be taken out ----

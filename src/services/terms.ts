@@ -41,6 +41,28 @@ export const OrderStatus = {
 export const PayKind = { order: 71, coins: 16, shop: 17, member: 18 } as const
 export type PayKind = (typeof PayKind)[keyof typeof PayKind]
 
+// ---- The money of shops ----
+
+/** `businessType`: what a bill is about. */
+export const FundBusinessType = { inStore: 1, takeaway: 2, till: 3, refund: 4, withdrawal: 5, recharge: 6 } as const
+/** `feeType`: what a bill consists of. */
+export const FundFeeType = {
+  order: 1,
+  service: 2,
+  delivery: 3,
+  packaging: 4,
+  prizes: 5,
+  withdrawal: 6,
+  refund: 7,
+  recharge: 8,
+  other: 9, // In the platform's own books: what it keeps of a guaranteed price.
+  deduction: 10, // Big prizes are advanced by the platform, which takes them back afterwards.
+  subsidy: 11,
+  entry: 13,
+  promotion: 14,
+  gift: 20,
+} as const
+
 // ---- Periods of group buys ----
 
 /** `pstatus`. 4 is drawn, too. */

@@ -1,29 +1,28 @@
 import { accAdd, roundToDecimals } from '@/core/money'
 import type { TransactionBillDetail } from '@/services/merchant/fundBills'
+import { FundBusinessType, FundFeeType } from '@/services/terms'
 
 type Fee = TransactionBillDetail['fees'][number]
-const settlement = 1
-const gift = 20
 /** Red packets, the service fee and the delivery stand above all others. */
-const first = [5, 2, 3]
+const first: number[] = [FundFeeType.prizes, FundFeeType.service, FundFeeType.delivery]
 const rankOf = ({ feeType }: Fee) => (first.includes(feeType) ? first.indexOf(feeType) : first.length)
 
 /** What the shop has got of a payment, and what has become of the rest. Of several amounts of a kind the last one counts. */
 export function breakdownOf({ fees }: Pick<TransactionBillDetail, 'fees'>) {
   const amountOf = (type: number) => fees.findLast(({ feeType }) => feeType === type)?.amount ?? 0
-  const [basePrice, giftAmount] = [amountOf(settlement), amountOf(gift)]
+  const [basePrice, giftAmount] = [amountOf(FundFeeType.order), amountOf(FundFeeType.gift)]
   return {
     basePrice,
     giftAmount,
     realAmount: roundToDecimals(accAdd(basePrice, giftAmount), 2),
-    incomes: fees.findLast(({ feeType }) => feeType === settlement)?.incomes ?? [],
-    lines: fees.filter(({ feeType }) => feeType !== settlement).toSorted((a, b) => rankOf(a) - rankOf(b)),
+    incomes: fees.findLast(({ feeType }) => feeType === FundFeeType.order)?.incomes ?? [],
+    lines: fees.filter(({ feeType }) => feeType !== FundFeeType.order).toSorted((a, b) => rankOf(a) - rankOf(b)),
   }
 }
 
 /** At the till it is the cashier who is known. */
 export function payerOf({ businessType, payeeName, contact, mobile, userId }: TransactionBillDetail): string {
-  const parts = businessType === 3 ? [payeeName || contact, mobile] : [contact, userId]
+  const parts = businessType === FundBusinessType.till ? [payeeName || contact, mobile] : [contact, userId]
   return parts.filter(Boolean).join(' | ')
 }
 

@@ -1,3 +1,4 @@
+import { FundFeeType } from '@/services/terms'
 import type { MerchantRedPacketRecord } from '@/services/wallet/payouts'
 
 /** 0: all of a payment. 1: those that the platform has taken back later. */
@@ -18,7 +19,9 @@ export function groupsOf(view: View, packets: readonly MerchantRedPacketRecord[]
     // What it is called is said of those alone that are sure to be deducted.
     {
       name: '待开奖的红包明细（后续补扣）',
-      packets: packets.filter(isPending).map(packet => ({ ...packet, typeName: packet.feeType === 10 ? packet.typeName : '' })),
+      packets: packets
+        .filter(isPending)
+        .map(packet => ({ ...packet, typeName: packet.feeType === FundFeeType.deduction ? packet.typeName : '' })),
     },
   ]
   return groups.filter(({ packets }) => packets.length)
@@ -28,7 +31,7 @@ export function groupsOf(view: View, packets: readonly MerchantRedPacketRecord[]
 export function amountOf(view: View, packet: MerchantRedPacketRecord) {
   const { status, statusName, amount, feeType, deduction } = packet
   const isOpen = view === 0 && isPending(packet)
-  if (feeType === 10 && (isOpen ? amount > 0 : deduction)) return { text: `${statusName} ¥${amount}`, isExplained: true }
+  if (feeType === FundFeeType.deduction && (isOpen ? amount > 0 : deduction)) return { text: `${statusName} ¥${amount}`, isExplained: true }
   if (isOpen) return { text: statusName, isExplained: false }
   return { text: view === 0 && status !== 2 ? `${statusName} ¥${amount}` : `¥${amount}`, isExplained: false }
 }

@@ -10,25 +10,27 @@ import IconPackaging from '~icons/ph/package-duotone'
 import IconService from '~icons/ph/percent-duotone'
 import IconOrder from '~icons/ph/receipt-duotone'
 import IconShop from '~icons/ph/storefront-duotone'
+import { FundBusinessType, FundFeeType } from '@/services/terms'
 
 type Signs = Record<number, Component>
 
-const sales: Signs = { 1: IconShop, 2: IconTakeaway, 3: IconTill, 6: IconRecharge }
-/** By the kind of business. The list of an account knows 4 and 5 the other way round than the page of a bill and the frozen payments. */
-export const listSigns: Signs = { ...sales, 4: IconRefund, 5: IconWithdrawal }
-export const billSigns: Signs = { ...sales, 4: IconWithdrawal, 5: IconRefund }
+const { inStore, takeaway, till, recharge, refund, withdrawal } = FundBusinessType
+const sales: Signs = { [inStore]: IconShop, [takeaway]: IconTakeaway, [till]: IconTill, [recharge]: IconRecharge }
+/** By the kind of business. For refunds and withdrawals the page of a bill and the frozen payments have the signs the other way round. */
+export const listSigns: Signs = { ...sales, [refund]: IconRefund, [withdrawal]: IconWithdrawal }
+export const billSigns: Signs = { ...sales, [refund]: IconWithdrawal, [withdrawal]: IconRefund }
 
 /** By the type of a fee. */
 export const feeSigns: Signs = {
-  1: IconOrder,
-  2: IconService,
-  3: IconTakeaway,
-  4: IconPackaging,
-  5: IconPacket,
-  6: IconWithdrawal,
-  7: IconRefund,
-  8: IconRecharge,
-  9: IconOther,
-  10: IconPacket,
-  11: IconOther,
+  [FundFeeType.order]: IconOrder,
+  [FundFeeType.service]: IconService,
+  [FundFeeType.delivery]: IconTakeaway,
+  [FundFeeType.packaging]: IconPackaging,
+  [FundFeeType.prizes]: IconPacket,
+  [FundFeeType.withdrawal]: IconWithdrawal,
+  [FundFeeType.refund]: IconRefund,
+  [FundFeeType.recharge]: IconRecharge,
+  [FundFeeType.other]: IconOther,
+  [FundFeeType.deduction]: IconPacket,
+  [FundFeeType.subsidy]: IconOther,
 }
