@@ -35,7 +35,7 @@ test('a merchant whom a customer’s code has called logs in twice, for the coun
   expect(await pop(page).isVisible()).toBe(false)
 })
 
-test('of the two sessions behind a counter one can end while the other stays', async () => {
+test('of the two sessions behind a counter one can end while the other stays, with what was typed', async () => {
   const app = await openApp('/denglu')
   const { page } = app
   await logInAndReload(page)
@@ -43,13 +43,19 @@ test('of the two sessions behind a counter one can end while the other stays', a
   await logInMerchant(page)
   await page.getByText('份待核销订单').waitFor()
 
-  await during(app, 'expire=app/seller/order/count', async () => {
-    await page.reload()
+  await openRoute(page, '/staffDetail')
+  await page.getByLabel('员工姓名').fill('小满')
+  await page.getByLabel('手机号').fill('13800137777')
+  await page.getByRole('combobox').tap()
+  await page.getByRole('option', { name: '小组长' }).tap()
+  await during(app, 'expire=shopStaff/insert', async () => {
+    await button(page, '保存').tap()
     await page.waitForURL('**/#/denglu')
   })
   await logIn(page, merchant)
-  await page.waitForURL(/#\/writeoff/)
-  await page.getByText('份待核销订单').waitFor()
+  await page.waitForURL(/#\/staffDetail/)
+  // Nothing that he had typed is lost.
+  expect(await page.getByLabel('员工姓名').inputValue()).toBe('小满')
 
   await openRoute(page, '/storeindex')
   await shot(page, 'console')

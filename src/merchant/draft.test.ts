@@ -10,7 +10,7 @@ import { useDraft } from './draft'
 
 type Draft = ReturnType<typeof useDraft<'memberLevel'>>
 let draft: Draft
-const page = (options?: { id: number; isKept?: boolean; isPersonal?: boolean }) =>
+const page = (options?: { id: number; isKept?: boolean; isPersonal?: boolean; isAlone?: boolean }) =>
   defineComponent(() => {
     draft = useDraft('memberLevel', options)
     return () => h('i')
@@ -19,6 +19,7 @@ router.addRoute({ path: '/', component: { render: () => h('b') } })
 router.addRoute({ path: '/editor', component: page({ id: 7 }) })
 router.addRoute({ path: '/other', component: page({ id: 8 }) })
 router.addRoute({ path: '/own', component: page({ id: 7, isKept: true, isPersonal: true }) })
+router.addRoute({ path: '/alone', component: page({ id: 9, isAlone: true }) })
 router.addRoute({ path: '/part', component: page() })
 router.addRoute({ path: '/denglu', component: { render: () => h('b') } })
 createApp(() => h(RouterView))
@@ -26,6 +27,7 @@ createApp(() => h(RouterView))
   .mount(document.createElement('div'))
 
 const shop = (companyId: number) => setStoreAccountInfo({ id: 1, companyId } as never)
+const load = () => void (draft.record.value = { level: { levelName: '银卡' }, isFirst: true } as never)
 const name = () => draft.record.value?.level.levelName
 beforeEach(async () => {
   await router.replace('/')
@@ -33,7 +35,7 @@ beforeEach(async () => {
   shop(101)
   await push('/editor')
   expect(name()).toBeUndefined()
-  draft.record.value = { level: { levelName: '银卡' }, isFirst: true } as never
+  load()
 })
 
 test('pages that fill in a part work on the same record, and the editor has it when the user comes back', async () => {
@@ -69,7 +71,7 @@ test('who goes back without saving has given it up, and who has saved begins ane
   await goback()
   await push('/editor')
   expect(name()).toBeUndefined()
-  draft.record.value = { level: { levelName: '银卡' }, isFirst: true } as never
+  load()
   draft.drop()
   await replace('/')
   await push('/editor')
@@ -80,7 +82,7 @@ test('a user’s own is kept when he goes back, and is found by no other user, w
   store.sidebar.curUserId = 5
   await push('/own')
   expect(name()).toBeUndefined()
-  draft.record.value = { level: { levelName: '银卡' }, isFirst: true } as never
+  load()
   await goback()
   shop(102)
   await push('/own')
@@ -89,4 +91,15 @@ test('a user’s own is kept when he goes back, and is found by no other user, w
   store.sidebar.curUserId = 6
   await push('/own')
   expect(name()).toBeUndefined()
+})
+
+test('where one page fills in everything, only what was typed is kept', async () => {
+  for (const typed of [undefined, '金卡']) {
+    await push('/alone')
+    load()
+    if (typed) draft.record.value!.level.levelName = typed
+    await replace('/denglu')
+    await replace('/alone')
+    expect(name()).toBe(typed)
+  }
 })

@@ -7,14 +7,21 @@ import { store } from '@/core/store'
 import { debounceTail } from '@/core/timing'
 import type { MemberLevel } from '@/services/member/member'
 import type { Entry } from './applications/storeJoinInfo/entry'
+import type { MemberRule, MemberRuleItem } from '@/services/merchant/memberProgramme'
+import type { ShopStaff } from '@/services/merchant/shopStaff'
 import type { ExtrasDraft } from './products/extras/groups'
 import type { TasteForm } from './products/extras/taste'
 import type { YsDraft } from './applications/ysJJData_main/application'
 import type { ProductEditInfo } from './products/productEdit/product'
+import type { ShopSettings } from './shop/storeSetup/settings'
 
 /** What is filled in on more than one page, or takes so long that it must not get lost. */
 export interface Drafts {
   memberLevel: { level: MemberLevel; isFirst: boolean }
+  /** `stored` are the offers that the server knows. */
+  memberRule: { rule: MemberRule; stored: readonly MemberRuleItem[] }
+  shop: ShopSettings
+  staff: ShopStaff
   /** `stored` is how it stood before anything was typed, see `unsavedIn`. */
   product: ExtrasDraft & { info: ProductEditInfo; stored: string; taste?: TasteForm }
   ysApplication: YsDraft
@@ -32,6 +39,8 @@ interface Options {
   isKept?: boolean
   /** It belongs to the user who has typed it: he may have no shop yet. */
   isPersonal?: boolean
+  /** Nothing of it is filled in elsewhere: only what was typed has to survive, the rest is read anew. */
+  isAlone?: boolean
 }
 
 /**
@@ -39,7 +48,7 @@ interface Options {
  * one record work on the same draft, and it outlives a reload, the end of the app and a login in between. It belongs to one shop, or
  * to one user, and to one record, and is never found by another. A page that only fills in a part leads back where there is none.
  */
-export function useDraft<Name extends keyof Drafts>(name: Name, { id, isKept, isPersonal }: Options = {}) {
+export function useDraft<Name extends keyof Drafts>(name: Name, { id, isKept, isPersonal, isAlone }: Options = {}) {
   const { curUserId, adminAccountInfo } = store.sidebar
   const holder = isPersonal ? `user${curUserId}` : adminAccountInfo?.companyId
   const cell = kept.draft(`${name}_${holder}`)
@@ -48,8 +57,16 @@ export function useDraft<Name extends keyof Drafts>(name: Name, { id, isKept, is
   const owner = isOurs ? found!.owner : `${holder}/${id}`
   const record = ref(isOurs ? found!.record : undefined) as Ref<Drafts[Name] | undefined>
 
+  /** What there was before anything was typed. */
+  let untouched: string | undefined
+  if (isAlone) watch(record, loaded => (untouched = JSON.stringify(loaded)), { flush: 'sync' })
+
   let isOver = false
-  const keep = () => void (isOver || (record.value && cell.write({ owner, record: record.value })))
+  function keep() {
+    if (isOver || !record.value) return
+    if (JSON.stringify(record.value) === untouched) cell.remove()
+    else cell.write({ owner, record: record.value })
+  }
   function drop() {
     isOver = true
     cell.remove()
