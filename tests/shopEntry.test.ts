@@ -39,6 +39,12 @@ test('somebody applies for a shop, in two goes, and opens it once the platform h
   await page.getByRole('alert').getByText('商家Logo不能为空！').waitFor()
   await shot(page, 'entry-fault')
   await addPicture(page, '商家LOGO')
+  await button(page, '2026-12-22').tap()
+  const days = page.getByRole('dialog', { name: '选择时间' })
+  await button(days, '上个月').tap()
+  await button(days, '18').tap()
+  await button(days, '确认').tap()
+  await button(page, '2026-11-18').waitFor()
   await chooseTime(page, '开始时段', '10')
   await chooseTime(page, '结束时段', '21')
   await button(page, '选择省份').tap()
@@ -91,22 +97,29 @@ test('somebody applies for a shop, in two goes, and opens it once the platform h
   await page.getByText('小鹿手作甜品（三店）').first().waitFor()
 })
 
-test('a refused application says why, and is mended and withdrawn', async () => {
+test('a refused application says why, is mended on one of two phones, and withdrawn', async () => {
+  const { page: other } = await openAsBuyer('/storeJoinStatList')
+  await button(other, '修改资料').tap()
+  await button(other, '知道了').tap()
+  await other.getByLabel('商家名称').fill('从前的名字')
+  await button(other, '上一步').tap()
+
   const { page } = await openAsBuyer('/storeJoinStatList')
   await button(page, '修改资料').tap()
   await page.getByRole('dialog').getByText('统一社会信用代码应为18位').waitFor()
   await shot(page, 'entry-refused')
   await button(page, '知道了').tap()
-  await shot(page, 'entry-refused-form')
   await page.getByLabel('统一社会信用代码').fill('92440300MA5HXL208A')
   await button(page, '提交').tap()
-  await page.getByText('查看申请状态').waitFor()
   await page.getByText('审核中').waitFor()
-
   await button(page, '撤销审核').tap()
   await page.getByText('您撤销该商户信息审核吗？').waitFor()
   await button(page, '确定').tap()
-  await page.getByText('已撤销审核！').waitFor()
   await page.getByText('已撤销', { exact: true }).waitFor()
   await shot(page, 'entry-withdrawn')
+
+  // What was typed there is older than what has been sent since.
+  await button(other, '修改资料').tap()
+  await isFilled(other, '统一社会信用代码', '92440300MA5HXL208A')
+  await isFilled(other, '商家名称', '小鹿手作甜品（二店）')
 })

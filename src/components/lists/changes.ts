@@ -14,6 +14,7 @@ export type Listed =
   | 'cases'
   | 'staff'
   | 'staffRanks'
+  | 'entries'
 
 interface ChangingList {
   markStale(): void
