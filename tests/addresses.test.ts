@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { during, openApp, shot } from './app'
-import { button, logIn, openAsUser, openRoute } from './user'
+import { answerAlways, button, keepPlace, logIn, openAsUser, openRoute } from './user'
 
 const buyer = '13800132046'
 const specs = (page: Page) => page.getByRole('dialog', { name: '商品规格' })
@@ -9,7 +9,7 @@ const specs = (page: Page) => page.getByRole('dialog', { name: '商品规格' })
 test('a parcel goes to a new address, which the checkout keeps over a reload', async () => {
   const app = await openAsUser('/spxiangq?gid=3063')
   const { page } = app
-  await button(page, '拒绝').tap()
+  await keepPlace(page)
   await button(page, '付定金抽奖').tap()
   await specs(page).getByRole('button', { name: '确认支付' }).tap()
   const code = page.getByPlaceholder('如有推广人，可填推广码')
@@ -56,7 +56,7 @@ test('a meal is brought to a new address, or to none that is too far', async () 
   const { page } = await openAsUser('/spxiangq?gid=3029')
   await page.context().grantPermissions(['geolocation'])
   await page.context().setGeolocation({ latitude: 22.5405, longitude: 114.0433 })
-  await button(page, '同意').tap()
+  await answerAlways(button(page, '同意'))
   await button(page, '立即购买').tap()
   await specs(page).getByRole('button', { name: '增加' }).dblclick()
   await specs(page).getByRole('button', { name: '立即购买' }).tap()
