@@ -199,6 +199,9 @@ test('who comes to the console from his own page is reminded of the accounts tha
   await page.goBack()
   await page.getByText('总订单数').waitFor()
   expect(await page.getByRole('dialog').count()).toBe(0)
+  // Later he finds them there himself.
+  await button(page, '商户提现设置').tap()
+  await page.getByRole('dialog').getByText('微信支付商户进件').waitFor()
 })
 
 test.each([

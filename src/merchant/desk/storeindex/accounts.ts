@@ -31,13 +31,16 @@ export function setupRowsOf({ curAccountList }: Pick<FundSummary, 'curAccountLis
   ]
 }
 
-/** Who comes from his own page is reminded of what is missing, once; from other pages he has only come back. */
-export async function missingAccounts(companyId: number, gUserId: number, { ask }: Visit): Promise<PayAccountSetupRow[] | undefined> {
-  const isFromMine = kept.srcMymine.read() === '1'
-  kept.srcMymine.remove()
-  if (!isFromMine) return undefined
+/** What a shop has set up and what it lacks, or nothing: its merchant knows why then. */
+export async function readAccounts(companyId: number, gUserId: number, { ask }: Visit): Promise<PayAccountSetupRow[] | undefined> {
   const { data, failure } = await ask(MerchantApi.getFinMainInfo, { companyId, gUserId })
-  if (failure) return void toastFailure(failure, '资金中心信息失败！')
-  const rows = setupRowsOf(data)
-  return rows.some(({ isValue, isDone }) => isValue && !isDone) ? rows : undefined
+  return failure ? void toastFailure(failure, '资金中心信息失败！') : setupRowsOf(data)
+}
+export const isLacking = ({ isValue, isDone }: PayAccountSetupRow) => isValue && !isDone
+
+/** Who comes from his own page is reminded of what is missing, once; from other pages he has only come back. */
+export function isFromMine(): boolean {
+  const mark = kept.srcMymine.read()
+  kept.srcMymine.remove()
+  return mark === '1'
 }
