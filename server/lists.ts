@@ -8,6 +8,9 @@ export function matching<Row extends object>(rows: Row[], { params }: Asked, fie
   return rows.filter(row => wanted.every(([name, field]) => parts(row[field]).some(value => parts(params[name]).includes(value))))
 }
 
+/** What was not deleted. */
+export const valid = <Row extends { invalid: number }>(rows: Row[]) => rows.filter(({ invalid }) => !invalid)
+
 /** Sorts by the fields asked for, as "havePic desc,id desc", as far as they are known. */
 export function sorted<Row extends object>(rows: Row[], { params }: Asked, ...known: (keyof Row & string)[]): Row[] {
   const orders = parts(params.orderby ?? params.sField ?? '').flatMap(part => {

@@ -6,6 +6,8 @@ import { openCounter, openShop } from './merchant'
 import { button, openRoute } from './user'
 
 const sheet = (page: Page, name: string) => page.getByRole('dialog', { name })
+/** Answers the question that the page has asked. */
+const agree = (page: Page) => button(page.locator('.van-dialog'), '确定').tap()
 const textbox = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
 
 /** A new product, and how it is sold. */
@@ -77,10 +79,15 @@ test('a dish gets tastes and extras, and the guest who chooses them pays what th
   await button(counter, '导入模板').tap()
   await sheet(counter, '选择需导入的口味做法').getByRole('checkbox', { name: '加菜' }).tap()
   await button(counter, '确定导入').tap()
-  await button(counter, '编辑手工面').waitFor()
+  await button(counter, '删除手工面').tap()
+  await agree(counter)
+  await counter.getByText('小料/配菜删除成功！').waitFor()
   await shot(counter, 'extras-full')
   await button(counter, '返回').tap()
-  await counter.getByRole('button', { name: '加料配菜' }).filter({ hasText: '煎蛋' }).waitFor()
+  await counter
+    .getByRole('button', { name: '加料配菜' })
+    .filter({ hasText: /煎蛋.*时令蔬菜$/ })
+    .waitFor()
   await shot(counter, 'editor-with-extras')
 
   await openRoute(customer, '/lifeList?id=101')
@@ -105,9 +112,6 @@ test('a dish gets tastes and extras, and the guest who chooses them pays what th
     .waitFor()
   await shot(counter, 'kitchen-order')
 })
-
-/** Answers the question that the page has asked. */
-const agree = (page: Page) => button(page.locator('.van-dialog'), '确定').tap()
 
 test('the groups of extras that a shop keeps are made, put in order and removed; a new dish gets them, and is sold with them', async () => {
   const { counter, customer } = await openShop('/productManage')

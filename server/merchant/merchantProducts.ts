@@ -1,4 +1,4 @@
-import { nextId, paged } from '../lists'
+import { nextId, paged, valid } from '../lists'
 import { type Asked, type Operations, refuse } from '../operation'
 import { changesIn, known } from '../rows/known'
 import { plainProduct, platformTerms, type Product } from '../rows/products'
@@ -13,11 +13,12 @@ const classNames = (product: Product, { productTypes }: State) =>
     .map(id => productTypes.find(type => type.id === id)?.productTypeName)
     .join()
 /** As its merchant sees it. */
+const detailsOf = ({ detailList }: Product) => valid(detailList).map(detail => ({ ...detail, labelVoList: valid(detail.labelVoList) }))
 const managedRow = (product: Product, state: State) => ({
   ...product,
   productTypeName: classNames(product, state),
-  detailList: product.detailList.filter(({ invalid }) => !invalid),
-  spellList: product.spellList.filter(({ invalid }) => !invalid),
+  detailList: detailsOf(product),
+  spellList: valid(product.spellList),
 })
 
 // ---- Saving ----
@@ -62,12 +63,11 @@ function move(asked: Asked, state: State) {
 
 function copyProduct(product: Product, takeOut: number, wantedClass: number, state: State) {
   const types = wantedClass > 0 ? [wantedClass] : classesOf(product).map(id => classLike(id, takeOut, state))
-  const valid = <Row extends { invalid: number }>(rows: Row[]) => rows.filter(({ invalid }) => !invalid)
   const given = {
     ...product,
     takeOut,
     productTypeId: types.join(),
-    detailList: valid(product.detailList),
+    detailList: detailsOf(product),
     // Nobody draws at a cash register. A copy has grades of its own.
     spellList: takeOut === 2 ? [] : valid(product.spellList),
   }

@@ -1,4 +1,4 @@
-import { matching, nextId } from '../lists'
+import { matching, nextId, valid } from '../lists'
 import { type Asked, onlyAtCounter, type Operations, refuse } from '../operation'
 import { changesIn, known } from '../rows/known'
 import { plainTemplate, plainTemplateLabel, type SpecTemplate, type TemplateLabel } from '../rows/templates'
@@ -40,7 +40,6 @@ function changeTemplate(given: Given, asked: Asked, state: State) {
     else addLabel(row, template, state)
   }
 }
-const valid = <Row extends { invalid: number }>(rows: Row[]) => rows.filter(({ invalid }) => !invalid)
 
 export const specTemplateOperations: Operations = {
   'POST app/Temp/selectDetail': {

@@ -42,7 +42,7 @@ function priceOf(line: SMOrderDetail, product: PeriodRow, { products }: State): 
   if (labels.length < wanted.length) refuse('商品规格已变动，请重新选择')
   const base = (product.type !== GWType.forNewUsers && spec?.priceVo?.aprice) || product.spellprice
   if (product.earnestMark === 1) return product.earnestMoney
-  return (cents(base) + labels.reduce((sum, { lblPrice }) => sum + cents(lblPrice), 0)) / 100
+  return (cents(base) + labels.reduce((sum, { lblPrice }) => sum + Math.max(0, cents(lblPrice)), 0)) / 100
 }
 
 function checkLimits(product: PeriodRow, number: number, { id: userId }: UserRow, payNo: string, state: State) {

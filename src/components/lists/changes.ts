@@ -11,6 +11,7 @@ export type Listed =
   | 'memberLevels'
   | 'products'
   | 'productClasses'
+  | 'extras'
   | 'cases'
   | 'staff'
   | 'staffRanks'

@@ -1,4 +1,5 @@
 import { useVisit } from '@/components/frame/visit'
+import { followChanges } from '@/components/lists/changes'
 import { toastFailure } from '@/core/ask'
 import { useDraft } from '@/merchant/draft'
 import type { ProductDetail } from '@/services/merchant/productSpecs'
@@ -9,7 +10,9 @@ export function useProductParts() {
   const { record } = useDraft('product')
   const { whileShown } = useVisit()
 
-  async function refresh({ id }: { id: string }) {
+  async function refresh() {
+    const id = record.value?.info.id
+    if (!id) return
     const { data, failure } = await whileShown(readParts(id))
     if (failure) return toastFailure(failure, '标签获取失败！请重试')
     const { info } = record.value!
@@ -18,6 +21,8 @@ export function useProductParts() {
     info.IngrsList = data.IngrsList
     info.TasteList = [...data.TasteList, ...info.TasteList.filter(isWaiting)]
   }
-  if (record.value?.info.id) void refresh(record.value.info)
+  void refresh()
+  // Who goes back before his taste is saved hears of it here.
+  followChanges('extras', { markStale: refresh, update: () => {}, remove: refresh })
   return record
 }
