@@ -32,6 +32,13 @@ test('a purchase is a bill: frozen until it is handed over, with what the platfo
   await openRoute(counter, `/finYSBillDetail?cid=101&pno=${payNo}`)
   await counter.getByText(/^交易成功/).waitFor()
 
+  // The older list tells each part of it for itself.
+  await openRoute(counter, '/financeDetail')
+  await button(counter, '全部').tap()
+  await button(counter, '技术服务').tap()
+  await expect.poll(() => counter.locator('.bill').filter({ hasText: payNo }).count()).toBe(2)
+  await shot(counter, 'older-bills')
+
   const { page: office } = await openApp('/admindl?lt=1')
   await logInMerchant(office, 'platform', 'platform123')
   await office.waitForURL('**/#/pfinanceManage')
@@ -89,4 +96,28 @@ test('a month goes on over three pages; a bill is found by what it was, and the 
   await page.getByText('2026-12-22', { exact: true }).waitFor()
   await page.goBack()
   await page.waitForURL(/storeindex/)
+})
+
+test('a big prize that the platform has taken back says why, and shows its order', async () => {
+  const { page } = await openCounter('/finYSAccountMonthDetail?dm=2026-12&tag=1')
+  await button(page, '筛选').tap()
+  const sheet = page.getByRole('dialog', { name: '全部筛选' })
+  await sheet.getByPlaceholder('最低金额').fill('80')
+  await button(sheet, '支出').tap()
+  await button(sheet, '确认').tap()
+  await page.getByRole('link').filter({ hasText: '红包补扣' }).first().tap()
+  const packets = page.getByRole('dialog', { name: '用户获得的红包补扣明细' })
+  await packets.getByRole('button', { name: /^已补扣/ }).tap()
+  const reason = page.getByRole('dialog', { name: '补扣红包说明' })
+  await reason.getByText('大红包', { exact: true }).waitFor()
+  await button(reason, '查看关联订单详情').tap()
+  await page
+    .getByRole('dialog')
+    .getByText(/^实付金额/)
+    .waitFor()
+  // Each closes onto the one that it was opened from.
+  for (const below of [reason, packets]) {
+    await page.goBack()
+    await below.waitFor()
+  }
 })
