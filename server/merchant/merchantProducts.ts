@@ -12,8 +12,8 @@ const classNames = (product: Product, { productTypes }: State) =>
   classesOf(product)
     .map(id => productTypes.find(type => type.id === id)?.productTypeName)
     .join()
-/** As its merchant sees it. */
 const detailsOf = ({ detailList }: Product) => valid(detailList).map(detail => ({ ...detail, labelVoList: valid(detail.labelVoList) }))
+/** As its merchant sees it. */
 const managedRow = (product: Product, state: State) => ({
   ...product,
   productTypeName: classNames(product, state),

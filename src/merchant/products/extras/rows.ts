@@ -63,7 +63,9 @@ export function useRows<Row extends { id: number | string }>(
         ...{ question, ...kind.removed, look: from.stored, send: () => from.remove(row) },
         isDone: (now: readonly Row[]) => !now.some(other => isOne(other, row)),
       }
-      if (removed ? await deeds.carryOut(removed, row) : await agreed(question)) rows.value = rows.value.filter(other => other !== row)
+      if (!(removed ? await deeds.carryOut(removed, row) : await agreed(question))) return
+      // What is stored can have been read anew meanwhile.
+      rows.value = rows.value.filter(other => (removed ? !isOne(other, row) : other !== row))
     },
 
     async move(index: number, by: 1 | -1) {
