@@ -50,6 +50,7 @@ test('of the two sessions behind a counter one can end while the other stays, wi
   await page.getByRole('option', { name: '小组长' }).tap()
   await during(app, 'expire=shopStaff/insert', async () => {
     await button(page, '保存').tap()
+    await page.getByText('用户账号登录已过期，请重新登录').waitFor()
     await page.waitForURL('**/#/denglu')
   })
   await logIn(page, merchant)

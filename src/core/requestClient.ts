@@ -94,7 +94,9 @@ export const beforeExpiredLogout = (work: (role: Role) => unknown) => void onExp
 /** Who was never logged in has no session that could have ended. */
 function expired(role: Role, wasLoggedIn: boolean): RequestFailure {
   if (!loggingOut.has(role)) {
-    toast(wasLoggedIn ? '登录已过期，请重新登录' : '请先登录')
+    // Whoever stands behind a counter has two logins, and may have just made the other one.
+    const isOneOfTwo = role === 'personal' && (router.currentRoute.value.meta.roles?.length ?? 0) > 1
+    toast(wasLoggedIn ? `${isOneOfTwo ? '用户账号' : ''}登录已过期，请重新登录` : '请先登录')
     loggingOut.set(
       role,
       setTimeout(() => openLogin(role), 1500),
