@@ -4,7 +4,7 @@ import { encryptByMD5 } from '@/core/signing'
 import { loginByAccount } from '@/services/account/AuthApi'
 import * as AppCommon from '@/services/AppCommon'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
-import { isWithoutDraw } from '@/services/terms'
+import { isWithoutDraw, OrderStatus, tableBill } from '@/services/terms'
 import { createState } from '../history'
 import { keep, lineOf } from '../order/orders'
 import { offers } from '../groupbuy/offers'
@@ -93,6 +93,20 @@ test('who has lost in a draw for goods has his money back, and the shop sees how
   const { payNo, payAmount } = data!.find(({ spellType }) => !isWithoutDraw(spellType))!
   const { data: order } = await ask(MerchantApi.getOrderByPayNo, { payNo })
   expect(order).toMatchObject({ orderStatus: 4, refundAmount: payAmount, refundInfoList: [{ goodsNum: 1, status: 4 }] })
+})
+
+test('what was brought to a table is handed over once it is paid, gifts as well', async () => {
+  usePhone(state, merchant, 101)
+  const [dish] = offers(state)
+  const bill = keep({ userId: buyer, ...shop, odtype: tableBill, table_num: 'A3', lines: [lineOf(dish, 2, 60)] }, state, new Date())
+  const standing = async () => {
+    const { data } = await ask(MerchantApi.getOrderByPayNo, { payNo: bill.payNo })
+    const { payOrderData: order } = (await MerchantApi.dowithCommonGetSellerOrderInfo(1, data))!
+    return [order.orderStatus, order.couponAmount]
+  }
+  expect(await standing()).toEqual([OrderStatus.unpaid, 0])
+  Object.assign(bill, { status: 1, ostatus: OrderStatus.paid, payamount: 120 })
+  expect(await standing()).toEqual([OrderStatus.done, 0])
 })
 
 test('what a merchant saves of his shop shows on its front, and only he can save it', async () => {

@@ -8,7 +8,7 @@ import { periodAt, periodOf } from '../groupbuy/periods'
 import type { State } from '../state'
 import { lastDayOf, piecesBought, piecesOf, placesIn } from './writeOff'
 import type { PeriodOrder } from '../rows/places'
-import type { OrderRow, RefundRow } from '../rows/orders'
+import { isServed, type OrderRow, type RefundRow } from '../rows/orders'
 import { timeText } from '../time'
 
 /** What becomes of goods and prizes: they wait, they were handed over, or nobody came for them in time. */
@@ -71,7 +71,7 @@ export function goodsRows(order: OrderRow, state: State, now: Date) {
   const handed = state.writeOffs
     .filter(({ orderid, itemType }) => orderid === orderId && itemType === 0)
     .map(({ hxnum, create_date }) => ({ num: hxnum, hxDate: create_date }))
-  const done = ostatus === OrderStatus.done ? Math.max(order.hxcnt, pieces - refundNum) : order.hxcnt
+  const done = ostatus === OrderStatus.done || isServed(order) ? Math.max(order.hxcnt, pieces - refundNum) : order.hxcnt
   // What the buyer himself or the days before have settled has no record.
   const unrecorded = done - handed.reduce((total, { num }) => total + num, 0)
   if (unrecorded > 0) handed.push({ num: unrecorded, hxDate: update_date })
@@ -111,6 +111,7 @@ function isBack(order: OrderRow, state: State) {
 function stateOf(orders: OrderRow[], state: State): number {
   const back = orders.filter(order => isBack(order, state)).length
   if (back) return back === orders.length ? OrderStatus.refunded : OrderStatus.partlyRefunded
+  if (orders.every(isServed)) return OrderStatus.done
   return orders.every(({ ostatus }) => ostatus === orders[0].ostatus) ? orders[0].ostatus : OrderStatus.paid
 }
 
@@ -151,8 +152,9 @@ function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
     anum: orders.reduce((count, { lines }) => count + lines.reduce((total, { number }) => total + number, 0), 0),
     amount,
     payamount: paid,
-    preferential: Math.max(0, amount + fees - paid),
-    pay: payNames[first.pay] ?? (places.length ? '在线支付' : ''),
+    // The bill of a table that isn't paid yet has no discount either.
+    preferential: first.status === 0 ? 0 : Math.max(0, amount + fees - paid),
+    pay: payNames[first.pay] ?? (places.length && first.status !== 0 ? '在线支付' : ''),
     ...{ bgfee: first.bgfee, exfee: first.exfee, refundAmount: sum(refunds, ({ amount }) => amount) },
     ...won,
     redMoney: won.redmoney,

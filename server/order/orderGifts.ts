@@ -1,6 +1,6 @@
 import { samplePicture } from '../system/pictures'
 import type { State } from '../state'
-import type { OrderRow } from '../rows/orders'
+import { isServed, type OrderRow } from '../rows/orders'
 
 /** What some shops add to an order from an amount on. */
 const gifts = [
@@ -22,5 +22,8 @@ export function giftsOf(orders: OrderRow[], { giftsHanded }: State) {
   const [{ companyId, orderId, payNo }] = orders
   const amount = orders.flatMap(({ lines }) => lines).reduce((sum, line) => sum + line.amount, 0)
   const own = gifts.filter(gift => gift.companyId === companyId && amount >= gift.from)
-  return own.map(({ companyId: _id, from: _from, ...gift }) => ({ ...gift, orderId, verNum: giftsHanded.get(payNo) ?? 0, refundNum: 0 }))
+  return own.map(({ companyId: _id, from: _from, ...gift }) => ({
+    ...{ ...gift, orderId, refundNum: 0 },
+    verNum: orders.every(isServed) ? gift.giftQuantity : (giftsHanded.get(payNo) ?? 0),
+  }))
 }

@@ -1,5 +1,5 @@
 import type { OrderLineRow } from '@/services/order/order'
-import { OrderStatus, Way } from '@/services/terms'
+import { OrderStatus, tableBill, Way } from '@/services/terms'
 
 /** An order as it is kept. What a draw has brought is written in its places of the period. */
 export type OrderRow = typeof plainOrder
@@ -65,6 +65,10 @@ export const plainOrder = {
   lines: [] as LineRow[],
 }
 export type LineRow = Omit<OrderLineRow, 'gifts'>
+
+const atTable = 5
+/** What was brought to a table has been handed over, gifts as well. */
+export const isServed = ({ odtype, status }: OrderRow) => status !== 0 && [atTable, tableBill].includes(odtype)
 
 /** What was handed over to a customer. */
 export interface WriteOffRow {
