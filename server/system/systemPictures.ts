@@ -36,6 +36,10 @@ const drawings: [names: RegExp, draw: () => string][] = [
     () => svg(600, 600, '<circle cx="300" cy="300" r="260" fill="none" stroke="#37c2f0" stroke-width="10" stroke-dasharray="180 92"/>'),
   ],
   [/sd_map/, () => svg(600, 600, sign('map-trifold-fill', 300, 300, 340, '#37c2f0'))],
+  // Examples of how a photo has to be.
+  [/jj_id01/, () => draw('paper', ['居民身份证', '姓名：示例', '住址：四角完整，文字清晰', '公民身份号码：无反光、无遮挡'])],
+  [/fz_id02/, () => draw('paper', ['中华人民共和国居民身份证', '签发机关：示例', '有效期限：文字清晰'])],
+  [/sqs01|bizauth/, () => draw('paper', ['业务办理授权函', '兹授权（姓名）办理商户号相关业务', '（打印填写，加盖公章）', '日期：90天内'])],
   [/wx|wechat|pyq/, () => tile('#07C160', sign('wechat-logo-fill', 120, 120, 170, '#fff'))],
   [/zfb/, () => tile('#1677FF', '<text x="120" y="168" font-size="140" font-weight="700" text-anchor="middle" fill="#fff">支</text>')],
   [/head|moren/, () => svg(240, 240, ground('#EAE2D3'), sign('user-fill', 120, 136, 190, '#fff'))],

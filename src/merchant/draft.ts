@@ -11,6 +11,7 @@ import type { MemberRule, MemberRuleItem } from '@/services/merchant/memberProgr
 import type { ShopStaff } from '@/services/merchant/shopStaff'
 import type { ExtrasDraft } from './products/extras/groups'
 import type { TasteForm } from './products/extras/taste'
+import type { WxDraft } from './applications/wxApplication/application'
 import type { YsDraft } from './applications/ysJJData_main/application'
 import type { ProductEditInfo } from './products/productEdit/product'
 import type { ShopSettings } from './shop/storeSetup/settings'
@@ -25,6 +26,7 @@ export interface Drafts {
   /** `stored` is how it stood before anything was typed, see `unsavedIn`. */
   product: ExtrasDraft & { info: ProductEditInfo; stored: string; taste?: TasteForm }
   ysApplication: YsDraft
+  wxApplication: WxDraft
   /** The shop's own groups of extras, from which its products get theirs. */
   extraTemplates: ExtrasDraft
   /** An application for a shop, and one that is being corrected. `stored` is what the server had when that began. */

@@ -1,0 +1,70 @@
+import { goback } from '@/core/navigation'
+import { store } from '@/core/store'
+import { ask } from '@/core/ask'
+import * as MerchantApi from '@/services/merchant/MerchantApi'
+import type { WxJJData, WxSectionData, WxSectionName } from '@/services/merchant/wxApplication'
+import { useDraft } from '../../draft'
+
+/** `stored` is what the server had when this was begun, as text. Where it has something else since, that counts. */
+export interface WxDraft {
+  application: WxJJData
+  stored: string
+}
+
+/** Without a licence. */
+export const isMicro = ({ organization_type }: WxJJData) => organization_type === '2401'
+export const needsLicence = ({ organization_type }: WxJJData) => !['2401', '2500'].includes(organization_type)
+
+/** The part of the application that a page is about. What is typed there stays, whichever way the page is left. */
+export function useWxSection<Name extends WxSectionName>(name: Name) {
+  const { record } = useDraft('wxApplication')
+  // Without one the page leads back.
+  const application = record.value?.application ?? MerchantApi.initWXJJDataInfo()
+  return { application, data: application[name].data as WxSectionData[Name], done: () => void goback() }
+}
+
+/** The legal person, where he manages the account himself, is known from his own section. */
+export function takeOwner({ contact_info, id_card_info }: WxJJData) {
+  const [admin, owner] = [contact_info.data, id_card_info.data]
+  if (admin.contact_type !== '65') return
+  admin.contact_name = owner.id_card_name || admin.contact_name
+  admin.contact_id_card_number = owner.id_card_number
+  admin.contact_id_doc_type = owner.id_doc_type || store.sidebar.personIDTypeList[0].no
+}
+
+export const documentType = (no: string) => store.sidebar.personIDTypeList.find(type => type.no === no)
+
+/** Pictures come from the shop's own papers, or from an older application. WeChat has to know them by ids of its own. */
+export async function fetchMediaIds<Data extends object>(data: Data, pictures: readonly (keyof Data & string)[]) {
+  for (const field of pictures) {
+    const fileUrl = data[`${field}Src` as keyof Data] as string
+    if (!fileUrl || data[field]) continue
+    const { data: mediaId } = await ask(MerchantApi.getWXImgUrlMediaID, { fileUrl })
+    // Meanwhile another picture can have come in its place.
+    if (mediaId && data[`${field}Src` as keyof Data] === fileUrl) Object.assign(data, { [field]: mediaId })
+  }
+}
+
+// ---- How far it is ----
+
+/** What WeChat calls each stage: 0 can be filled in, 1 is looked through, 2 refused, 3 done, 10 waits for a signature. */
+const stages: Record<string, number | undefined> = {
+  ...{ '': 0, FROZEN: 0, CANCELED: 0 },
+  ...{ CHECKING: 1, ACCOUNT_NEED_VERIFY: 1, AUDITING: 1 },
+  ...{ REJECTED: 2, FINISH: 3, NEED_SIGN: 10 },
+}
+export const stageOf = (status: number, applymentState: string, isKnown: boolean) =>
+  isKnown && status ? (stages[applymentState] ?? status) : status
+
+/** Why it was refused: a text, or a reason for each field. */
+export function reasonsIn(text: string): string[] {
+  try {
+    const told = JSON.parse(text) as unknown
+    if (!Array.isArray(told)) return [typeof told === 'string' ? told : text]
+    return told.map(({ fieldName, rejectReason }: Record<string, string>) => `${fieldName}：${rejectReason}`)
+  } catch {
+    return text ? [text] : []
+  }
+}
+/** An address can arrive encoded once or twice. One that is broken leads nowhere. */
+export const addressIn = (text: string) => (/^https?:/i.test(text) ? text : decodeURIComponent(text))
