@@ -56,7 +56,7 @@ test('a month goes on over three pages; a bill is found by what it was, and the 
   await openRoute(page, '/finYSAccountList?tag=1')
   await button(page, '月账单').tap()
   const month = page.getByRole('link').filter({ hasText: '2026-12' })
-  const [income] = await month.locator('.money').allTextContents()
+  const income = (await month.locator('.money').first().textContent())!
   await month.tap()
   await page.waitForURL(/finYSAccountMonthDetail/)
   await page
@@ -79,15 +79,15 @@ test('a month goes on over three pages; a bill is found by what it was, and the 
   const found = page.getByRole('link').filter({ hasText: '红包发放' })
   await expect.poll(() => found.count()).toBeGreaterThan(15)
   expect(await page.getByRole('link').filter({ hasNotText: '红包发放' }).count()).toBe(0)
-  await page.mouse.wheel(0, 700)
-  await page.waitForTimeout(300)
-  const place = await page.evaluate(() => scrollY)
-  await found.nth(12).tap()
+  const opened = found.nth(12)
+  // The finger finds its row by scrolling: what counts is where it was when it was tapped.
+  await page.evaluate(() => addEventListener('click', () => Object.assign(window, { place: scrollY }), { capture: true, once: true }))
+  await opened.tap()
   await page.getByText('账单详情').waitFor()
   await shot(page, 'bill-prizes')
   await page.goBack()
-  await found.nth(12).waitFor()
-  await expect.poll(() => page.evaluate(() => scrollY)).toBe(place)
+  await opened.waitFor()
+  await page.waitForFunction('scrollY === place && place > 0')
   await shot(page, 'bills-found')
 
   // From here the days are those of today again.
