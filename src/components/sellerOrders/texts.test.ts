@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { sellerOrderOf } from '@/services/merchant/sellerOrder'
-import { codeSize, doneTime, doneTitle, drawText, expiredTitle, factsOf, memberDiscount, pendingTitle, settledText } from './texts'
+import { codeSize, doneTime, doneTitle, drawText, expiredTitle, factsOf, memberDiscount, pendingTitle, settledText, stampOf } from './texts'
 
 const counts = { allCnt: 3, noHXCnt: 1, hxCnt: 2, inValidCnt: 1 }
 const all = { allCnt: 3, noHXCnt: 0, hxCnt: 3, inValidCnt: 3 }
@@ -65,3 +65,10 @@ test.each([
 
 test('long codes are written smaller', () =>
   expect(['K201', 'J0660', '12345678901', '12345678901234'].map(codeSize)).toEqual([14, 12, 9, 8]))
+
+test.each([
+  ['a reservation', { odtype: 1, way: 70 }, '已预约'],
+  ['a parcel', { odtype: 1, way: 0 }, ''],
+  ['a table that has not paid', { odtype: 7, orderStatus: 0 }, '已下单'],
+  ['money that is still on its way back', { orderStatus: 14, refundAmount: 0 }, '退款中'],
+])('the stamp of %s', (_, order, stamp) => expect(stampOf(detailOf(order, { redeemStatus: 1 }).payOrderData)).toBe(stamp))

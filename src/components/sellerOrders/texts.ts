@@ -81,15 +81,19 @@ export function settledText({ orderStatus, hxCnt, inValidCnt }: Of<'orderStatus'
   return orderStatus === unpaid ? '未支付' : ''
 }
 
-/** How an order stands, as a stamp says it. What is brought or rung up at the till has none unless it was paid back. */
-export function stampOf({ orderType, orderStatus, refundAmount, allCnt }: Of<'orderType' | 'orderStatus' | 'refundAmount' | 'allCnt'>) {
+/** Parcels are of the same type. */
+export const isReservation = ({ orderType, way }: Of<'orderType' | 'way'>) => orderType === OrderType.reserved && way !== Way.sent
+
+type Standing = Of<'orderType' | 'way' | 'orderStatus' | 'refundAmount' | 'allCnt'>
+/** How an order stands, as a stamp says it. What is brought, sent or rung up at the till has none unless it was paid back. */
+export function stampOf({ orderType, way, orderStatus, refundAmount, allCnt }: Standing) {
   const { refundFailed, refunded, partlyRefunded, expired, done } = OrderStatus
   if (orderStatus === refundFailed) return '退款失败'
   if (orderStatus === refunded || orderStatus === partlyRefunded)
     return refundAmount <= 0 ? '退款中' : orderStatus === refunded ? '已退款' : '部分退款'
   const isDone = orderStatus === done
   if (orderType === OrderType.handOver) return orderStatus === expired ? '已失效' : !isDone ? '待核销' : allCnt > 0 ? '已核销' : '已完成'
-  if (orderType === OrderType.reserved) return isDone ? '已完成' : '已预约'
+  if (isReservation({ orderType, way })) return isDone ? '已完成' : '已预约'
   if (orderType === OrderType.atTable || orderType === OrderType.tableBill) return isDone ? '已结账' : '已下单'
   return ''
 }
