@@ -21,7 +21,7 @@ export interface Drafts {
   memberLevel: { level: MemberLevel; isFirst: boolean }
   /** `stored` are the offers that the server knows. */
   memberRule: { rule: MemberRule; stored: readonly MemberRuleItem[] }
-  shop: ShopSettings
+  shop: { settings: ShopSettings; stored: string }
   staff: ShopStaff
   /** `stored` is how it stood before anything was typed, see `unsavedIn`. */
   product: ExtrasDraft & { info: ProductEditInfo; stored: string; taste?: TasteForm }

@@ -47,8 +47,15 @@ export function shopRowOf({
   }
 }
 
-/** What would be lost if it weren't saved: it differs from what was read. */
-export const unsavedIn = ({ shop, details }: ShopSettings) => JSON.stringify([shopRowOf(shop), detailsRowOf(details)])
+const rowsOf = ({ shop, details }: ShopSettings): RawRow[] => [shopRowOf(shop), detailsRowOf(details)]
+/** What would be lost if it were left now, to compare. */
+export const unsavedIn = (settings: ShopSettings) => JSON.stringify(rowsOf(settings))
+/** The two records to save: what was changed here, over how they are by now. Another phone may have changed the rest. */
+export function changedOver(now: ShopSettings, { settings, stored }: { settings: ShopSettings; stored: string }): RawRow[] {
+  const before: RawRow[] = JSON.parse(stored)
+  const changes = rowsOf(settings).map((row, at) => Object.entries(row).filter(([name, value]) => value !== before[at][name]))
+  return rowsOf(now).map((row, at) => ({ ...row, ...Object.fromEntries(changes[at]) }))
+}
 
 /** What has to be mended first. Some of it can't be changed here, and is said all the same. */
 export function settingsFault({ shop, details }: ShopSettings, username: string) {
