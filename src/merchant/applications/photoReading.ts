@@ -31,6 +31,11 @@ export function usePhotoReading() {
       inert: isAwaited(field),
       onFocusin: () => void found.value.delete(field),
     }),
+    /** What was asked for before belongs to nothing any more. */
+    forget() {
+      pending.clear()
+      found.value.clear()
+    },
     /** A `isNew` photo replaces what was typed, any other fills only what is still empty. Answers whether it could be read. */
     async read<Form extends object>(document: PhotoDocument, photo: string, form: Form, fields: PhotoFields<Form>, isNew = false) {
       const wanted = (Object.keys(fields) as (keyof Form)[]).filter(field => isNew || !form[field])

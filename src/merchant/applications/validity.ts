@@ -7,7 +7,7 @@ export function periodText(begin: string, end: string): string {
 }
 /** What stands before the first "-", and what behind it. More is not looked at. */
 export function periodIn(text: string): [begin: string, end: string] | undefined {
-  const [begin, end] = text.split('-')
+  const [begin, end] = text.split('-').map(part => part.trim())
   return end === undefined ? undefined : [begin, end]
 }
 /** The same without an end. */

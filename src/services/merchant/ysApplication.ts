@@ -30,7 +30,7 @@ const pictures = [
 
 const dateOf = (value: unknown) => formatYYYYMMDDToDate(getDBColStr(value), '.')
 /** A paper can be good for ever. */
-const dateBody = (text: string) => formatDateToYYYYMMDD(text.trim() === '长期' ? '29991231' : text)
+const dateBody = (text: string) => formatDateToYYYYMMDD(text === '长期' ? '29991231' : text)
 
 const part = <Name extends string>(row: unknown, names: readonly Name[]) => {
   const record = { ...(row as RawRow | null) }

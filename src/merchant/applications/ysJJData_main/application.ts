@@ -110,12 +110,12 @@ export async function loadYsApplication(companyId: number, held?: YsDraft): Prom
   return { data: { application, papers: shop.data || !held ? papers : held.papers, stored } }
 }
 
-/** As it is sent. The identity card of the legal person comes from the shop where the application has none of its own. */
+/** As it is sent. The identity card of the legal person is the one that the shop shows now: he may have a new one since. */
 export function submittedOf({ application, papers }: YsDraft): YsMerchantApply {
   const { imgInfo } = application
   const card = {
-    crpFrontUrl: imgInfo.crpFrontUrl || papers.legalIDFrontSrc,
-    crpBackUrl: imgInfo.crpBackUrl || papers.legalIDBackSrc,
+    crpFrontUrl: papers.legalIDFrontSrc || imgInfo.crpFrontUrl,
+    crpBackUrl: papers.legalIDBackSrc || imgInfo.crpBackUrl,
   }
   return { ...application, imgInfo: { ...imgInfo, ...card } }
 }

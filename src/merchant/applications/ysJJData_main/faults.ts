@@ -8,11 +8,11 @@ import { periodIn } from '../validity'
 // What has to be mended first in a section. What is missing only leaves it open.
 
 const forever = '长期'
-const isEnd = (text: string) => text.trim() === forever || isDateFormat(text)
+const isEnd = (text: string) => text === forever || isDateFormat(text)
 /** Both ends are dates, in their order; a paper can be good for ever. */
 export function isYSValidPeriod(begin: string, end: string): boolean {
   if (!isDateFormat(begin) || !isEnd(end)) return false
-  return end.trim() === forever || parseDate(begin)! <= parseDate(end)!
+  return end === forever || parseDate(begin)! <= parseDate(end)!
 }
 const periodFault = (text: string, isValid: (begin: string, end: string) => boolean) =>
   text && !isValid(...(periodIn(text) ?? ['', ''])) ? '证件有效期必须填有效起止日期！' : undefined

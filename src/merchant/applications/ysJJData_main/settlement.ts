@@ -57,7 +57,7 @@ export function partsOf({ crpInfo }: YsMerchantApply, { name, certNo, period, ..
   const { stlAccNo, stlAccNm, bankSubCode, bankProvince, bankCity } = account
   const standby = { stlAccType, stlAccNo, stlAccNm, bankSubCode, bankProvince, bankCity }
   const [certBgn, end] = periodIn(period) ?? ['', '']
-  const person = { name, certType: '00', certNo, certBgn, certExpire: end.trim() === '长期' ? '29991231' : end }
+  const person = { name, certType: '00', certNo, certBgn, certExpire: end === '长期' ? '29991231' : end }
   return {
     stlAccInfo: { ...stlAccInfo, standbyStlAccInfo: JSON.stringify(standby), openCertNo: certNo },
     crpInfo: { ...crpInfo, authInfo: JSON.stringify(person) },

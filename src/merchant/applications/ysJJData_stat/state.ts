@@ -18,7 +18,7 @@ const signing: ApplicationState = { title: '已审核', text: '等待签约中..
 /** How far an application is, by the number that Yinsheng has for it. `link` is where the contract is signed. */
 export function stateOf(status: number, link: string, reason: string): ApplicationState {
   const refused = (what: string, mayChange = true): ApplicationState => ({
-    ...{ end: 'refused', title: '未通过', text: `${what}原因：${reason}`, mayChange },
+    ...{ end: 'refused', title: '未通过', text: reason ? `${what}原因：${reason}` : what, mayChange },
   })
   const states: Record<number, ApplicationState | undefined> = {
     ...{ 0: firstLook, 1: firstLook, 2: checked, 4: checked, 5: checked, 31: entered, 32: entered, 40: entered, 21: inReview() },
