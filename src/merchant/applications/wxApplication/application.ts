@@ -1,6 +1,6 @@
 import { goback } from '@/core/navigation'
 import { store } from '@/core/store'
-import { ask } from '@/core/ask'
+import { decoded } from '@/core/urls'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { WxJJData, WxSectionData, WxSectionName } from '@/services/merchant/wxApplication'
 import { useDraft } from '../../draft'
@@ -9,6 +9,8 @@ import { useDraft } from '../../draft'
 export interface WxDraft {
   application: WxJJData
   stored: string
+  /** Why it was refused: what has to be mended. */
+  reasons: string[]
 }
 
 /** Without a licence. */
@@ -34,17 +36,6 @@ export function takeOwner({ contact_info, id_card_info }: WxJJData) {
 
 export const documentType = (no: string) => store.sidebar.personIDTypeList.find(type => type.no === no)
 
-/** Pictures come from the shop's own papers, or from an older application. WeChat has to know them by ids of its own. */
-export async function fetchMediaIds<Data extends object>(data: Data, pictures: readonly (keyof Data & string)[]) {
-  for (const field of pictures) {
-    const fileUrl = data[`${field}Src` as keyof Data] as string
-    if (!fileUrl || data[field]) continue
-    const { data: mediaId } = await ask(MerchantApi.getWXImgUrlMediaID, { fileUrl })
-    // Meanwhile another picture can have come in its place.
-    if (mediaId && data[`${field}Src` as keyof Data] === fileUrl) Object.assign(data, { [field]: mediaId })
-  }
-}
-
 // ---- How far it is ----
 
 /** What WeChat calls each stage: 0 can be filled in, 1 is looked through, 2 refused, 3 done, 10 waits for a signature. */
@@ -66,5 +57,5 @@ export function reasonsIn(text: string): string[] {
     return text ? [text] : []
   }
 }
-/** An address can arrive encoded once or twice. One that is broken leads nowhere. */
-export const addressIn = (text: string) => (/^https?:/i.test(text) ? text : decodeURIComponent(text))
+/** An address can arrive encoded once or twice. */
+export const addressIn = (text: string) => (/^https?:/i.test(text) ? text : decoded(text))

@@ -1,19 +1,48 @@
 import { formatDateByStr } from '@/core/dates'
-import { notice } from '@/core/question'
-import type { PhotoDocument } from '@/services/merchant/photoReading'
-import type { PhotoFields, PhotoReading } from '../photoReading'
+import type { PhotoDocument, PhotoText } from '@/services/merchant/photoReading'
+import type { WxSectionData } from '@/services/merchant/wxApplication'
+import type { PhotoFields } from '../photoReading'
+
+/** A photo that is kept under `picture`, its address under that name with "Src", and what it tells. */
+export interface Paper<Data> {
+  picture: keyof Data & string
+  document: PhotoDocument
+  tells: PhotoFields<Data>
+}
 
 /** One of the two days of a period like "2015.03.12-2035.03.12". */
-export const dayOf = (period: string, at: 0 | 1) => formatDateByStr(period.split('-')[at], '-')
+const dayOf = (at: number) => (text: PhotoText) => formatDateByStr(text.validPeriod.split('-')[at], '-')
 
-/** Reads photos of one paper, each for its own fields, unless everything is known already. The user is asked to check what was read. */
-export async function readPapers<Form extends object>(
-  reading: PhotoReading,
-  document: PhotoDocument,
-  form: Form,
-  photos: readonly { photo: string; fields: PhotoFields<Form> }[],
-) {
-  const open = photos.filter(({ photo, fields }) => photo && Object.keys(fields).some(field => !form[field as keyof Form]))
-  const isRead = await Promise.all(open.map(({ photo, fields }) => reading.read(document, photo, form, fields)))
-  if (open.length && isRead.every(Boolean)) void notice('证件识别成功，请核对信息是否正确，若有误可自行修改')
+/** What the sections show of their papers. An identity card has two sides. */
+export const papers: { [Name in keyof WxSectionData]?: readonly Paper<WxSectionData[Name]>[] } = {
+  business_license_info: [
+    {
+      picture: 'business_license_copy',
+      document: 'businessLicense',
+      tells: {
+        merchant_name: 'companyName',
+        business_license_number: 'creditCode',
+        legal_person: 'legalPerson',
+        company_address: 'businessAddress',
+        business_time_begin: ({ validFromDate }) => formatDateByStr(validFromDate, '-'),
+        business_time_end: ({ validToDate }) => formatDateByStr(validToDate, '-'),
+      },
+    },
+  ],
+  id_card_info: [
+    {
+      picture: 'id_card_copy',
+      document: 'idCard',
+      tells: { id_card_name: 'name', id_card_number: 'idNumber', id_card_address: 'address' },
+    },
+    { picture: 'id_card_national', document: 'idCard', tells: { id_card_valid_time_begin: dayOf(0), id_card_valid_time: dayOf(1) } },
+  ],
+  contact_info: [
+    { picture: 'contact_id_doc_copy', document: 'idCard', tells: { contact_name: 'name', contact_id_card_number: 'idNumber' } },
+    {
+      picture: 'contact_id_doc_copy_back',
+      document: 'idCard',
+      tells: { contact_id_doc_period_begin: dayOf(0), contact_id_doc_period_end: dayOf(1) },
+    },
+  ],
 }

@@ -1,5 +1,7 @@
 import { isEMail, isMobilePhone } from '@/core/checks'
-import type { WxJJData, WxSectionData } from '@/services/merchant/wxApplication'
+import * as MerchantApi from '@/services/merchant/MerchantApi'
+import type { WxJJData, WxSectionData, WxSectionName } from '@/services/merchant/wxApplication'
+import { needsLicence } from './application'
 
 // What has to be mended first in a section, in the order of its fields.
 
@@ -20,7 +22,6 @@ const periodFault = (begin: string, end: string) => {
 export const licenceFault = (data: WxSectionData['business_license_info']) =>
   missing(data, {
     business_license_copySrc: '营业执照照片不能为空！',
-    business_license_copy: '营业执照照片MediaID无效！',
     merchant_name: '商户名称不能为空！',
     business_license_number: '注册号不能为空！',
     legal_person: '法人/经营者姓名不能为空！',
@@ -30,7 +31,6 @@ export const licenceFault = (data: WxSectionData['business_license_info']) =>
 export function personFault(data: WxSectionData['id_card_info']) {
   if (!data.id_doc_type) return { id_doc_type: '证件类型不能为空！' }
   if (!data.id_card_copySrc || !data.id_card_nationalSrc) return { photos: '身份证照片不能为空！' }
-  if (!data.id_card_copy || !data.id_card_national) return { photos: '身份证照片MediaID无效！' }
   return (
     missing(data, { id_card_name: '姓名不能为空！', id_card_number: '证件号码不能为空！', id_card_address: '证件地址不能为空！' }) ??
     periodFault(data.id_card_valid_time_begin, data.id_card_valid_time)
@@ -53,10 +53,8 @@ export function adminFault(data: WxSectionData['contact_info']) {
   if (!isEMail(data.contact_email)) return { contact_email: '邮箱格式不正确！' }
   if (!isAgent) return undefined
   if (!data.contact_id_doc_copySrc || !data.contact_id_doc_copy_backSrc) return { photos: '身份证照片不能为空！' }
-  if (!data.contact_id_doc_copy || !data.contact_id_doc_copy_back) return { photos: '身份证照片MediaID无效！' }
   const { contact_id_doc_period_begin: begin, contact_id_doc_period_end: end } = data
   if (begin && end && !data.business_authorization_letterSrc) return { letter: '业务办理授权函不能为空！' }
-  if (begin && end && !data.business_authorization_letter) return { letter: '业务办理授权函MediaID无效！' }
   return periodFault(begin, end)
 }
 
@@ -75,11 +73,24 @@ export function shopFault({ store_name, store_url, store_qr_code, merchant_short
   if (!merchant_shortname) return { merchant_shortname: '商家简称不能为空！' }
 }
 
+// ---- The application as a whole ----
+
 /** The sections that have to be complete before it is sent, in the order of their list. */
-export const requiredSections = {
-  business_license_info: '营业执照信息必须填写完整！',
-  id_card_info: '法人/经营者证件信息必须填写完整！',
-  account_info: '结算账户信息必须填写完整！',
-  contact_info: '超级管理员信息必须填写完整！',
-  sales_scene_info: '店铺信息/商户简称必须填写完整！',
-} as const satisfies Partial<Record<keyof WxJJData, string>>
+const required: { [Name in WxSectionName]?: { faultOf: (data: WxSectionData[Name]) => unknown; open: string } } = {
+  business_license_info: { faultOf: licenceFault, open: '营业执照信息必须填写完整！' },
+  id_card_info: { faultOf: personFault, open: '法人/经营者证件信息必须填写完整！' },
+  account_info: { faultOf: accountFault, open: '结算账户信息必须填写完整！' },
+  contact_info: { faultOf: adminFault, open: '超级管理员信息必须填写完整！' },
+  sales_scene_info: { faultOf: shopFault, open: '店铺信息/商户简称必须填写完整！' },
+}
+
+/** Nothing is missing, nor wrong: who leaves a section by the arrow hears of no fault there. */
+export function isComplete<Name extends WxSectionName>(name: Name, application: WxJJData): boolean {
+  const data = application[name].data as WxSectionData[Name]
+  return MerchantApi.getJJDataInCludeISSet2(name, data).isSet && !required[name]?.faultOf(data)
+}
+/** Why it can't be sent yet. */
+export const applicationFault = (application: WxJJData) =>
+  (Object.keys(required) as WxSectionName[])
+    .filter(name => !isComplete(name, application) && (name !== 'business_license_info' || needsLicence(application)))
+    .map(name => required[name]!.open)[0]
