@@ -10,7 +10,7 @@ import { leaveTo } from '@/platform/outside'
 import { settings } from '@/settings'
 import { fakeServer } from '@/testing/fakeServer'
 import { waitFor } from '@/testing/waitFor'
-import { coinRecharge, orderPayment, type OrderPayParams, type PayWay } from './payment'
+import { coinRecharge, orderPayment, type OrderPayParams, type PayWay, shopRecharge } from './payment'
 import PayforCommonPop from './PayforCommonPop.vue'
 
 vi.mock('@/core/toast', () => ({ toast: vi.fn() }))
@@ -163,6 +163,16 @@ test.each<[string, system: object, OrderPayParams, asked: number, path: RegExp]>
   server.isPaid = true
   window.dispatchEvent(new Event('pageshow'))
   await waitFor(() => expect(heard).toEqual(['released', '1']))
+})
+
+test('a shop is charged in cents, and never through the provider', async () => {
+  server.answer = () => ({ code: 0, data: { payChannel: 'YIN_SHEN_PAY' } })
+  await pay('zfb', shopRecharge(19.99))
+  await waitFor(() => expect(toast).toHaveBeenLastCalledWith('暂不支持该支付渠道'))
+  expect(JSON.parse(String(fakeServer.requests.at(-1)!.body))).toMatchObject({ payAmount: 1999, openId: '', attach: 'recharge_0,,99' })
+  payButton()!.click()
+  await waitFor(() => expect(sent()).toBe(2))
+  expect(heard).toEqual([])
 })
 
 test('a payment app that never answers is not waited for once the server has the money', async () => {

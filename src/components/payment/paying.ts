@@ -271,6 +271,7 @@ export function usePaying(hears: Hears) {
     }
     // From here on the payment can't be mixed up with another one: others may pay for the same table again.
     state.isDowithing = false
+    if (info.isByProvider && params.kind === PayKind.shop) return toast('暂不支持该支付渠道')
     closeDowithInfo()
     if (!isOnline(payType)) return finish(1)
     state.isAway = true

@@ -47,7 +47,7 @@ export function prePayRequest(params: OrderPayParams, choice: ValidPayAmount, at
   }
   if (kind === PayKind.shop) {
     const guserId = store.sidebar.adminAccountInfo?.id ?? ''
-    return { ...common, payNo: orderId, payAmount: accMul(payAmount, centsPerYuan), attach: attachInfo, guserId }
+    return { ...common, openId: wxPublicOpenId, payNo: orderId, payAmount: accMul(payAmount, centsPerYuan), attach: attachInfo, guserId }
   }
   if (kind === PayKind.member) return { ...common, companyId: getDBColInt(third), memberRechargeRuleId: getDBColInt(first) }
 

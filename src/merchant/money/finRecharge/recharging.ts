@@ -1,37 +1,46 @@
 import { ref } from 'vue'
 import { type PayforResult, shopRecharge } from '@/components/payment/payment'
-import { mostTries, paidWithin } from '@/components/payment/watching'
+import { mostTries } from '@/components/payment/watching'
 import { usePop } from '@/components/pops/pop'
 import { toastFailure } from '@/core/ask'
 import { notice } from '@/core/question'
 import { kept } from '@/core/storage'
 import { toast } from '@/core/toast'
-import { getDBColStr } from '@/core/values'
+import { getDBColInt, getDBColStr } from '@/core/values'
 import { useCounter } from '@/merchant/counter'
+import * as AppCommon from '@/services/AppCommon'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import { PayKind } from '@/services/terms'
 
-/** By this /payResult knows where to lead back to, and the page which recharge its merchant has not heard of yet. */
+/** By this /payResult knows where to lead back to, and the page which recharge of its shop (`cid`) the merchant has not heard of yet. */
 const ofShops = 4
-function untold(): string {
+function untoldOf(shop: number): string {
   const last = kept.payforPayNo.read()
-  return last?.tag === ofShops ? getDBColStr(last.orderNo.oid) : ''
+  return last?.tag === ofShops && last.orderNo.cid === shop ? getDBColStr(last.orderNo.oid) : ''
 }
+
+/** How a recharge ends, as the server numbers it. Any other state is on the way to one of these. */
+const endings: Record<number, string> = { 1: '支付成功！', 3: '支付失败！', 5: '支付已关闭！' }
 
 /** A merchant pays into the account of his shop. The payment can go on in another app: whether it has arrived the server knows. */
 export function useShopRecharge(arrived: () => unknown) {
-  const { userId, visit } = useCounter()
+  const { companyId: cid, userId, visit } = useCounter()
   const { Pop: PayforCommonPop, open, isOpen } = usePop(() => import('@/components/payment/PayforCommonPop.vue'))
   const isBusy = ref(false)
 
-  async function isArrived(number: string, tries: number) {
-    const { count } = visit
-    const isThere = await visit.whileShown(paidWithin(tries, { kind: PayKind.shop, number, isAwaited: () => visit.count === count }))
-    if (!isThere) return false
-    kept.payforPayNo.remove()
-    toast('支付成功！')
-    arrived()
-    return true
+  /** Asks up to so often, a second apart. The merchant hears of the end once. */
+  async function endOf(tradeNo: string, tries: number): Promise<number | undefined> {
+    const { data } = await visit.ask(AppCommon.getMbrRechargeStat, { tradeNo, orderType: PayKind.shop })
+    const state = getDBColInt(data?.payStatus)
+    if (state in endings) {
+      kept.payforPayNo.remove()
+      toast(endings[state])
+      if (state === 1) arrived()
+      return state
+    }
+    if (tries <= 1) return undefined
+    await visit.pause(1000)
+    return endOf(tradeNo, tries - 1)
   }
   async function busyWith(work: Promise<unknown>) {
     isBusy.value = true
@@ -41,17 +50,17 @@ export function useShopRecharge(arrived: () => unknown) {
 
   async function begin(amount: number) {
     // The last one can have been paid outside.
-    const last = untold()
-    if (last && (await isArrived(last, 1))) return
+    const last = untoldOf(cid)
+    if (last && (await endOf(last, 1)) === 1) return
     const payment = shopRecharge(amount)
     const { orderId } = payment
     const { failure } = await visit.ask(MerchantApi.getRechargePayFlowInfo, { orderId, amount, rechargeType: 0, userId })
     if (failure) return toastFailure(failure, '创建订单失败，请重试')
-    kept.payforPayNo.write({ tag: ofShops, orderNo: { oid: orderId } })
+    kept.payforPayNo.write({ tag: ofShops, orderNo: { oid: orderId, cid } })
     await open(payment)
   }
   async function expect(number: string) {
-    if (!(await isArrived(number, mostTries))) void notice('查询超时，请稍后查看订单状态')
+    if (!(await endOf(number, mostTries))) void notice('查询超时，请稍后查看订单状态')
   }
   function finish({ tag, orderId }: PayforResult) {
     if (tag === 1) void busyWith(expect(orderId))
@@ -67,8 +76,8 @@ export function useShopRecharge(arrived: () => unknown) {
     finish,
     /** He is back from where he could pay. Who was led here by the provider has done so. */
     resume(number: unknown) {
-      const last = untold()
-      if (last) void busyWith(last === number ? expect(last) : isArrived(last, 3))
+      const last = untoldOf(cid)
+      if (last) void busyWith(last === number ? expect(last) : endOf(last, 3))
     },
   }
 }
