@@ -69,6 +69,15 @@ test('what a shop has with the platform goes to its merchant, to nobody else, an
   await ended(page, '提现成功')
   expect(await available(page, '禾木集账户')).toBe(before - 42.5)
 
+  // Who has left meanwhile hears of it when he is back, and does not do it again.
+  await during(page, 'slow=2000,withdrawDeposit', async () => {
+    await take(page, '微信', '2')
+    await button(page, '提现操作中......').waitFor()
+    await openRoute(page, '/financeManageYSIndex')
+    await button(page, '提现').last().tap()
+    await ended(page, '提现成功')
+  })
+
   // A link leads there as well, and moves nothing until he says so.
   await withWechat(page, 'wait', 'boss')
   const [sent] = await Promise.all([page.waitForRequest(/withdrawDeposit/), take(page, '微信', '5')])
@@ -95,11 +104,11 @@ test('what a shop has with the platform goes to its merchant, to nobody else, an
     await take(page, '支付宝', '10')
     await ended(page, '提现成功')
   })
-  expect(await available(page, '禾木集账户')).toBe(before - 57.5)
+  expect(await available(page, '禾木集账户')).toBe(before - 59.5)
 
   // The older fund centre has a way of its own to the same money.
   await openRoute(page, '/storeWithdraw')
-  await page.getByText(`可提现余额：${before - 57.5}`).waitFor()
+  await page.getByText(`可提现余额：${before - 59.5}`).waitFor()
   await amountField(page).fill('0.29')
   await button(page, '提现').tap()
   await page.getByText('提现金额需满0.3元').waitFor()

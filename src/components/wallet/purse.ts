@@ -8,6 +8,7 @@ export type WithdrawalWay = 'wx' | 'zfb'
 
 /** Something that was taken out before. */
 export interface Withdrawn {
+  id: number
   way: WithdrawalWay
   money: number
   /** WeChat still keeps it for its owner. */
@@ -28,8 +29,8 @@ export interface Purse {
   name: string
   /** Where its owner reads what has become of his money. */
   records: string
-  /** Who alone may get it. A user's own goes to whoever he is there. */
-  bound?: Readonly<Record<WithdrawalWay, string>>
+  /** Who alone may get it, as things stand now. A user's own goes to whoever he is there. */
+  bound?: () => Promise<Outcome<Record<WithdrawalWay, string>>>
   /** What was taken out lately. */
   look(): Promise<Outcome<Withdrawn[]>>
   order(openid: string, money: number): Promise<Outcome<{ partner_trade_no?: string; status?: number; error?: string }>>
@@ -50,7 +51,8 @@ export const ownPurse: Purse = {
     const { data, failure } = await ask(AppCommon.getSmallChangePageList, wanted, { size: 15, index: 1 })
     if (failure) return { failure }
     return {
-      data: data.map(({ pay_type, money, partner_trade_no, ...entry }) => ({
+      data: data.map(({ id, pay_type, money, partner_trade_no, ...entry }) => ({
+        id,
         ...{ way: pay_type === 1 ? 'wx' : 'zfb', state: stateOf(entry) },
         ...{ money: -money, partner_trade_no },
       })),

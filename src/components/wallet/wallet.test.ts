@@ -90,6 +90,7 @@ test('nothing is withdrawn while nobody can tell what was', async () => {
 
 test.each([
   ['the ledger has it', [{ data: [] }, { data: [record(1, 1, 2)] }], 'done'],
+  ['the ledger shows it in the place of an older one', [{ data: [record(1, 1, 2)] }, { data: [record(2, 1, 2)] }], 'done'],
   ['the ledger has only an older one', [{ data: [record(1, 1, 2)] }, { data: [record(1, 1, 2)] }], 'unknown'],
 ])('Alipay is not heard of any more, and %s', async (_, withdrawn, course) => {
   phone()
@@ -135,8 +136,8 @@ test.each([
   Object.assign(answers, { info: { data: { auth: 'x' } }, alipay: { data: '' }, transfer: done })
   const auth = (_: string, agreed: (answer: { result: string }) => void) => agreed({ result: 'user_id=2088' })
   Object.assign(window, { Alipay: { auth } })
-  expect((await withdraw(way, 5, { ...ownPurse, bound: { wx: 'boss', zfb: 'boss' } })).fault).toBe(words)
-  expect((await withdraw(way, 5, { ...ownPurse, bound: { wx: 'o', zfb: '2088' } })).course).toBe('done')
+  expect((await withdraw(way, 5, { ...ownPurse, bound: async () => ({ data: { wx: 'boss', zfb: 'boss' } }) })).fault).toBe(words)
+  expect((await withdraw(way, 5, { ...ownPurse, bound: async () => ({ data: { wx: 'o', zfb: '2088' } }) })).course).toBe('done')
 })
 
 test('only the end of a withdrawal frees the next one', async () => {

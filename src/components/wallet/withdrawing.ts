@@ -1,8 +1,9 @@
-import { readonly, ref } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { askAlipay, hasAlipayLogin } from '@/platform/alipay'
 import { askWechat, hasWechatLogin } from '@/platform/wechat'
 import { type MerchantTransferPackage, takeTransferInBrowser, takeWechatTransfer } from '@/platform/wechatPay'
 import { settle } from '@/components/frame/deed'
+import { useVisit } from '@/components/frame/visit'
 import { ask } from '@/core/ask'
 import { saveDBError } from '@/core/errorLog'
 import type { Outcome } from '@/core/outcome'
@@ -47,6 +48,11 @@ function settled<Data>({ data, failure }: Outcome<Data>, { records }: Purse): Da
   return failure ? stop(failure.message || '提现失败') : data
 }
 
+const strangers = { wx: '当前登录微信openId跟商户绑定微信不一致', zfb: '当前登录支付宝跟商户绑定支付宝不一致' }
+async function checkPayee({ bound }: Purse, way: WithdrawalWay, id: string) {
+  if (bound && given(await bound(), '获取商家信息失败！')[way] !== id) stop(strangers[way])
+}
+
 export const onlyInApp = '请在禾木集APP中提现'
 /** Whether one of them can be asked here. Their SDKs come with the phone's shell, which can be later than a page. */
 export const canWithdraw = () => (mapState.isReady, hasWechatLogin() || hasAlipayLogin())
@@ -61,7 +67,7 @@ async function orderWithdrawal(purse: Purse, money: number): Promise<string> {
   if (user === 'absent') return stop(onlyInApp, 'untried')
   if (typeof user !== 'object') return stop(user === 'cancelled' ? '已取消微信授权' : '微信授权失败')
   const { openid } = given(await ask(AppCommon.getWXToken, { code: user.code }), '获取access_token数据失败')
-  if (purse.bound && purse.bound.wx !== openid) return stop('当前登录微信openId跟商户绑定微信不一致')
+  await checkPayee(purse, 'wx', openid)
   const asked = await purse.order(openid, money)
   saveDBError('微信提现单', asked, store.sidebar.curUserId)
   const order = given(asked, '生成提现订单失败', '获取提现单号错误')
@@ -108,7 +114,7 @@ async function toAlipay(purse: Purse, money: number) {
   const user = auth ? await askAlipay(auth) : stop('支付宝提现出错')
   if (user === 'absent') return stop(onlyInApp, 'untried')
   if ('failed' in user) return stop(user.failed ? `支付宝授权错误: ${user.failed}` : '支付宝授权失败', 'untried')
-  if (purse.bound && purse.bound.zfb !== user.userId) return stop('当前登录支付宝跟商户绑定支付宝不一致')
+  await checkPayee(purse, 'zfb', user.userId)
   const refusal = settled(await purse.payToAlipay(user.userId, money), purse)
   if (refusal) stop(refusal)
 }
@@ -125,20 +131,32 @@ const done: Ending = { course: 'done', fault: '' }
 
 const noteOf = ({ name }: Purse, way: WithdrawalWay) => `${name}-${way}`
 
-const isUnderWay = ref(false)
+const underWay = shallowRef<{ from: string; ending: Promise<Ending> }>()
 /** Only its end frees the next one, whatever the user does meanwhile. */
-export const isWithdrawing = readonly(isUnderWay)
+export const isWithdrawing = computed(() => underWay.value !== undefined)
 
-async function alone(work: () => Promise<Ending>): Promise<Ending> {
-  if (isUnderWay.value) return { course: 'unknown', fault: '提现操作中......' }
-  isUnderWay.value = true
-  return work().finally(() => (isUnderWay.value = false))
+async function alone({ name: from }: Purse, work: () => Promise<Ending>): Promise<Ending> {
+  if (isWithdrawing.value) return { course: 'unknown', fault: '提现操作中......' }
+  const ending = work().finally(() => (underWay.value = undefined))
+  underWay.value = { from, ending }
+  return ending
+}
+
+/**
+ * For a page on which money is taken out of a purse: `tell` hears how it has ended. Who has left the page meanwhile and comes back hears it
+ * there: he would think that nothing was done, and do it again.
+ */
+export function useWithdrawal(purse: () => Purse, tell: (ending: Ending) => unknown) {
+  const { whileShown } = useVisit()
+  const follow = async (ending: Promise<Ending>) => tell(await whileShown(ending))
+  if (underWay.value?.from === purse().name) void follow(underWay.value.ending)
+  return (way: WithdrawalWay, amount: number) => follow(withdraw(way, amount, purse()))
 }
 
 export const withdraw = (way: WithdrawalWay, amount: number, purse = ownPurse) =>
-  alone(async () => {
+  alone(purse, async () => {
     const isAlike = (entry: Withdrawn) => entry.way === way && entry.money === amount
-    const arrived = (entries: Withdrawn[]) => entries.filter(entry => isAlike(entry) && entry.state === 'arrived').length
+    const arrived = (entries: Withdrawn[]) => entries.filter(entry => isAlike(entry) && entry.state === 'arrived').map(({ id }) => id)
     let ending: Ending | undefined
     const { done: end } = await settle({
       look: purse.look,
@@ -147,7 +165,7 @@ export const withdraw = (way: WithdrawalWay, amount: number, purse = ownPurse) =
         ending = await endOf(roads[way](purse, amount, waiting))
         return ending.course === 'unknown' ? { failure: { refused: false, message: '', code: 0 } } : { data: ending }
       },
-      isDone: (now, isUnanswered, before = now) => isUnanswered && arrived(now) > arrived(before),
+      isDone: (now, isUnanswered, before = now) => isUnanswered && arrived(now).some(id => !arrived(before).includes(id)),
       failed: '',
       noted: noteOf(purse, way),
     })
@@ -157,7 +175,7 @@ export const withdraw = (way: WithdrawalWay, amount: number, purse = ownPurse) =
   })
 /** Ends a withdrawal that was begun before, and has its number. */
 const finish = (purse: Purse, number: string, take: typeof takeWechatTransfer, absent: string) =>
-  alone(async () => {
+  alone(purse, async () => {
     const ending = await endOf(payOut(purse, number, take, absent))
     if (ending.course === 'done') kept.unansweredDeed(noteOf(purse, 'wx')).remove()
     return ending

@@ -1,6 +1,8 @@
-import type { Purse, Withdrawn } from '@/components/wallet/purse'
+import type { Purse, WithdrawalWay, Withdrawn } from '@/components/wallet/purse'
 import { ask } from '@/core/ask'
+import type { Outcome } from '@/core/outcome'
 import { type AccountInfo, store } from '@/core/store'
+import { getDBColStr } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 
@@ -8,11 +10,19 @@ import * as MerchantApi from '@/services/merchant/MerchantApi'
 export const payoutTypes = { wx: 2, zfb: 4 }
 const states: Record<string, Withdrawn['state']> = { success: 'arrived', wait: 'waiting' }
 
-/** What a shop has with the platform. Its merchant takes it out, to the accounts that are `bound` to the shop and to no other. */
-export const shopPurse = ({ id: guserid, companyId, username, password = '' }: AccountInfo, bound?: Purse['bound']): Purse => ({
+/** Where a shop's money goes: its merchant's ids, empty while there is none. */
+export async function payeesOf(id: number): Promise<Outcome<Record<WithdrawalWay, string>>> {
+  const { data, failure } = await ask(AppCommon.getCompanyAllInfoList, { id })
+  if (failure) return { failure }
+  const { wxWithdrawClientUserId: wx, alipayWithdrawClientUserId: zfb } = data.companyMsg
+  return { data: { wx: getDBColStr(wx), zfb: getDBColStr(zfb) } }
+}
+
+/** What a shop has with the platform. Its merchant takes it out, to the accounts that are bound to the shop and to no other. */
+export const shopPurse = ({ id: guserid, companyId, username, password = '' }: AccountInfo): Purse => ({
   name: `shopWithdrawal-${companyId}`,
   records: '提现记录',
-  bound,
+  bound: () => payeesOf(companyId),
   async look() {
     const { data, failure } = await ask(
       MerchantApi.getShopMoneyList,
@@ -21,7 +31,8 @@ export const shopPurse = ({ id: guserid, companyId, username, password = '' }: A
     )
     if (failure) return { failure }
     return {
-      data: data.list.map(({ type, money, status, payNo: partner_trade_no }) => ({
+      data: data.list.map(({ id, type, money, status, payNo: partner_trade_no }) => ({
+        id,
         ...{ way: type === payoutTypes.wx ? 'wx' : 'zfb', state: states[status.toLowerCase()] ?? 'failed' },
         ...{ money, partner_trade_no },
       })),

@@ -7,7 +7,7 @@ test.each([
   ['paid', { alipay_fund_trans_uni_transfer_response: { code: '10000' } }, { data: '' }],
   ['refused by Alipay', { alipay_fund_trans_uni_transfer_response: { code: '40004', sub_msg: '收款方不存在' } }, { data: '收款方不存在' }],
   ['refused by the server', { rspCode: -1, rspMsg: '余额不足' }, { failure: { refused: true, message: '余额不足' } }],
-  ['answered with nothing of the transfer', { rspCode: 0 }, { data: '提现失败' }],
+  ['answered with nothing of the transfer', { rspCode: 0 }, { failure: { refused: false } }],
 ])('a withdrawal of a shop that is %s', async (_, body, outcome) => {
   fakeServer.reply = () => ({ body })
   expect(await ask(withDrawAlipayStoreMoney, { price: 12.5 })).toMatchObject(outcome)

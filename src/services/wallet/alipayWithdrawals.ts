@@ -28,9 +28,11 @@ export const alipayAuthInfo = ownCall('alipayAuthInfo', () => {
 interface TransferAnswer {
   alipay_fund_trans_uni_transfer_response?: { code?: string; sub_msg?: string }
 }
-/** Why it was not paid, with nothing that it was. */
-const refusalIn = ({ alipay_fund_trans_uni_transfer_response: transfer }: TransferAnswer) =>
-  transfer?.code === '10000' ? '' : transfer?.sub_msg || '提现失败'
+/** Why it was not paid, with nothing that it was. An answer that tells of no transfer is none: it can have been made. */
+function refusalIn({ alipay_fund_trans_uni_transfer_response: transfer }: TransferAnswer) {
+  if (!transfer) throw new Error('no word of the transfer')
+  return transfer.code === '10000' ? '' : transfer.sub_msg || '提现失败'
+}
 
 interface Withdrawal {
   /** Whose purse it is, and who gets the money from Alipay. */
