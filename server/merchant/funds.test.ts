@@ -60,7 +60,8 @@ test.each(createState().shops.map(({ id, companyName }) => [companyName, id] as 
       const { data } = await ask(MerchantApi.getFundDayBillDetail, { companyId, accountType: 0, feeType: [feeType] }, all)
       return sum(data, ({ amount }) => amount)
     }
-    const orders = state.orders.filter(order => order.companyId === companyId && order.status !== 0)
+    // Notes lie in the till: no account has them.
+    const orders = state.orders.filter(order => order.companyId === companyId && order.status !== 0 && order.pay !== '3')
     const places = state.periodOrders
       .map(place => ({ ...place, terms: termsOf(periodAt(place.periodsid, state), state) }))
       .filter(({ terms }) => terms.product.companyId === companyId)

@@ -64,6 +64,7 @@ function billOf(entries: ShopEntry[], state: State) {
   const { mode, percent } = settlementOf(companyId)
   const orders = ordersOf(transactionNo, state)
   const buyer = state.users.find(({ id }) => id === orders[0]?.userId)
+  const cashier = state.users.find(({ contact }) => contact === orders[0]?.createBy)
   const goods = orders.flatMap(({ lines }) => lines).map(({ productName: name, price, number: num }) => ({ name, price, num }))
   const booked = sumOf(entries) / 100
   const extensions: Record<number, object> = {
@@ -97,6 +98,7 @@ function billOf(entries: ShopEntry[], state: State) {
     tradeSn: `LS${transactionNo.replace(/\D/g, '')}`,
     contact: buyer?.contact,
     userId: buyer?.id,
+    ...(cashier && { payeeName: cashier.contact, mobile: cashier.mobile }),
     payName: payNames[orders[0]?.pay] ?? '',
     updateDate: isFrozen ? '' : (orders[0]?.update_date ?? sale.createDate),
     fees: lines.map(({ feeType, amount }, at) => ({

@@ -30,8 +30,10 @@ export const entriesAt = (companyId: number, { shopLedger }: State, accountType?
 /** Also what was settled without the shop. */
 export const entriesFor = (payNo: string, { shopLedger }: State) => shopLedger.filter(({ transactionNo }) => transactionNo === payNo)
 
-/** The main means of payments that never leave the platform, and the one whose money the shop has had before. */
-const [cash, coins, stored] = ['5', '6', '56']
+/** The main means of payments that never leave the platform. */
+const [cash, coins] = ['5', '6']
+/** What the shop has already: value that was stored with it, and notes in its till. */
+const received = ['56', '3']
 const businessOf = ({ odtype, way }: OrderRow) =>
   odtype === atTill ? FundBusinessType.till : way === Way.brought ? FundBusinessType.takeaway : FundBusinessType.inStore
 
@@ -50,7 +52,7 @@ export function bookSale(orders: OrderRow[], state: State, now = new Date()) {
     (sum, { payamount, coinsAmount, otamount }) => sum + cents(payamount) + cents(coinsAmount) + cents(otamount),
     0,
   )
-  if (!paid || pay === stored) return
+  if (!paid || received.includes(pay)) return
   const reason = orders.map(({ lines }) => lines[0].productName).join('、')
   const accountType = [cash, coins].includes(pay) ? 2 : 1
   const sale = { companyId, accountType, businessType: businessOf(order), transactionNo, reason, paid: paid / 100 } as const
