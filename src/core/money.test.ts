@@ -1,16 +1,6 @@
 import { expect, test } from 'vitest'
-import {
-  accAdd,
-  accDiv,
-  accMul,
-  accSub,
-  formatAmount,
-  formatNumberWithLengthLimit,
-  getMoneyDecByStr,
-  numToChinese,
-  numToMoneyChinese,
-  roundToDecimals,
-} from './money'
+import { accAdd, accDiv, accMul, accSub, formatAmount, getMoneyDecByStr, roundToDecimals } from './money'
+import { formatNumberWithLengthLimit, numToChinese, numToMoneyChinese } from './moneyWords'
 import { getDBColDecimal } from './values'
 
 test('decimals are exact', () => {

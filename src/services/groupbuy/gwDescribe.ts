@@ -1,4 +1,5 @@
-import { accAdd, numToChinese } from '@/core/money'
+import { accAdd } from '@/core/money'
+import { numToChinese } from '@/core/moneyWords'
 import { getDBColDecimal } from '@/core/values'
 import type { GWProductRow } from './gwProductRow'
 import { atTill, OrderType, tableBill, Way } from '../terms'

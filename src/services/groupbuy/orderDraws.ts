@@ -1,5 +1,5 @@
 import { clsCall } from '@/core/answer'
-import { numToChinese } from '@/core/money'
+import { numToChinese } from '@/core/moneyWords'
 import { getDBColInt, getDBColStr, getSourceType } from '@/core/values'
 import type { SpellGrade } from './gwDescribe'
 import { fields, firstPicture, listOf, money, type RawRow } from '../rows'

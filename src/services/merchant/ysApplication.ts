@@ -1,6 +1,6 @@
 import { ownCall, restCall, sent } from '@/core/answer'
 import { ask } from '@/core/ask'
-import { formatDateToYYYYMMDD, formatYYYYMMDDToDate } from '@/core/dates'
+import { formatDateToYYYYMMDD, formatYYYYMMDDToDate } from '@/core/writtenDates'
 import { getSysImgUrl, getSysRelativeImgUrl } from '@/core/pictures'
 import { getDBColInt, getDBColStr, replaceEmptyStrByNull } from '@/core/values'
 import { fields, type ListBody, listOf, type RawRow } from '../rows'

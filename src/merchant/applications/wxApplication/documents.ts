@@ -1,4 +1,4 @@
-import { formatDateByStr } from '@/core/dates'
+import { formatDateByStr } from '@/core/writtenDates'
 import type { PhotoDocument, PhotoText } from '@/services/merchant/photoReading'
 import type { WxSectionData } from '@/services/merchant/wxApplication'
 import type { PhotoFields } from '../photoReading'

@@ -1,5 +1,5 @@
 import { isCardNo, isEMail, isMobilePhone } from '@/core/checks'
-import { isDateFormat, parseDate } from '@/core/dates'
+import { isDateFormat, parseDate } from '@/core/writtenDates'
 import { getStrlengthB } from '@/core/text'
 import type { YsMerchantApply } from '@/services/merchant/ysApplication'
 import type { Settlement } from './settlement'

@@ -1,4 +1,5 @@
-import { getDateTimeStr, getLastDayOfMonth } from '@/core/dates'
+import { getDateTimeStr } from '@/core/dates'
+import { getLastDayOfMonth } from '@/core/writtenDates'
 
 const two = (number: number) => String(number).padStart(2, '0')
 /** 2026-12 */

@@ -1,5 +1,6 @@
 import { getDateTimeStr3, getDBColDate } from '@/core/dates'
-import { accSub, numToMoneyChinese } from '@/core/money'
+import { accSub } from '@/core/money'
+import { numToMoneyChinese } from '@/core/moneyWords'
 import type { WithdrawReceiptData } from '@/services/merchant/PlatformFinanceApi'
 
 const steps: Record<string, string> = { CREATE: '申请提交', SUCCESS: '提现成功', FAIL: '提现失败', REFUND: '提现退票', CLOSE: '关单' }

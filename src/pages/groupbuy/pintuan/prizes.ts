@@ -1,5 +1,5 @@
 import { checkIsRealOpenPrize } from '@/services/groupbuy/drawState'
-import { numToChinese } from '@/core/money'
+import { numToChinese } from '@/core/moneyWords'
 import {
   getOrderGWType,
   getUniqueOrderGWPrizeList,
