@@ -231,8 +231,7 @@ export const kept = {
   /** When orders were sent that nobody has answered, in ms. */
   unansweredOrder: inLocal<string>('QZV-UnansweredOrder', asIs),
   /** What a user has sent that must not be done twice, and how things stood then, until he knows how it has ended. */
-  unansweredDeed: (name: string) =>
-    inLocal(`QZV_Deed_${name}`, record<{ userId: number; sentAt: number; before?: unknown }>({ userId: 0, sentAt: 0 })),
+  unansweredDeed: (name: string) => inLocal(`QZV_Deed_${name}`, record<KeptRecords['unansweredDeed']>({ userId: 0, sentAt: 0 })),
   /** The shop that was entered last: a link without one leads there. */
   lifeListCompanyId: inLocal<string>('QZV-LifeList-CompanyId', asIs),
   /** The orders of a cart, by their `gidMID`, that were bought before and are now bought again. */

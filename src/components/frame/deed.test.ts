@@ -102,6 +102,16 @@ test.each<[string, number[], boolean, object]>([
   expect(agreed).not.toHaveBeenCalled()
 })
 
+test('what is still on its way when the page is left is not sent again beside it', async () => {
+  const { deed } = spending([0], silence)
+  void useDeed().carryOut({ ...deed, send: () => new Promise(() => {}) })
+  await new Promise(done => setTimeout(done))
+  expect([await tryAgain([0]), told()]).toEqual([{ result: undefined, times: 0 }, ['上次的提交还在处理中，请稍后再试']])
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 31_000)
+  expect((await tryAgain([0])).times).toBe(1)
+  clock.mockRestore()
+})
+
 test('a second tap sends nothing, nor does a no', async () => {
   const deeds = useDeed()
   const { deed, send } = cancelling(['unpaid', 'unpaid'], { data: 'ok' })

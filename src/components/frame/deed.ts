@@ -50,7 +50,21 @@ interface End<Data, Now> {
   isUnclear?: boolean
 }
 
+declare module '@/core/store/types' {
+  interface KeptRecords {
+    unansweredDeed: {
+      userId: number
+      sentAt: number
+      before?: unknown
+      /** Its request has come to an end, without an answer. */
+      isLost?: boolean
+    }
+  }
+}
+
 const day = 86_400_000
+/** So long a request waits for its answer. */
+const patience = 30_000
 const isWantedAgain = () => agreed('您上次的提交已经成功，确定要再提交一次吗？', '提示', { confirm: '再提交一次', cancel: '不用了' })
 
 /**
@@ -73,17 +87,24 @@ export async function settle<Data, Now>(deed: Deed<Data, Now>, thinking = (_isAs
   const now = before?.data as Now
   const last = note?.read()
   const isOwn = last && last.userId === store.sidebar.curUserId && Date.now() - last.sentAt < day
-  if (isOwn && deed.isDone?.(now, true, last.before as Now) && !(await agrees(isWantedAgain()))) return succeeded({ now })
+  if (isOwn && deed.isDone?.(now, true, last.before as Now)) {
+    if (!(await agrees(isWantedAgain()))) return succeeded({ now })
+  } else if (isOwn && !last.isLost && Date.now() - last.sentAt < patience) {
+    // He has left the page, or loaded it anew, and it is still on its way.
+    return { obstacle: '上次的提交还在处理中，请稍后再试' }
+  }
   const obstacle = deed.obstacle?.(now)
   if (obstacle !== undefined) return { obstacle }
   if (before && deed.isDone?.(now, false)) return succeeded({ now })
   const question = typeof deed.question === 'function' ? deed.question(now) : deed.question
   if (question && !(await agrees(agreed(question)))) return {}
 
-  note?.write({ userId: store.sidebar.curUserId, sentAt: Date.now(), before: now })
+  const sent = { userId: store.sidebar.curUserId, sentAt: Date.now(), before: now }
+  note?.write(sent)
   const { data, failure } = await deed.send(now)
   if (!failure) return succeeded({ data })
   if (failure.refused) note?.remove()
+  else note?.write({ ...sent, isLost: true })
   const after = await deed.look?.()
   const isKnown = Boolean(after && !after.failure && deed.isDone)
   if (isKnown && deed.isDone!(after!.data as Now, !failure.refused, now)) return succeeded({ now: after!.data })

@@ -158,7 +158,7 @@ export const withdraw = (way: WithdrawalWay, amount: number, purse = ownPurse) =
     const isAlike = (entry: Withdrawn) => entry.way === way && entry.money === amount
     const arrived = (entries: Withdrawn[]) => entries.filter(entry => isAlike(entry) && entry.state === 'arrived').map(({ id }) => id)
     let ending: Ending | undefined
-    const { done: end } = await settle({
+    const { done: end, obstacle } = await settle({
       look: purse.look,
       async send(before: Withdrawn[]): Promise<Outcome<Ending>> {
         const waiting = before.find(entry => isAlike(entry) && entry.state === 'waiting')
@@ -171,7 +171,7 @@ export const withdraw = (way: WithdrawalWay, amount: number, purse = ownPurse) =
     })
     if (end) return end.data ?? done
     // Nothing is sent while nobody can tell what he has withdrawn.
-    return ending ?? { course: 'untried', fault: '网络异常，请稍后再试' }
+    return ending ?? { course: 'untried', fault: obstacle ?? '网络异常，请稍后再试' }
   })
 /** Ends a withdrawal that was begun before, and has its number. */
 const finish = (purse: Purse, number: string, take: typeof takeWechatTransfer, absent: string) =>
