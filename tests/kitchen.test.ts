@@ -53,7 +53,7 @@ test('a dish gets tastes and extras, and the guest who chooses them pays what th
   // Nothing that is typed gets lost.
   await counter.reload()
   expect(await textbox(counter, '口味标签2').inputValue()).toBe('多饭')
-  await during(counter, 'drop=app/productDetail/saveBatch', async () => {
+  await during(counter, 'drop=app/productDetail/save', async () => {
     await button(counter, '保存').tap()
     await button(counter, '知道了').tap()
   })
@@ -111,6 +111,37 @@ test('a dish gets tastes and extras, and the guest who chooses them pays what th
     .first()
     .waitFor()
   await shot(counter, 'kitchen-order')
+})
+
+test('what lies in a cart gets the price that its shop has given it meanwhile, and leaves it once it is not to be had any more', async () => {
+  const { counter, customer } = await openShop('/productList')
+  await openRoute(customer, '/lifeList?id=101')
+  await customer.getByRole('navigation', { name: '商品分类' }).getByRole('button', { name: '主食酒水' }).tap()
+  await customer.getByRole('link', { name: '精酿小麦啤酒' }).last().getByRole('button', { name: '选规格' }).tap()
+  await button(sheet(customer, '商品规格'), '加入购物车').tap()
+  await customer.getByRole('link', { name: '番茄肥牛饭' }).last().getByRole('button', { name: '选规格' }).tap()
+  const specs = sheet(customer, '商品规格')
+  await specs.getByRole('button', { name: /沙茶酱/ }).tap()
+  await button(specs, '加入购物车').tap()
+  const cart = sheet(customer, '购物车')
+
+  await button(counter.locator('[data-row]', { hasText: '番茄肥牛饭' }), '编辑').tap()
+  await counter.getByRole('button', { name: '加料配菜' }).tap()
+  await button(counter, '编辑沙茶酱').tap()
+  await fillIn(counter, '沙茶酱', '3.5')
+  await button(customer, '结算').tap()
+  await customer.getByText('商品价格已变动').waitFor()
+  await cart.getByText('31.5').waitFor()
+  await shot(customer, 'cart-renewed')
+
+  await button(counter, '删除沙茶酱').tap()
+  await agree(counter)
+  await button(counter, '编辑沙茶酱').waitFor({ state: 'hidden' })
+  await button(cart, '结算').tap()
+  await customer.getByText('商品规格已变动').waitFor()
+  await cart.getByRole('checkbox', { name: '番茄肥牛饭' }).waitFor({ state: 'hidden' })
+  await button(cart, '结算').tap()
+  await customer.waitForURL(/#\/toddxq/)
 })
 
 test('the groups of extras that a shop keeps are made, put in order and removed; a new dish gets them, and is sold with them', async () => {
@@ -185,6 +216,14 @@ test('a drink with several groups of extras has a form for each', async () => {
   await button(page, '编辑奶盖').tap()
   await button(page, '添加配菜').tap()
   await fillIn(page, '抹茶奶盖', '4.5')
+  // Nobody has to wait for the answer.
+  await button(page, '编辑抹茶奶盖').tap()
+  await page.getByLabel('加料名称').fill('抹茶厚奶盖')
+  await during(page, 'slow=1000,app/label/update', async () => {
+    await button(page, '确定保存').tap()
+    await page.goBack()
+    await button(page, '编辑抹茶厚奶盖').waitFor()
+  })
   await page.getByLabel('加料配菜名称标题').fill('加奶盖')
   await shot(page, 'group')
   await button(page, '确定保存').tap()
@@ -194,7 +233,7 @@ test('a drink with several groups of extras has a form for each', async () => {
   await agree(page)
   await button(page, '编辑加料').waitFor({ state: 'hidden' })
   await button(page, '返回').tap()
-  await page.getByRole('button', { name: '加料配菜' }).filter({ hasText: '芝士奶盖、海盐奶盖、抹茶奶盖' }).waitFor()
+  await page.getByRole('button', { name: '加料配菜' }).filter({ hasText: '芝士奶盖、海盐奶盖、抹茶厚奶盖' }).waitFor()
 })
 
 test('a package of three dishes is put together, bought, and handed over piece by piece', async () => {

@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest'
+import type { ShopCarItem } from '@/core/store'
+import { renewedLine } from './renewedLines'
+
+/** A rice with an egg, as they cost when they were chosen. */
+const line = { detail_id: 7, lbl_ids: '31,32', detail_price: 28, price: 30.5, number: 2, amount: 61 } as ShopCarItem
+const rice = { id: 7, spellprice: 28, labels: null }
+const extras = { id: 8, spellprice: 0, labels: [31, 32, 33].map(id => ({ id, lblprice: 1.5 })) }
+
+test.each<[string, object[], Partial<ShopCarItem>, object | undefined]>([
+  ['an extra costs more', [rice, extras], {}, { price: 31, amount: 62 }],
+  ['so does the dish', [{ ...rice, spellprice: '30.00' }, extras], {}, { detail_price: 30, price: 33, amount: 66 }],
+  ['an extra is gone', [rice, { ...extras, labels: extras.labels.slice(1) }], {}, undefined],
+  ['the dish is gone', [extras], {}, undefined],
+  ['a dish without sizes keeps its price', [extras], { detail_id: '' }, { price: 31 }],
+  ['a deposit is no price', [rice, extras], { price: 5, amount: 10 }, { price: 5, amount: 10 }],
+])('%s', (_, specs, own, expected) => {
+  const renewed = renewedLine({ ...line, ...own }, specs as never, 17)
+  if (expected) expect(renewed).toMatchObject(expected)
+  else expect(renewed).toBeUndefined()
+})

@@ -1,0 +1,37 @@
+import { ask } from '@/core/ask'
+import { accAdd, accMul } from '@/core/money'
+import type { ShopCarItem, ShopCarOrder } from '@/core/store'
+import { getDBColInt, getNumListByStr } from '@/core/values'
+import * as AppCommon from '@/services/AppCommon'
+import { type ListBody, listOf, money } from '@/services/rows'
+import { GWType } from '@/services/terms'
+
+/** What this line costs by the specifications that there are now. Nothing for one that can't be had any more. */
+export function renewedLine(line: ShopCarItem, specs: ListBody['data'], spellType: number): ShopCarItem | undefined {
+  const rows = listOf(specs)
+  const spec = rows.find(({ id }) => getDBColInt(id) === Number(line.detail_id))
+  const wanted = getNumListByStr(line.lbl_ids, ',')
+  const labels = rows.flatMap(row => listOf(row.labels)).filter(({ id }) => wanted.includes(getDBColInt(id)))
+  if ((line.detail_id && !spec) || labels.length < wanted.length) return undefined
+  // New users have a price of their own, and of some products only a deposit is taken.
+  if (spellType === GWType.forNewUsers || line.price < line.detail_price) return line
+  const detail_price = money(spec?.spellprice) || line.detail_price
+  const price = labels.reduce((sum, { lblprice }) => accAdd(sum, Math.max(0, money(lblprice))), detail_price)
+  return { ...line, detail_price, price, amount: accMul(price, line.number) }
+}
+
+/**
+ * What was chosen a while ago can have another price by now, or be gone: the server refuses such an order. Corrects its lines, and answers
+ * whether anything is different.
+ */
+export async function renewLines(orders: ShopCarOrder[]): Promise<boolean> {
+  const before = JSON.stringify(orders)
+  const renew = async (order: ShopCarOrder) => {
+    const pid = order.detail[0].product_id
+    const { data } = await ask(AppCommon.getGWProductDetail, { status: 0, invalid: 0, pid })
+    if (data) order.detail = order.detail.flatMap(line => renewedLine(line, data, order.spellType) ?? [])
+  }
+  await Promise.all(orders.map(renew))
+  for (const order of orders.filter(({ detail }) => !detail.length)) orders.splice(orders.indexOf(order), 1)
+  return JSON.stringify(orders) !== before
+}
