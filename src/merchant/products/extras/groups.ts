@@ -13,9 +13,13 @@ import { readParts } from '../productEdit/stored'
 export interface Shelf<Row extends { id: unknown }> extends RowStore<Row> {
   remove(row: Pick<Row, 'id'>): Promise<Outcome<unknown>>
 }
+/** Where they also come one by one, from a form of their own. */
+interface FormShelf<Row extends { id: unknown }> extends Shelf<Row> {
+  save(row: Row): Promise<Outcome<unknown>>
+}
 /** Where groups are stored, and the labels of each. */
-export interface GroupShelf extends Shelf<ProductDetail> {
-  labels(groupId: string): Shelf<LabelVo>
+export interface GroupShelf extends FormShelf<ProductDetail> {
+  labels(groupId: string): FormShelf<LabelVo>
 }
 
 /** What lies on the forms of a group and of one of its items. The pages hand it on to one another, and it outlives a reload. */
@@ -55,12 +59,14 @@ export const productGroups = (productId: string, part: 'TasteList' | 'IngrsList'
     const { data, failure } = await readParts(productId)
     return failure ? { failure } : { data: data[part] }
   },
+  save: group => ask(MerchantApi.savePMSpecInfo, group),
   insert: groups => ask(MerchantApi.savePMSpecList, groups, { productId }),
   update: groups => ask(MerchantApi.savePMSpecList, groups),
   remove: ({ id }) => ask(MerchantApi.delPMSpecInfo, { id }),
   nameOf: ({ attributeOne }) => attributeOne,
   labels: detailId => ({
     stored: () => ask(MerchantApi.getPMSpecLabelList, { detailId, invalid: 0 }),
+    save: label => ask(MerchantApi.savePMSpecLabelInfo, { ...label, detailId }),
     insert: labels => ask(MerchantApi.savePMSpecLabelList, labels, { detailId }),
     update: labels => ask(MerchantApi.savePMSpecLabelList, labels),
     remove: ({ id }) => ask(MerchantApi.delPMSpecLabelInfo, { id }),
@@ -99,39 +105,48 @@ const templateOf = ({
   labelTempVos: labelVoList.filter(label => !id || label.id).map(templateLabelOf),
 })
 
-/** Templates take their labels one at a time. */
-async function inTurn(labels: LabelVo[]): Promise<Outcome<unknown>> {
-  for (const label of labels) {
-    const { failure } = await ask(MerchantApi.savePMSpecTemplateLabel, templateLabelOf(label))
-    if (failure) return { failure }
-  }
-  return { data: null }
-}
+const saveTemplates = (groups: ProductDetail[]) => ask(MerchantApi.savePMSpecTemplateList, groups.map(templateOf))
 export const templateGroups = (companyId: number): GroupShelf => ({
   async stored() {
     const { data, failure } = await ask(MerchantApi.getPMSpecTemplateList, { companyId, specType: 2, invalid: 0 })
     return failure ? { failure } : { data: data.map(groupOf) }
   },
-  insert: ([group]) => ask(MerchantApi.savePMSpecTemplate, templateOf(group)),
-  update: groups =>
-    groups.length > 1
-      ? ask(MerchantApi.savePMSpecTemplateList, groups.map(templateOf))
-      : ask(MerchantApi.savePMSpecTemplate, templateOf(groups[0])),
+  save: group => ask(MerchantApi.savePMSpecTemplate, templateOf(group)),
+  insert: saveTemplates,
+  update: saveTemplates,
   remove: ({ id }) => ask(MerchantApi.udShelfPMSpecTemplate, { id, invalid: 1 }),
   nameOf: ({ attributeOne }) => attributeOne,
-  labels: tempId => ({
-    async stored() {
-      const { data, failure } = await ask(MerchantApi.getPMSpecTemplateLabel, { tempId, invalid: 0 })
-      return failure ? { failure } : { data: data.map(labelOf) }
-    },
-    insert: labels => inTurn(labels.map(label => ({ ...label, detailId: tempId }))),
-    update: inTurn,
-    remove: ({ id }) => ask(MerchantApi.udShelfPMSpecTemplateLabel, { id, invalid: 1 }),
-    nameOf: ({ lblName }) => lblName,
-  }),
+  labels(tempId) {
+    const save = (label: LabelVo) => ask(MerchantApi.savePMSpecTemplateLabel, templateLabelOf({ ...label, detailId: tempId }))
+    /** Templates take their labels one at a time. */
+    async function inTurn(labels: LabelVo[]): Promise<Outcome<unknown>> {
+      for (const label of labels) {
+        const { failure } = await save(label)
+        if (failure) return { failure }
+      }
+      return { data: null }
+    }
+    return {
+      async stored() {
+        const { data, failure } = await ask(MerchantApi.getPMSpecTemplateLabel, { tempId, invalid: 0 })
+        return failure ? { failure } : { data: data.map(labelOf) }
+      },
+      save,
+      insert: inTurn,
+      update: inTurn,
+      remove: ({ id }) => ask(MerchantApi.udShelfPMSpecTemplateLabel, { id, invalid: 1 }),
+      nameOf: ({ lblName }) => lblName,
+    }
+  },
 })
 
 // ---- Saving ----
+
+const oneByOne = <Row extends { id: unknown }>(shelf: FormShelf<Row>): Shelf<Row> => ({
+  ...shelf,
+  insert: ([row]) => shelf.save(row),
+  update: ([row]) => shelf.save(row),
+})
 
 /** Saves a group, and those of its labels that are named. Answers the groups that are there now. */
 export async function saveGroup(
@@ -140,7 +155,7 @@ export async function saveGroup(
   others: readonly ProductDetail[],
   labels: LabelVo[] = group.labelVoList.filter(({ id }) => !id),
 ): Promise<Outcome<readonly ProductDetail[]>> {
-  const groups = await saveRows([group], shelf, others)
+  const groups = await saveRows([group], oneByOne(shelf), others)
   if (groups.failure || !labels.length) return groups
   const saved = await saveRows(labels, shelf.labels(group.id), group.labelVoList)
   if (saved.failure) return saved
@@ -150,7 +165,8 @@ export async function saveGroup(
 /** Saves items of a group, which is stored with them if it is new. Answers the group as it is then. */
 export async function saveItems(group: ProductDetail, items: LabelVo[], shelf: GroupShelf): Promise<Outcome<ProductDetail>> {
   if (group.id) {
-    const { data, failure } = await saveRows(items, shelf.labels(group.id), group.labelVoList)
+    const labels = shelf.labels(group.id)
+    const { data, failure } = await saveRows(items, items.length > 1 ? labels : oneByOne(labels), group.labelVoList)
     return failure ? { failure } : { data: { ...group, labelVoList: [...data] } }
   }
   const added = { ...group, labelVoList: items }

@@ -1,9 +1,9 @@
 import { useVisit } from '@/components/frame/visit'
-import { followChanges } from '@/components/lists/changes'
 import { toastFailure } from '@/core/ask'
 import { useDraft } from '@/merchant/draft'
 import type { ProductDetail } from '@/services/merchant/productSpecs'
 import { readParts } from '../productEdit/stored'
+import { followExtras } from './rows'
 
 /** The product that is edited, on a page for what belongs to it. Of a stored one another phone can have changed that meanwhile. */
 export function useProductParts() {
@@ -22,7 +22,6 @@ export function useProductParts() {
     info.TasteList = [...data.TasteList, ...info.TasteList.filter(isWaiting)]
   }
   void refresh()
-  // Who goes back before his taste is saved hears of it here.
-  followChanges('extras', { markStale: refresh, update: () => {}, remove: refresh })
+  followExtras(refresh)
   return record
 }

@@ -1,5 +1,6 @@
 import type { Ref } from 'vue'
 import { useDeed } from '@/components/frame/deed'
+import { followChanges } from '@/components/lists/changes'
 import { agreed } from '@/core/question'
 import { toast } from '@/core/toast'
 import type { LabelVo, ProductDetail } from '@/services/merchant/productSpecs'
@@ -29,6 +30,9 @@ export const itemRows: RowKind<LabelVo> = {
   removed: { done: '小料/配菜删除成功！', failed: '小料/配菜删除失败！请重试' },
   moved: { failed: '小料/配菜标签修改失败！请重试' },
 }
+
+/** Who leaves a form before its answer has come finds on the page before what he has saved. */
+export const followExtras = (refresh: () => unknown) => followChanges('extras', { markStale: refresh, update: () => {}, remove: refresh })
 
 export const inOrder = <Row>(rows: readonly Row[], number: keyof Row) => rows.toSorted((a, b) => Number(a[number]) - Number(b[number]))
 
