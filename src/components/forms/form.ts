@@ -10,12 +10,12 @@ type Faults<Field extends string> = { [Name in Field]?: string }
 
 /**
  * A form, from the tap on its button on: it is checked, sent once, and left. `send` can end without an outcome when the user has thought
- * better of it. What he has typed stays, whatever happens.
+ * better of it. What he has typed stays, whatever happens. A form that only hands on what was typed has nothing to send: it says `check`.
  */
 export function useForm<Data, Field extends string = never>(
   fault: () => Fault<Field>,
-  send: () => Promise<Outcome<Data> | undefined>,
-  ownText: string,
+  send: () => Promise<Outcome<Data> | undefined> = async () => undefined,
+  ownText = '',
 ) {
   const sending = ref(false)
   /** The field that the user was sent to. Its fault stands beside it until it is mended. */

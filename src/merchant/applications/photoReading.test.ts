@@ -35,6 +35,12 @@ test('the last photo counts, whichever answer comes last; a closed form is left 
   expect(await first).toBe(false)
   expect([form.crpNm, reading.isBusy]).toEqual(['王芳', false])
 
+  // Another kind of account, say, has another card.
+  const unwanted = reading.read('idCard', 'old', form, fields, true)
+  reading.forget()
+  expect(await unwanted).toBe(false)
+  expect([form.crpNm, reading.isBusy, reading.of('crpNm').class['was-read']]).toEqual(['王芳', false, false])
+
   const late = reading.read('idCard', 'old', form, fields, true)
   scope.stop()
   expect(await late).toBe(false)

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
-import { allPercent, isSet, type YsSection } from './application'
+import { allPercent, isSet, submittedOf, type YsSection } from './application'
 import { busFault, crpFault, custFault, isYSValidPeriod, stlFault } from './faults'
 import { partsOf, settlementOf } from './settlement'
 
@@ -28,6 +28,12 @@ test.each<[string, number, string, [YsSection, string][], number]>([
   const application = whole(mercType, settleType)
   for (const [part, field] of missing) Object.assign(application[part], { [field]: '' })
   expect(allPercent(application)).toBe(percent)
+})
+
+test('the identity card that the shop shows now is sent, or else the one that was sent before', () => {
+  const papers = { busLicenseSrc: '', legalIDFrontSrc: 'new', legalIDBackSrc: '' }
+  const { imgInfo } = submittedOf({ application: whole(4, 'public'), papers, stored: '' })
+  expect(imgInfo).toMatchObject({ crpFrontUrl: 'new', crpBackUrl: 'x' })
 })
 
 test.each([
