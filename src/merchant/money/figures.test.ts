@@ -38,7 +38,11 @@ test('no figure of another shop is ever seen, and none that comes late', async (
   await answer(1, { data: 'second' })
   expect(figures.value).toBe('third')
 
-  void refresh()
+  // The rows below are read at the same time, and say so.
+  refresh()
+  refresh()
   await answer(3, { failure: { refused: true, message: '', code: 0 } })
   expect([figures.value, vi.mocked(toast).mock.lastCall?.[0]]).toEqual(['third', '获取失败！'])
+  refresh()
+  expect(answers).toHaveLength(5)
 })

@@ -5,18 +5,22 @@ import type { Outcome } from '@/core/outcome'
 
 /**
  * Sums that belong to what the user has chosen (`asks`): a period, an account, a shop. Once he has chosen something else they are unknown until the
- * new ones are there, and what comes late is dropped. What is there stays when a `refresh` fails. As long as nothing is chosen nothing is asked.
+ * new ones are there, and what comes late is dropped. What is there stays when a `refresh` fails, which whoever reads the rows below anew
+ * asks for, too. As long as nothing is chosen nothing is asked.
  */
 export function useFigures<Asked, Data>(asks: () => Asked | undefined, load: (asked: Asked) => Promise<Outcome<Data>>, failed: string) {
   const figures = shallowRef<Data>()
   const { whileShown } = useVisit()
   let question = 0
+  let isAsking = false
 
-  async function refresh() {
+  async function begin() {
     const [asked, by] = [++question, asks()]
+    isAsking = by !== undefined
     if (by === undefined) return
     const { data, failure } = await whileShown(load(by))
     if (asked !== question) return
+    isAsking = false
     if (failure) toastFailure(failure, failed)
     else figures.value = data
   }
@@ -24,9 +28,9 @@ export function useFigures<Asked, Data>(asks: () => Asked | undefined, load: (as
     asks,
     () => {
       figures.value = undefined
-      void refresh()
+      void begin()
     },
     { deep: true, immediate: true },
   )
-  return { figures, refresh }
+  return { figures, refresh: () => void (isAsking || begin()) }
 }
