@@ -64,8 +64,10 @@ export const ysApplicationOperations: Operations = {
     answer(asked, state) {
       const application = ofShop(asked.params.companyId, state)
       if (!application) return null
-      const { applyInfo, contract: _, dueAt: __, ...row } = application
-      return { ...applyInfo, delFlag: 0, ...row, auditResult: { singleLink: contractLink(application, asked) } }
+      const { applyInfo, contract, dueAt: _, ...row } = application
+      // Whoever has signed hears that they are looking at it.
+      const status = row.status === 20 && !contract ? 21 : row.status
+      return { ...applyInfo, delFlag: 0, ...row, status, auditResult: { singleLink: contractLink(application, asked) } }
     },
   },
   'POST ys/merchant/apply/save': {
