@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { during, shot } from './app'
 import { moveClock } from './clock'
-import { openCounter } from './merchant'
+import { logInMerchant, openCounter } from './merchant'
 import { button, openRoute } from './user'
 
 const png = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64')
@@ -10,20 +10,70 @@ async function choose(page: Page, field: string, option: string) {
   await page.getByRole('group', { name: field }).getByRole('button').tap()
   await page.getByRole('dialog').getByRole('button', { name: option, exact: true }).tap()
 }
-async function upload(page: Page, open: () => Promise<unknown>) {
+async function upload(page: Page, open: () => Promise<unknown>, name = 'photo.png') {
   await open()
   const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button(page, '从相册选择').tap()])
-  await chooser.setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: png })
+  await chooser.setFiles({ name, mimeType: 'image/png', buffer: png })
 }
 /** By the rules, which are shown before. */
-async function photograph(page: Page, what: string) {
-  await button(page, what).tap()
+async function photograph(page: Page, what: string, name?: string) {
+  await page.getByRole('button', { name: what }).tap()
   await shot(page, 'wx-rules')
-  await upload(page, () => button(page, '上传图片').tap())
+  await upload(page, () => button(page, '上传图片').tap(), name)
+  await page.getByRole('dialog', { name: '上传图片说明' }).waitFor({ state: 'hidden' })
   await button(page, `${what}，已上传图片，点击可修改`).waitFor()
 }
 const section = (page: Page, title: string) => page.getByRole('button', { name: title })
 const told = (page: Page) => button(page, '知道了').tap()
+const isComplete = (page: Page, sections: number) => expect.poll(() => page.getByText('已完成').count()).toBe(sections)
+
+async function fillAccount(page: Page, type: string, name: string) {
+  await section(page, '结算账户信息').tap()
+  await choose(page, '账户类型', type)
+  await page.getByRole('group', { name: '开户银行省市编码' }).getByRole('button').tap()
+  for (const name of ['广东省', '深圳市', '南山区']) await page.getByRole('dialog').getByRole('button', { name, exact: true }).tap()
+  await page
+    .getByRole('group', { name: /^开户银行(?!省)/ })
+    .getByRole('button')
+    .tap()
+  await button(page, '深圳农村商业银行').tap()
+  await shot(page, 'wx-banks')
+  await page.getByRole('button', { name: /南山/ }).tap()
+  await page.getByLabel('开户名称').fill(name)
+  await page.getByLabel('银行账号').fill('6222024000088663152')
+  await shot(page, 'wx-account')
+  await button(page, '提交').tap()
+}
+async function fillShop(page: Page, name: string) {
+  await section(page, '店铺信息/商户简称').tap()
+  await page.getByLabel('店铺信息').fill(name)
+  await button(page, '二选一填写').tap()
+  await page.getByRole('radio', { name: '店铺链接' }).tap()
+  await button(page, '确定').tap()
+  await page.getByPlaceholder('请填写店铺主页链接').fill('https://shop.example.com')
+  await shot(page, 'wx-link')
+  await button(page, '确定').tap()
+  await page.getByLabel('商家简称').fill(name)
+  await shot(page, 'wx-shop')
+  // The arrow keeps what was typed.
+  await page.goBack()
+}
+async function fillLegalPersonAsAdmin(page: Page) {
+  await section(page, '超级管理员信息').tap()
+  await choose(page, '超级管理员类型', '经营者/法人')
+  await page.getByLabel('超级管理员手机').fill('13800132046')
+  await page.getByLabel('超级管理员邮箱').fill('owner@example.com')
+  await shot(page, 'wx-admin')
+  await button(page, '提交').tap()
+}
+async function signsLater(page: Page, invitation: string) {
+  await button(page, '提交').tap()
+  await page.getByText('签约审核中').waitFor()
+  moveClock(20_000)
+  await openRoute(page, '/sepAplyWXIndex')
+  await page.getByRole('img', { name: '二维码' }).waitFor()
+  await page.getByText(invitation).waitFor()
+}
 
 test('a sole trader lets his shop take payments by WeChat: photos fill the sections in', async () => {
   const { page } = await openCounter('/sepAplyWXIndex', 'xiaolu')
@@ -48,41 +98,10 @@ test('a sole trader lets his shop take payments by WeChat: photos fill the secti
   await shot(page, 'wx-person')
   await button(page, '确定').tap()
 
-  await section(page, '结算账户信息').tap()
-  await choose(page, '账户类型', '对私账户')
-  await page.getByRole('group', { name: '开户银行省市编码' }).getByRole('button').tap()
-  for (const name of ['广东省', '深圳市', '南山区']) await page.getByRole('dialog').getByRole('button', { name, exact: true }).tap()
-  await page
-    .getByRole('group', { name: /^开户银行(?!省)/ })
-    .getByRole('button')
-    .tap()
-  await button(page, '深圳农村商业银行').tap()
-  await shot(page, 'wx-banks')
-  await page.getByRole('button', { name: /南山/ }).tap()
-  await page.getByLabel('开户名称').fill('林大鹿')
-  await page.getByLabel('银行账号').fill('6222024000088663152')
-  await shot(page, 'wx-account')
-  await button(page, '提交').tap()
-
-  await section(page, '超级管理员信息').tap()
-  await choose(page, '超级管理员类型', '经营者/法人')
-  await page.getByLabel('超级管理员手机').fill('13800132046')
-  await page.getByLabel('超级管理员邮箱').fill('xiaolu@example.com')
-  await shot(page, 'wx-admin')
-  await button(page, '提交').tap()
-
-  await section(page, '店铺信息/商户简称').tap()
-  await page.getByLabel('店铺信息').fill('小鹿手作甜品（海上世界店）')
-  await button(page, '二选一填写').tap()
-  await page.getByRole('radio', { name: '店铺链接' }).tap()
-  await button(page, '确定').tap()
-  await page.getByPlaceholder('请填写店铺主页链接').fill('https://xiaolu.example.com')
-  await shot(page, 'wx-link')
-  await button(page, '确定').tap()
-  await page.getByLabel('商家简称').fill('小鹿手作')
-  await shot(page, 'wx-shop')
-  // The arrow keeps what was typed.
-  await page.goBack()
+  await fillAccount(page, '对私账户', '林大鹿')
+  await fillLegalPersonAsAdmin(page)
+  await fillShop(page, '小鹿手作')
+  await isComplete(page, 5)
   await shot(page, 'wx-complete')
 
   await during(page, 'drop=applyments/submitApplyments', async () => {
@@ -100,15 +119,12 @@ test('a sole trader lets his shop take payments by WeChat: photos fill the secti
   await button(page, '允许登录').tap()
   await section(page, '个体工商户').tap()
   await button(page, '否').tap()
+  await page.getByText('开户名称：须与法人/经营者姓名一致').waitFor()
+  await shot(page, 'wx-mend')
   await section(page, '结算账户信息').tap()
   await page.getByLabel('开户名称').fill('林小鹿')
   await button(page, '提交').tap()
-  await button(page, '提交').tap()
-  await page.getByText('签约审核中').waitFor()
-  moveClock(20_000)
-  await openRoute(page, '/sepAplyWXIndex')
-  await page.getByRole('img', { name: '二维码' }).waitFor()
-  await page.getByText('向林小鹿发送验证邀请').waitFor()
+  await signsLater(page, '向林小鹿发送验证邀请')
   await shot(page, 'wx-sign')
 })
 
@@ -138,13 +154,14 @@ test('an agent without a licence shows who he is, and who lets him', async () =>
   await shot(page, 'wx-agent')
   await button(page, '提交').tap()
 
+  // So does the arrow with pictures.
   await section(page, '其他/补充资料').tap()
   await upload(page, () => button(page, '上传资料图片1').tap())
   await button(page, '上传资料图片2').waitFor()
   await shot(page, 'wx-other')
-  await button(page, '提交').tap()
+  await page.goBack()
   await page.reload()
-  await expect.poll(() => page.getByText('已完成').count()).toBe(2)
+  await isComplete(page, 2)
 
   // Another day he goes on where he was.
   await openRoute(page, '/storeindex')
@@ -152,5 +169,52 @@ test('an agent without a licence shows who he is, and who lets him', async () =>
   await page.getByText('编辑中').waitFor()
   await shot(page, 'wx-edit')
   await button(page, '继续填写').tap()
-  await section(page, '结算账户信息').waitFor()
+
+  // One photo is replaced: what the other one said stays as it was corrected.
+  await section(page, '法人/经营者证件').tap()
+  await told(page)
+  await page.getByLabel('姓名').fill('梁西关')
+  await button(page, '修改').tap()
+  await photograph(page, '上传身份证国徽面照片', '身份证~有效期限：2020.1.5-长期.png')
+  await button(page, '确定').tap()
+  await told(page)
+  await expect.poll(() => page.getByLabel('有效期自').inputValue()).toBe('2020-01-05')
+  await button(page, '确定').tap()
+  await fillAccount(page, '对私账户', '梁西关')
+  await fillShop(page, '西关姨妈')
+  await isComplete(page, 5)
+  await signsLater(page, '向梁西关发送验证邀请')
+})
+
+test('a company applies on the phone on which another shop does, too', async () => {
+  const { page } = await openCounter('/sepAplyWXIndex', 'banshan')
+  await page.removeLocatorHandler(button(page, '拒绝').first())
+  await button(page, '允许登录').tap()
+  await section(page, '企业').tap()
+  await button(page, '否').tap()
+  await page.getByText('填写商户开通资料').waitFor()
+  await section(page, '营业执照').tap()
+  await told(page)
+  await page.goBack()
+  await section(page, '法人/经营者证件').tap()
+  await told(page)
+  const owner = await page.getByLabel('姓名').inputValue()
+  await page.goBack()
+  await isComplete(page, 2)
+
+  await openRoute(page, '/admindl')
+  await logInMerchant(page, 'xiangkou', 'xiangkou123')
+  await page.waitForURL('**/#/storeindex**')
+  await openRoute(page, '/sepAplyWXIndex')
+  await button(page, '允许登录').waitFor()
+  await openRoute(page, '/admindl')
+  await logInMerchant(page, 'banshan', 'banshan123')
+  await page.waitForURL('**/#/storeindex**')
+  await openRoute(page, '/sepAplyWXIndex')
+  await button(page, '继续填写').tap()
+  await isComplete(page, 2)
+  await fillAccount(page, '对公账户', '半山茶铺')
+  await fillLegalPersonAsAdmin(page)
+  await fillShop(page, '半山茶铺')
+  await signsLater(page, `向${owner}发送验证邀请`)
 })
