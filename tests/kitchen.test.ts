@@ -113,7 +113,7 @@ test('a dish gets tastes and extras, and the guest who chooses them pays what th
   await shot(counter, 'kitchen-order')
 })
 
-test('what lies in a cart gets the price that its shop has given it meanwhile, and leaves it once it is not to be had any more', async () => {
+test('a dish that was chosen gets the price that its shop has given it meanwhile, and leaves the cart once it is not to be had any more', async () => {
   const { counter, customer } = await openShop('/productList')
   await openRoute(customer, '/lifeList?id=101')
   await customer.getByRole('navigation', { name: '商品分类' }).getByRole('button', { name: '主食酒水' }).tap()
@@ -141,6 +141,18 @@ test('what lies in a cart gets the price that its shop has given it meanwhile, a
   await customer.getByText('商品规格已变动').waitFor()
   await cart.getByRole('checkbox', { name: '番茄肥牛饭' }).waitFor({ state: 'hidden' })
   await button(cart, '结算').tap()
+  await customer.waitForURL(/#\/toddxq/)
+
+  await openRoute(customer, '/lifeList?id=101')
+  await customer.getByRole('link', { name: '番茄肥牛饭' }).last().tap()
+  await button(customer, '立即购买').tap()
+  await specs.getByRole('button', { name: /香油蒜泥/ }).tap()
+  await button(counter, '编辑香油蒜泥').tap()
+  await fillIn(counter, '香油蒜泥', '2.5')
+  await specs.getByRole('button', { name: /^立即购买/ }).tap()
+  await specs.getByText('30.5').first().waitFor()
+  await shot(customer, 'sheet-renewed')
+  await specs.getByRole('button', { name: /^立即购买/ }).tap()
   await customer.waitForURL(/#\/toddxq/)
 })
 

@@ -1,6 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { toastFailure } from '@/core/ask'
 import { accAdd, accMul } from '@/core/money'
+import type { Outcome } from '@/core/outcome'
 import { toast } from '@/core/toast'
 import { getNumListByStr } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
@@ -58,20 +59,34 @@ export function useChoice(page: ProductPage) {
   })
 
   async function getGWProductDetail() {
-    const product = page.proDataInfo!
     Object.assign(page, { productDetailList: [], productLabelDetailList: [] })
     hasFailed.value = false
-    const { data, failure } = await page.visit.ask(AppCommon.getGWProductDetail, { status: 0, invalid: 0, pid: product.id })
+    const { failure } = await read(page.selSCDid, getNumListByStr(page.selSCLid, ','))
     hasFailed.value = Boolean(failure)
     if (failure?.refused) toastFailure(failure, '获取商品详情失败！')
     if (failure) return
-
-    const { specs, groups } = readSpecs(listOf(data), product)
-    selDIndex.value = firstChoice(specs, page.selSCDid)
-    page.productDetailList = specs
-    page.productLabelDetailList = withLabelsChecked(groups, getNumListByStr(page.selSCLid, ','))
     isPreselected.value = true
     startCount()
+  }
+  /** Their shop can have changed prices since they were read. What is chosen stays chosen. */
+  async function renew() {
+    if (!selSpec.value) return
+    const labels = page.productLabelDetailList.flatMap(checkedLabels)
+    await read(
+      selSpec.value.productDetailId,
+      labels.map(({ lblid }) => lblid),
+    )
+  }
+
+  async function read(wantedId: number, wantedLabels: number[]): Promise<Outcome<unknown>> {
+    const product = page.proDataInfo!
+    const { data, failure } = await page.visit.ask(AppCommon.getGWProductDetail, { status: 0, invalid: 0, pid: product.id })
+    if (failure) return { failure }
+
+    const { specs, groups } = readSpecs(listOf(data), product)
+    selDIndex.value = firstChoice(specs, wantedId)
+    page.productDetailList = specs
+    page.productLabelDetailList = withLabelsChecked(groups, wantedLabels)
 
     // The page tells the price of what is chosen on it.
     const { spellGroupPrice } = specs[selDIndex.value]
@@ -79,6 +94,7 @@ export function useChoice(page: ProductPage) {
       product.spellGroupPrice = spellGroupPrice
       if (product.earnestMark === 1) product.remainPayMoney = money(spellGroupPrice - product.earnestMoney)
     }
+    return { data }
   }
 
   function exchangeDetail(index: number) {
@@ -107,6 +123,7 @@ export function useChoice(page: ProductPage) {
 
   return reactive({
     getGWProductDetail,
+    renew,
     hasFailed,
     selDIndex,
     selSpec,

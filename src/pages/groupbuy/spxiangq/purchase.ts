@@ -178,11 +178,17 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
       return true
     }
     toastFailure(failure, '新增订单失败！')
-    if (failure?.refused && !isLeft()) void load.goToNextPeriod()
+    if (failure?.refused && !isLeft()) void lookAgain()
     // The reason can be read before the client starts afresh for who has just logged in.
     holdRefresh(new Promise(done => setTimeout(done, 2000)))
     return isLeft()
   })
+
+  /** The period can be full, or the price another one. */
+  async function lookAgain() {
+    await load.goToNextPeriod()
+    await choice.renew()
+  }
 
   async function openCheckout({ isSetPersonCnt }: SrcSMOrderCache, body: SavedOrder, isLeft: boolean): Promise<boolean> {
     if (!body.data) return isLeft
