@@ -1,6 +1,7 @@
 import type { Component } from 'vue'
 import type { MerchantWithdrawRecord } from '@/services/merchant/shopPayouts'
 import type { TransactionDayRecord, TransactionFeeRecord } from '@/services/merchant/fundBills'
+import { FundFeeType } from '@/services/terms'
 import { feeSigns, listSigns } from './signs'
 
 /** A bill in the list of an account, or a part of one that was searched for. */
@@ -12,6 +13,8 @@ export interface Line {
   /** Of a part alone. */
   feeType?: number
   withdrawal?: MerchantWithdrawRecord | null
+  /** How far a withdrawal is. */
+  state?: string
   /** What its row shows. */
   shown: { icon?: Component; title: string; reason: string; date: string; amount: number; sign: string }
 }
@@ -29,5 +32,6 @@ export function billLine({ id, companyId, transactionNo, direction, totalAmount,
 export function feeLine({ id, companyId, transactionNo, feeType, amount, withdrawal, ...fee }: TransactionFeeRecord): Line {
   const { consumeIllustrate: title, reason, createDate: date } = fee
   const shown = { icon: feeSigns[feeType], title, reason, date, amount: Math.abs(amount), sign: amount < 0 ? '-' : '+' }
-  return { companyId, transactionNo, feeType, amount, withdrawal, key: id ? `${id}-${feeType}` : undefined, shown }
+  const state = feeType === FundFeeType.withdrawal ? (withdrawal?.status === 'fail' && withdrawal.statusDesc) || '银行受理成功' : undefined
+  return { companyId, transactionNo, feeType, amount, withdrawal, state, key: id ? `${id}-${feeType}` : undefined, shown }
 }
