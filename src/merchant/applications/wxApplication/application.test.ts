@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
-import { addressIn, reasonsIn, stageOf, takeOwner } from './application'
+import { addressIn, chooseAdmin, reasonsIn, stageOf, takeOwner } from './application'
 import { adminFault, personFault } from './faults'
 import { wayTo } from './places'
 
@@ -42,6 +42,14 @@ test('the legal person manages the account with his own document, an agent shows
   Object.assign(admin, { business_authorization_letterSrc: '/3', business_authorization_letter: '3' })
   expect(adminFault(admin)).toEqual({ begin: '有效期开始时间为“YYYY-MM-DD”格式！' })
   expect(personFault(owner)).toEqual({ photos: '身份证照片不能为空！' })
+})
+
+test('nothing of an agent is left where the legal person takes his place, known or not', () => {
+  const application = MerchantApi.initWXJJDataInfo()
+  const { data: admin } = application.contact_info
+  Object.assign(admin, { contact_type: '66', contact_name: '王芳', contact_id_card_number: '4403' })
+  chooseAdmin(application, '65')
+  expect([admin.contact_name, admin.contact_id_card_number]).toEqual(['', ''])
 })
 
 test('a region is found again by its code', () => {

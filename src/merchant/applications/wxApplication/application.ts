@@ -34,6 +34,15 @@ export function takeOwner({ contact_info, id_card_info }: WxJJData) {
   admin.contact_id_doc_type = owner.id_doc_type || store.sidebar.personIDTypeList[0].no
 }
 
+/** Somebody else is to manage the account: what the last one is called, and his number, are not his. */
+export function chooseAdmin(application: WxJJData, contact_type: string) {
+  const admin = application.contact_info.data
+  if (admin.contact_type === contact_type) return
+  const [{ no: contact_id_doc_type }] = store.sidebar.personIDTypeList
+  Object.assign(admin, { contact_type, contact_name: '', contact_id_card_number: '', contact_id_doc_type })
+  takeOwner(application)
+}
+
 export const documentType = (no: string) => store.sidebar.personIDTypeList.find(type => type.no === no)
 
 // ---- How far it is ----
