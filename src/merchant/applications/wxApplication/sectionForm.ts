@@ -1,4 +1,6 @@
+import { ref } from 'vue'
 import { type Fault, useForm } from '@/components/forms/form'
+import { useVisit } from '@/components/frame/visit'
 import { ask, toastFailure } from '@/core/ask'
 import { notice } from '@/core/question'
 import { toast } from '@/core/toast'
@@ -51,13 +53,16 @@ export function useSectionForm<Name extends WxSectionName, Field extends string>
   let introduced: Promise<boolean> | undefined
   const introduce = () => (introduced ??= introducePictures(data).finally(() => (introduced = undefined)))
   void introduce()
-  const form = useForm(
-    () => (reading.isBusy ? '操作进行中......' : faultOf(data)),
-    async () => {
-      await prepare?.(data)
-      return (await introduce()) ? { data: undefined } : undefined
-    },
-    '',
-  )
-  return { application, data, form, reading, readPapers, save: () => form.send(done) }
+
+  const form = useForm(() => (reading.isBusy ? '操作进行中......' : faultOf(data)))
+  const busy = ref(false)
+  const { whileShown } = useVisit()
+  async function save() {
+    if (busy.value || !form.check()) return
+    busy.value = true
+    const [areKnown] = await whileShown(Promise.all([introduce(), prepare?.(data)]))
+    busy.value = false
+    if (areKnown) done()
+  }
+  return { application, data, form, reading, readPapers, busy, save }
 }
