@@ -106,7 +106,24 @@ test('the bench opens for test users, and for nobody else', async () => {
   await other.getByText('这里只对测试用户开放').waitFor()
 
   const { page } = await openAsBuyer('/myService', { user: '13800133370' })
+  // The push service, as the phone app has it.
+  await page.evaluate(() => {
+    const plugin = { init: (ready: () => void) => ready(), getRegistrationID: (answer: (id: string) => void) => answer('A1') }
+    Object.assign(window, { JPush: plugin })
+  })
   await button(page, 'tt').tap()
+  await page.getByText('RegistrationID: A1').waitFor()
+  const push = (alert: string, to: string) =>
+    page.evaluate(detail => void document.dispatchEvent(new CustomEvent('jpush.receiveNotification', { detail })), {
+      alert,
+      extras: { page: to },
+    })
+  await push('没有这一页', '/nowhere')
+  await page.getByText('[前台] 没有这一页').waitFor()
+  await push('新活动', '/wcpContentList?lt=1')
+  await page.getByRole('heading', { name: '快乐活动' }).waitFor()
+  await page.goBack()
+
   await button(page, '检测app安装').tap()
   await page.getByText('com.tencent.mm false').waitFor()
   await button(page, '确认收款').tap()
