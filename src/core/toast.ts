@@ -13,4 +13,7 @@ export const toast = (message: string) =>
     () => console.warn(message),
   )
 
+/** What was said turns out to be wrong. */
+export const unsay = () => void loading?.then(({ closeToast }) => closeToast())
+
 export const loadToastAhead = () => void kit().catch(() => undefined)

@@ -4,7 +4,7 @@ import { agreed, notice } from '@/core/question'
 import { toast } from '@/core/toast'
 import { type Deed, useDeed } from './deed'
 
-vi.mock('@/core/toast', () => ({ toast: vi.fn() }))
+vi.mock('@/core/toast', () => ({ toast: vi.fn(), unsay: vi.fn() }))
 vi.mock('@/core/question', () => ({ agreed: vi.fn(async () => true), notice: vi.fn() }))
 afterEach(() => {
   vi.clearAllMocks()

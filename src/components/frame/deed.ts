@@ -5,7 +5,7 @@ import { agreed } from '@/core/question'
 import { checkNetWorkStat } from '@/core/startUp'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
-import { toast } from '@/core/toast'
+import { toast, unsay } from '@/core/toast'
 
 /** Something that a user does to what the server keeps: he cancels, refunds, hands over, deletes. */
 export interface Deed<Data, Now = undefined> {
@@ -107,7 +107,11 @@ export async function settle<Data, Now>(deed: Deed<Data, Now>, thinking = (_isAs
   else note?.write({ ...sent, isLost: true })
   const after = await deed.look?.()
   const isKnown = Boolean(after && !after.failure && deed.isDone)
-  if (isKnown && deed.isDone!(after!.data as Now, !failure.refused, now)) return succeeded({ now: after!.data })
+  if (isKnown && deed.isDone!(after!.data as Now, !failure.refused, now)) {
+    // That the network is gone, or that it was refused.
+    unsay()
+    return succeeded({ now: after!.data })
+  }
   return { failure, isUnclear: !isKnown }
 }
 

@@ -5,7 +5,7 @@ import type { Failure, Outcome } from '@/core/outcome'
 import { scanned, useHandOver } from './handOver'
 
 const said = vi.hoisted(() => vi.fn())
-vi.mock('@/core/toast', () => ({ toast: said }))
+vi.mock('@/core/toast', () => ({ toast: said, unsay: vi.fn() }))
 
 type Pop = ReturnType<typeof useHandOver>
 let pop: Pop
