@@ -27,9 +27,13 @@ export function renewedLine(line: ShopCarItem, specs: ListBody['data'], spellTyp
 export async function renewLines(orders: ShopCarOrder[]): Promise<boolean> {
   const before = JSON.stringify(orders)
   const renew = async (order: ShopCarOrder) => {
-    const pid = order.detail[0].product_id
-    const { data } = await ask(AppCommon.getGWProductDetail, { status: 0, invalid: 0, pid })
-    if (data) order.detail = order.detail.flatMap(line => renewedLine(line, data, order.spellType) ?? [])
+    const [{ gid, product_id: pid }] = order.detail
+    const [{ data: [offer] = [] }, { data: specs }] = await Promise.all([
+      ask(AppCommon.getGWProductList, false, { gid, gstatus: '0,1' }, { size: 1, index: 1 }),
+      ask(AppCommon.getGWProductDetail, { status: 0, invalid: 0, pid }),
+    ])
+    if (offer?.gstatus === 1) order.detail = []
+    else if (specs) order.detail = order.detail.flatMap(line => renewedLine(line, specs, order.spellType) ?? [])
   }
   await Promise.all(orders.map(renew))
   for (const order of orders.filter(({ detail }) => !detail.length)) orders.splice(orders.indexOf(order), 1)
