@@ -91,10 +91,8 @@ test('a word is searched with Enter, once, and stands in the history', async () 
 })
 
 test('who types on while the results come loses no letter, and finds his word again behind a shop', async () => {
-  const app = await openApp('/')
+  const app = await openApp('/search')
   const { page } = app
-  await keepPlace(page)
-  await openRoute(page, '/search')
   await page.getByRole('heading', { name: '全部分类' }).waitFor()
   await shot(page, 'search-empty')
   await during(app, 'slow=400', async () => {
@@ -105,9 +103,12 @@ test('who types on while the results come loses no letter, and finds his word ag
     }
     await page.waitForURL('**/#/shoplist?**')
     expect(await box(page).inputValue()).toBe('hotpot火锅（海岸城')
+    await page.getByText('暂未搜索到店铺~').waitFor()
+    // Where he is, he is asked once he has typed.
+    await page.waitForTimeout(500)
     expect(await box(page).evaluate(input => input === document.activeElement)).toBe(true)
   })
-  await page.getByText('暂未搜索到店铺~').waitFor()
+  await keepPlace(page)
   await shot(page, 'search-nothing')
   await box(page).fill('火锅')
   await page.getByRole('heading', { name: '巷口老火锅（海岸城店）' }).waitFor()

@@ -1,4 +1,6 @@
 import { computed } from 'vue'
+import { useVisit } from '@/components/frame/visit'
+import { whenNothingIsOpen } from '@/components/pops/pop'
 import { isValidLocationInfo, setCurLocationInfo } from '@/core/location'
 import { mayLocateUser } from '@/core/startUp'
 import { store } from '@/core/store'
@@ -11,6 +13,7 @@ let wasAsked = false
 
 /** Where shops are looked for: where the user wants to have things brought to, else where he is. `found` hears of a place that came late. */
 export function useListPlace(found: () => unknown) {
+  const { whileShown } = useVisit()
   const { PrivacyPop, withConsent } = useConsent()
   const positionOfUser = useUserPosition(found)
 
@@ -24,9 +27,11 @@ export function useListPlace(found: () => unknown) {
     return place.value
   }
 
-  if (!place.value && !mayLocateUser() && !wasAsked) {
+  async function askOnce() {
+    await whileShown(whenNothingIsOpen())
     wasAsked = true
     withConsent(found)
   }
+  if (!place.value && !mayLocateUser() && !wasAsked) void askOnce()
   return { PrivacyPop, place, findPlace, askForPlace: () => withConsent(openLocationPermission) }
 }

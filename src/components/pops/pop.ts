@@ -27,9 +27,9 @@ export function closeTopPop(): boolean {
   return Boolean(close)
 }
 
-/** What greets the user by itself waits until nothing else is open. */
+/** What comes by itself waits until nothing else is open. It takes the focus: who is typing would lose his next letter. */
 export async function whenNothingIsOpen() {
-  while (openPops.size) await new Promise(done => setTimeout(done, 300))
+  while (openPops.size || document.activeElement?.matches('input, textarea')) await new Promise(done => setTimeout(done, 300))
 }
 
 /** Lays a pop above the others. The function that it returns takes it away and gives the focus back. */
