@@ -1,4 +1,6 @@
-/** What who is led to the login wanted to do, by the page that he wanted. */
+import { router } from '@/core/router'
+
+/** What who is led to the login wanted to do, by the page that he wanted, or that has sent him here. */
 const purposes: [pages: RegExp, purpose: string][] = [
   [/^\/(myList|toddxq|pintuan|extPayOrder|payforlist)\b/, '查看您的订单'],
   [/^\/commentadd\b/, '评价您的订单'],
@@ -13,7 +15,15 @@ const purposes: [pages: RegExp, purpose: string][] = [
   [/^\/shopPublicize\w*/, '参加门店营销'],
   [/^\/storeJoin\w*/, '申请入驻'],
   [/^\/wxBind\b/, '绑定微信'],
+  [/^\/spxiangq\b/, '收藏和购买商品'],
+  [/^\/lifeList\b/, '收藏店铺和点单'],
+  [/^\/dpshopmall\b/, '进入会员商城'],
+  [/^\/(kuaipinqu|regchighlevel\w*)\b/, '成为团长、管理您的团'],
+  [/^\/tousujianyi/, '提交投诉和建议'],
 ]
 
 /** Nothing for who has come by himself. */
-export const purposeOf = (wanted = '') => purposes.find(([pages]) => pages.test(wanted))?.[1]
+export function purposeOf(wanted: string): string | undefined {
+  const ofShop = wanted && router.resolve(wanted).meta.roles?.includes('merchant') ? '管理您的店铺' : undefined
+  return purposes.find(([pages]) => pages.test(wanted))?.[1] ?? ofShop
+}

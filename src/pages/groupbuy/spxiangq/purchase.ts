@@ -286,7 +286,7 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
   }
 
   /** The pops that stand on the way. The screen mounts them once. */
-  const Pops = () => [h(LoginPop, { onOnLoginCompleted: onLoginCompleted }), h(TablePops)]
+  const Pops = () => [h(LoginPop, { purpose: '购买商品', onOnLoginCompleted: onLoginCompleted }), h(TablePops)]
   return reactive({
     Pops,
     isShowSpecPop,
