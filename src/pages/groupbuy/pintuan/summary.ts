@@ -62,10 +62,8 @@ export function discountsOf(order: GWPayOrderData, record: MbrConsRecord | null)
 /** From what the order cost to what was paid. Packing and way are part of what it cost. */
 export function sumOf(order: GWPayOrderData, record: MbrConsRecord | null): SumRow[] {
   const { way, orderAllAmount, bgfee, exfee, fgfee } = order
-  const fees = [
-    { title: '打包费', amount: bgfee, words: '含' },
-    { title: '配送费', amount: fgfee === 0 ? exfee : 0, words: fgfee === 0 ? '含' : '' },
-  ]
+  const fee = (title: string, amount: number): SumRow => ({ title, amount, words: amount > 0 ? '含' : '' })
+  const fees = [fee('打包费', bgfee), fee('配送费', fgfee === 0 ? exfee : 0)]
   return [{ title: '订单金额', amount: orderAllAmount }, ...(way === Way.brought ? fees : []), ...discountsOf(order, record)]
 }
 
