@@ -27,9 +27,12 @@ export function closeTopPop(): boolean {
   return Boolean(close)
 }
 
+/** Somebody stands in a field that he has begun to fill in. */
+const isTyping = () => Boolean((document.activeElement as Partial<HTMLInputElement> | null)?.value)
+
 /** What comes by itself waits until nothing else is open. It takes the focus: who is typing would lose his next letter. */
 export async function whenNothingIsOpen() {
-  while (openPops.size || document.activeElement?.matches('input, textarea')) await new Promise(done => setTimeout(done, 300))
+  while (openPops.size || isTyping()) await new Promise(done => setTimeout(done, 300))
 }
 
 /** Lays a pop above the others. The function that it returns takes it away and gives the focus back. */
