@@ -66,8 +66,9 @@ const roomsOf = (parts: string[]) => [...new Set(parts.map(part => part.split('/
 
 /** Small things that many screens need: one more file would cost more than they weigh. */
 const small = /\/src\/core\/(?!carts)|~icons\/ph\/caret/
-/** Of the kit, what nearly all of its parts and every pop need. */
-const kit = /vant\/es\/(utils|composables|locale|loading|popup|overlay|icon|badge|button|config-provider)\/|@vant\/use|pops\/PopFrame/
+/** Of the kit, what its buttons and nearly all of its parts need, and what only pops do: the login has none at first. */
+const kit = /vant\/es\/(utils|composables\/use-route|locale|loading|icon|badge|button|config-provider)\b|@vant\/use/
+const pops = /vant\/es\/(composables|popup|overlay)\/|pops\/PopFrame/
 
 /**
  * Whether a module lies in a file that is named here, or in which one, by the parts that need it. What only one part needs lies with that
@@ -77,6 +78,7 @@ const files: Record<string, (parts: string[], id: string) => boolean | string | 
   client: (parts, id) =>
     parts.includes('client.ts') || (firstOf(parts).length > 1 && !areGoods(parts)) || (firstOf(parts).length > 0 && small.test(id)),
   kit: (_, id) => kit.test(id),
+  pops: (_, id) => pops.test(id),
   goods: areGoods,
   'a first page': parts => firstOf(parts)[0],
   services: (parts, id) => isForAll(parts) && /\/src\/(core|platform|services)\//.test(id),
