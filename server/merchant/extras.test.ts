@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest'
+import { ref } from 'vue'
 import { http } from '@/core/http'
 import { type GroupShelf, itemForm, newGroup, productGroups, saveGroup, saveItems, templateGroups } from '@/merchant/products/extras/groups'
+import { itemRows, useRows } from '@/merchant/products/extras/rows'
 import { createState } from '../history'
 import { usePhone } from '../testing/phone'
 
@@ -49,4 +51,18 @@ test.each<[string, GroupShelf]>([
       ['手工面', 5, 3],
     ])
   }
+})
+
+test('extras that are put in order keep the price that another phone has given them meanwhile', async () => {
+  usePhone(createState(), merchant, companyId)
+  const shelf = templateGroups(companyId)
+  const [{ id, labelVoList: items }] = (await shelf.stored()).data!
+  const labels = shelf.labels(id)
+  await labels.update([{ ...items[0], lblPrice: 9 }])
+  await useRows(ref(items), itemRows, labels.nameOf, () => labels).move(0, 1)
+  const now = (await labels.stored()).data!.map(({ lblName, lblPrice }) => [lblName, lblPrice])
+  expect(now.slice(0, 2)).toEqual([
+    [items[1].lblName, items[1].lblPrice],
+    [items[0].lblName, 9],
+  ])
 })

@@ -79,8 +79,17 @@ export function useRows<Row extends { id: number | string }>(
       const next = withMoved(rows.value, number, index, by)
       const on = shelf()
       if (on) {
-        const changed = next.filter(row => rows.value.find(other => isOne(other, row))![number] !== row[number])
-        if (!(await deeds.carryOut({ ...moved, send: () => on.update(changed) }, both[0]))) return
+        const places = new Map(next.map(row => [row.id, row[number]]))
+        // Names and prices are sent as the server has them: another phone can have changed them meanwhile.
+        const misplaced = (now: readonly Row[]) =>
+          now.filter(row => places.has(row.id) && places.get(row.id) !== row[number]).map(row => ({ ...row, [number]: places.get(row.id) }))
+        const sorted = {
+          ...moved,
+          look: on.stored,
+          isDone: (now: readonly Row[]) => !misplaced(now).length,
+          send: (now: readonly Row[]) => on.update(misplaced(now)),
+        }
+        if (!(await deeds.carryOut(sorted, both[0]))) return
       }
       rows.value = next
     },
