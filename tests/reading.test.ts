@@ -27,6 +27,9 @@ test('a complaint reaches the platform as it was typed, once', async () => {
     await page.getByText('暂时无法办理，请稍后再试').waitFor()
   })
   expect(await words.inputValue()).toBe(complaint)
+  await page.reload()
+  await button(page, '其他（请注明）').waitFor()
+  expect(await words.inputValue()).toBe(complaint)
   await shot(page, 'complaint')
 
   const sent: Request[] = []

@@ -1,9 +1,9 @@
+import { useDraft } from '@/components/forms/draft'
 import { goback } from '@/core/navigation'
 import { store } from '@/core/store'
 import { decoded } from '@/core/urls'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { WxJJData, WxSectionData, WxSectionName } from '@/services/merchant/wxApplication'
-import { useDraft } from '../../draft'
 
 /** `stored` is what the server had when this was begun, as text. Where it has something else since, that counts. */
 export interface WxDraft {

@@ -1,6 +1,6 @@
+import { useDraft } from '@/components/forms/draft'
 import { useVisit } from '@/components/frame/visit'
 import { toastFailure } from '@/core/ask'
-import { useDraft } from '@/merchant/draft'
 import type { ProductDetail } from '@/services/merchant/productSpecs'
 import { readParts } from '../productEdit/stored'
 import { followExtras } from './rows'

@@ -1,7 +1,7 @@
+import type { Drafts } from '@/components/forms/draft'
 import { ask, toastFailure } from '@/core/ask'
 import type { Outcome } from '@/core/outcome'
 import { store } from '@/core/store'
-import type { Drafts } from '@/merchant/draft'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { MerchantProduct } from '@/services/merchant/merchantProducts'
 import { editInfoOf, partsOf, unsavedIn } from './product'

@@ -5,33 +5,10 @@ import { isReturn } from '@/core/router'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { debounceTail } from '@/core/timing'
-import type { MemberLevel } from '@/services/member/member'
-import type { Entry } from './applications/storeJoinInfo/entry'
-import type { MemberRule, MemberRuleItem } from '@/services/merchant/memberProgramme'
-import type { ShopStaff } from '@/services/merchant/shopStaff'
-import type { ExtrasDraft } from './products/extras/groups'
-import type { TasteForm } from './products/extras/taste'
-import type { WxDraft } from './applications/wxApplication/application'
-import type { YsDraft } from './applications/ysJJData_main/application'
-import type { ProductEditInfo } from './products/productEdit/product'
-import type { ShopSettings } from './shop/storeSetup/settings'
 
-/** What is filled in on more than one page, or takes so long that it must not get lost. */
+/** What is filled in on more than one page, or takes so long that it must not get lost. The back office declares its own. */
 export interface Drafts {
-  memberLevel: { level: MemberLevel; isFirst: boolean }
-  /** `stored` are the offers that the server knows. */
-  memberRule: { rule: MemberRule; stored: readonly MemberRuleItem[] }
-  shop: { settings: ShopSettings; stored: string }
-  staff: ShopStaff
-  /** `stored` is how it stood before anything was typed, see `unsavedIn`. */
-  product: ExtrasDraft & { info: ProductEditInfo; stored: string; taste?: TasteForm }
-  ysApplication: YsDraft
-  wxApplication: WxDraft
-  /** The shop's own groups of extras, from which its products get theirs. */
-  extraTemplates: ExtrasDraft
-  /** An application for a shop, and one that is being corrected. `stored` is what the server had when that began. */
-  entry: { entry: Entry; stored: string }
-  correctedEntry: { entry: Entry; stored: string }
+  complaint: { title: string; description: string }
 }
 
 interface Options {
@@ -39,7 +16,7 @@ interface Options {
   id?: string | number
   /** It is kept for days, whichever way the page was left. */
   isKept?: boolean
-  /** It belongs to the user who has typed it: he may have no shop yet. */
+  /** It belongs to the user who has typed it, whichever shop he works for. */
   isPersonal?: boolean
   /** Nothing of it is filled in elsewhere: only what was typed has to survive, the rest is read anew. */
   isAlone?: boolean
