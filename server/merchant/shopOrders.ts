@@ -1,4 +1,4 @@
-import { getGMOrderType } from '@/services/groupbuy/gwDescribe'
+import { getGMOrderType } from '@/services/order/orderType'
 import { OrderStatus, OrderType, tableBill, Way } from '@/services/terms'
 import { paged } from '../lists'
 import { type Asked, type Operations, refuse } from '../operation'

@@ -108,14 +108,6 @@ test('links from outside open pages of the app and web sites, nothing else', asy
   expect(opened.mock.lastCall?.[0]).toBe('http://example.com/a')
 })
 
-test('a page that was opened from an order leads back to that order', async () => {
-  await navigation.gotoGWProductDetailPage2({ payNo: 'A&1' }, '/pintuan', { gid: 3 })
-  expect(kept.sourceOfProductDetail.read()).toBe('/pintuan?pno=A%261')
-  navigation.rebackGWProductDetailPage()
-  await settled()
-  expect(router.currentRoute.value).toMatchObject({ path: '/pintuan', query: { pno: 'A&1' } })
-})
-
 test('after a new version each route is entered once with a fresh address', async () => {
   store.toggleVersion('2')
   store.togglerOuterVersionList(['/lifeList', '/spxiangq'].map(name => ({ name, lastVersion: '1', newVersion: '2' })))

@@ -153,19 +153,6 @@ export function gotoPageByUrl2(url: string, urlStatus: number) {
   }
 }
 
-export const plusOpenUrl = openBeside
-
-/** There is no other way into a page on iOS: callers go on with theirs. */
-export const reGotoIOSURL = () => false
-
-export function checkUrlType(url: string): '首页链接' | '页面链接' | '无效的 URL' {
-  try {
-    return ['', '/', '/index.html'].includes(new URL(url, location.origin).pathname) ? '首页链接' : '页面链接'
-  } catch {
-    return '无效的 URL'
-  }
-}
-
 // ---- The return after a login ----
 
 export function setLastPageCache(path: string) {
@@ -181,41 +168,6 @@ export function dowithGobackLastPageCache(_page?: unknown): boolean {
   const { path, query } = routeOf(address)
   void gobackTo(path, query)
   return true
-}
-
-// ---- The product page, there and back ----
-
-export function goToProduct(source: string, query?: LocationQueryRaw | null, inPlace = false) {
-  kept.sourceOfProductDetail.write(source)
-  return (inPlace ? goInstead : goTo)('/spxiangq', query)
-}
-export function gotoGWProductDetailPage(page: { payNo?: string } | null, source: string, query?: LocationQueryRaw | null, inPlace = false) {
-  const paid = inPlace && source.includes('pintuan') && page?.payNo?.trim()
-  return goToProduct(paid ? `/pintuan?pno=${encodeURIComponent(paid)}` : source, query, inPlace)
-}
-export const gotoGWProductDetailPage2 = (page: { payNo?: string } | null, source: string, query?: LocationQueryRaw | null) =>
-  gotoGWProductDetailPage(page, source, query, true)
-
-/** Where a source leads back to: the first text that it contains decides. */
-const sources: [text: string, path: string, withQuery?: boolean][] = [
-  ['mysy', '/'],
-  ['bendishuo', '/bendishuo'],
-  ['shoppinggive', '/shoppinggive'],
-  ['dpshopmall', '/dpshopmall'],
-  ['shoplist', '/shoplist'],
-  ['kuaipinqu', '/kuaipinqu', true],
-  ['lifeList', '/lifeList', true],
-  ['lotteryList', '/lotteryList', true],
-  ['pintuan', '/pintuan', true],
-]
-
-export function rebackGWProductDetailPage(_page?: unknown) {
-  const source = kept.sourceOfProductDetail.read() ?? ''
-  const { query } = routeOf(source)
-  const [text, path, withQuery] = sources.find(([text]) => source.includes(text)) ?? []
-  const isBelow = stack().at(-2)?.path === path
-  if (!path || isBelow || (text === 'pintuan' && !String(query.pno ?? '').trim())) return goback()
-  return gobackTo(path, withQuery ? query : null)
 }
 
 // ---- WeChat's web authorisation ----

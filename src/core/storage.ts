@@ -183,7 +183,6 @@ export const kept = {
   goBackLastPage: inLocal<string>('QZV-GoBack_LastPage', asIs),
   forceGoBackPath: inLocal<string>('QZV-ForceGoBack_Path', asIs),
   goBackFromInterceptor: inLocal<string>('QZV-GoBack_FromInterceptor', asIs),
-  sourceOfProductDetail: inLocal<string>('QZV-SrcPageToGWProductDetail', asIs),
   /** The number that logged in last. */
   userMobile: inLocal<string>('userMobile', asIs),
 
@@ -203,8 +202,6 @@ export const kept = {
   tableNo: inLocal<string>('QZV-Shop-TableNo', asIs),
   shopInvCode: inLocal<string>('QZV-Shop-ShopInvCode', asIs),
   tableNoOrder: inLocal<string>('QZV-Shop-TableNoOrder', asIs),
-  /** The order that is being paid in another app. */
-  iosPay: inLocal<string>('QZV-Payfor-Ios', asIs),
   /** When the user left to let WeChat tell us who he is, and the payment that goes on once he is back. */
   wxpTimeStamp: inLocal<string>('wxpTimeStamp', asIs),
   srcPayOrder: inLocal('QZV-SrcPayOrder', record<KeptRecords['waitingPayment']>({ orderId: '', params: {} as never, choice: {} as never })),
@@ -246,8 +243,6 @@ export const kept = {
   kuaiShouParams: inLocal('QZV_KuaiShou_Params', record<LocationQueryRaw>()),
   kuaiShouOrderInfo: inLocal('QZV_KuaiShou_OrderInfo', record<LocationQueryRaw>()),
 
-  /** "1" after a merchant has changed what a list of his shows. */
-  commonRefreshTag: inLocal<string>('QZV_Common_Refresh_Tag', asIs),
   /** Where the products are sold that a merchant works on: 0 at the shop, 1 take-away, 2 cash register. */
   productMainType: inSession<string>('QZV_PM_MainType', asIs),
   /** What a merchant has typed and not saved yet, and of which shop and record. */
@@ -256,7 +251,6 @@ export const kept = {
   srcMymine: inLocal<string>('QZV_SrcMymine_tag', asIs),
   /** "1" when the bills of an account are to begin with today's: from those of a month the merchant has gone on to them. */
   dayBillsWanted: inLocal<string>('QZV_YSFA_List_Refresh', asIs),
-  fundSummary: inLocal('QZV_StoreFinData_DataInfo', record<KeptRecords['fundSummary']>()),
   /** The shops that a user promotes. */
   shopPromotions: (userId: number) => inLocal(`${ckPrefix}ShopPromot_List${userId}`, rows<ShopPromotItem>({ companyId: 0 })),
   pointsExchange: inLocal('QZV_Mbr_SCPrdDataInfo', record<KeptRecords['pointsExchange']>({ prdInfo: {} as never, mbrInfo: {} as never })),

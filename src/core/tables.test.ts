@@ -1,16 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { fakeServer } from '@/testing/fakeServer'
-import { store } from './store'
 import {
-  checkIOSPayCache,
   getCurrentShopInvCode,
   getCurrentTableNo,
   getFullTableNo,
-  getLockLPOrderStat,
-  getPayMainObjID,
   getTableNoOrder,
   setCurrentTableNo,
-  setIOSPayCache,
   setShopInvCodeTableNo,
   setTableNoOrder,
 } from './tables'
@@ -64,38 +58,4 @@ test('how many eat at a table is remembered until its order is old', () => {
   expect([getTableNoOrder(102, '8'), getTableNoOrder(102, '9').haveCache]).toEqual([{ personCnt: 4, haveCache: true }, false])
   after(2 * 3600)
   expect(getTableNoOrder(102, '8')).toEqual({ personCnt: 4, haveCache: false })
-})
-
-const lock = { isLock: 1, userId: 5, key: 'qzv-locklporder-P1', setDate: '2026/03/05 12:00:00' }
-test.each([
-  ['another guest', {}, 6, 30, 1],
-  ['another guest, later', {}, 6, 31, 0],
-  ['who set it', {}, 5, 0, 0],
-  ['another guest, once it is released', { isLock: 0 }, 6, 0, 0],
-  ['another guest, by the lock of another bill', { key: 'qzv-locklporder-P2' }, 6, 0, 0],
-  ['another guest, when nobody can say since when', { setDate: '?' }, 6, 0, 0],
-])('who may not pay a bill that is being paid: %s', (_, change, userId, seconds, isLock) => {
-  after(seconds)
-  expect(getLockLPOrderStat('P1', userId, { ...lock, ...change }).isLock).toBe(isLock)
-})
-
-test.each([
-  ['P1', 20, true],
-  ['P1', 21, false],
-  ['P2', 0, false],
-  ['', 0, false],
-])('payment of "%s" may still be under way after %i minutes: %s', (payNo, minutes, isPaying) => {
-  setIOSPayCache('P1')
-  after(minutes * 60)
-  expect(checkIOSPayCache(payNo)).toBe(isPaying)
-})
-
-test.each([
-  ['what the server says', { body: { rspCode: 0, data: { soruceId: '88' } } }, 88],
-  ['nothing when it is not reached, so that the page can try again', new Error(), 0],
-])('whom payments go to is %s', async (_, reply, expected) => {
-  store.togglePayMainObjId(0)
-  fakeServer.reply = () => reply
-  await getPayMainObjID()
-  expect(store.sidebar.payMainObjId).toBe(expected)
 })

@@ -1,5 +1,3 @@
-import { gwDirectBuyTypeList, gwPCntTypeList } from '@/core/store/vocabulary'
-
 /** What the server writes as numbers, in words: for the screens and for the local server alike. */
 
 // ---- Orders ----
@@ -94,8 +92,8 @@ export const hasBigPrize = (kind: number) => isFullGroup(kind) || isInstant(kind
 /** The draw is about prizes alone. */
 export const isForAll = (kind: number) => givesMoneyBack(kind) || hasBigPrize(kind)
 /** Only the draw decides who gets the goods. */
-export const drawsGoods = among(...gwPCntTypeList)
+export const drawsGoods = among(0, 1, 2, 7, 8, 9, 10, 11)
 /** Each buyer knows what he has won as soon as he has paid. */
 export const isDrawnAtOnce = (kind: number) => isInstant(kind) || kind === GWType.grades || kind === GWType.coins
 /** There is nothing to win. */
-export const isWithoutDraw = among(...gwDirectBuyTypeList)
+export const isWithoutDraw = among(GWType.package, GWType.direct)

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { PrizePacketEntry, SpellGrade } from '@/services/groupbuy/gwDescribe'
+import type { PrizePacketEntry, SpellGrade } from '@/services/groupbuy/wonPrizes'
 import type { PeriodEntry } from '@/services/groupbuy/drawDetails'
 import { periodSummary, prizeFace, viewerTotals } from './period'
 import { cardOf, nothing } from './prizeWords'

@@ -1,4 +1,4 @@
-import { drawResult, type PrizePacketEntry, type SpellGrade } from '@/services/groupbuy/gwDescribe'
+import { drawResult, type PrizePacketEntry, type SpellGrade } from '@/services/groupbuy/wonPrizes'
 
 /** What a draw has brought, as the wheel shows it. Grades that are alike are counted (`cnt`). */
 export interface DrawnPrizes {

@@ -1,4 +1,4 @@
-import { drawResult } from '@/services/groupbuy/gwDescribe'
+import { drawResult } from '@/services/groupbuy/wonPrizes'
 
 // Angles in degrees, clockwise from the top. The pointer stands still there, the plate turns below it.
 

@@ -5,7 +5,7 @@ import { getOrderAmount, getOrderRealCounponAmount, isCashPayed } from '@/servic
 import { store } from '@/core/store'
 import { getDBColInt, getSourceType } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
-import { getGMOrderType } from '@/services/groupbuy/gwDescribe'
+import { getGMOrderType } from '@/services/order/orderType'
 import { statusAt } from '@/services/order/fetching'
 import type { OrderLineRow, OrderQueryRow } from '@/services/order/order'
 import { firstPicture, money } from '@/services/rows'

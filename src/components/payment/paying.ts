@@ -6,10 +6,9 @@ import type { Failure } from '@/core/outcome'
 import { agreed, notice } from '@/core/question'
 import { holdRefresh } from '@/core/refresh'
 import { getRedisInfo, setRedisInfo } from '@/core/serverCache'
-import { isIOSSystem } from '@/core/startUp'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
-import { getPayMainObjID, setIOSPayCache } from '@/core/tables'
+import { getPayMainObjID } from '@/core/payee'
 import { toast } from '@/core/toast'
 import * as AppCommon from '@/services/AppCommon'
 import { getMbrTakeOutBalance } from '@/services/order/orderMoney'
@@ -232,7 +231,6 @@ export function usePaying(hears: Hears) {
   function rememberPage(params: OrderPayParams) {
     const order = params.kind === PayKind.order ? params : hears.waiting()?.order
     if (order) kept.payforPayNo.write({ tag: 0, orderNo: order.orderId })
-    if (isIOSSystem()) setIOSPayCache(params.orderId)
   }
 
   async function isPayerKnown(params: OrderPayParams, choice: ValidPayAmount): Promise<boolean> {
@@ -267,7 +265,6 @@ export function usePaying(hears: Hears) {
     if (info.tradeNo && params.kind === PayKind.member) {
       params = state.params = { ...params, orderId: info.tradeNo }
       kept.mbrRechgOrderId.write(info.tradeNo)
-      if (isIOSSystem()) setIOSPayCache(info.tradeNo)
     }
     // From here on the payment can't be mixed up with another one: others may pay for the same table again.
     state.isDowithing = false

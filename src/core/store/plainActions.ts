@@ -11,8 +11,6 @@ const fieldOf = {
   tooggleWXPublicOpenId: 'wxPublicOpenId',
   togglePayMainObjId: 'payMainObjId',
   toggleCurSelDeliveryInfo: 'curSelDeliveryInfo',
-  toggleCurProductManageClassList: 'curProductManageClassList',
-  toggleCurShopType: 'curShopType',
   toggleAcHideTypeIDList: 'acHideTypeIDList',
   toggleDtLimitCashOut: 'dtLimitCashOut',
   toggleIsUseSelfSildeVerifyPop: 'isUseSelfSildeVerifyPop',

@@ -18,10 +18,14 @@ import type {
   UserInfo,
   WithdrawMethod,
 } from './types'
-import * as vocabulary from './vocabulary'
 
 export const noDelivery = (): SelDeliveryInfo => ({ id: 0, name: '', lng: '', lat: '' })
 export const noLocation = (): CurLocationInfo => ({ lng: '', lat: '', city: '', addr: '' })
+
+export const withdrawTypes: WithdrawMethod[] = [
+  { name: '微信', type: 0, default: 1, enabled: 1, way: 'wx', image: '/images/h_wxfx_1.png' },
+  { name: '支付宝', type: 1, default: 0, enabled: 1, way: 'zfb', image: '/images/qzyappzfblogo.svg' },
+]
 
 // Rows whose shape belongs to the screens that fetch them.
 type Rows = Record<string, unknown>[]
@@ -122,13 +126,12 @@ export const createSidebar = () => ({
 
   // Payment and withdrawal
   limitQPDecCnt: 2,
-  payModeList: vocabulary.payModeList,
   payforTypeList: [] as Rows,
   appPTList: [] as Rows,
   wxPayMode: 0,
   payAPI: 2,
   isOpenUnionPay: false,
-  withdrawTypeList: vocabulary.withdrawTypes as WithdrawMethod[],
+  withdrawTypeList: withdrawTypes,
   dtLimitCashOut: null as DtLimitCashOut | null,
   remainPayDays: 0,
   realPay46: 0.1,
@@ -148,26 +151,12 @@ export const createSidebar = () => ({
   YSAccountShareTag: 1,
 
   // Group buys and the merchant's tables
-  gwPCntTypeList: vocabulary.gwPCntTypeList,
-  gwDirectBuyTypeList: vocabulary.gwDirectBuyTypeList,
-  allGWTypeList: vocabulary.allGWTypeList,
-  GWTypeOnlineAddList: vocabulary.GWTypeOnlineAddList,
-  GWTypeOfflineAddList: vocabulary.GWTypeOfflineAddList,
   createGWMasterMaxCaseCnt: 40,
   gwHeadRankObj: null as Rows[number] | null,
   filterTypeNameList: ['本地生活'],
   acHideTypeIDList: [] as number[],
   swipeIndex: 0,
-  billSelTypeList: vocabulary.billSelTypeList,
-  productManageClassList: vocabulary.productManageClassList,
-  curProductManageClassList: [] as { id: number; name: string }[],
   curPMClassID: Number(kept.productMainType.read()),
-  curShopType: 0,
-  upgradeList: vocabulary.upgradeList,
-  wxJJOrgTypeList: vocabulary.wxJJOrgTypeList,
-  personIDTypeList: vocabulary.personIDTypeList,
-  blankTypeList: vocabulary.blankTypeList,
-  superAdminTypeList: vocabulary.superAdminTypeList,
 
   // Uploads and pictures
   targetSizeM: 4,

@@ -1,6 +1,5 @@
 import { clsCall, dataOf } from '@/core/answer'
 import { ask } from '@/core/ask'
-import { setMyShopPromotionList } from '@/core/pageCaches'
 import { kept } from '@/core/storage'
 import type { ShopPromotItem } from '@/core/store'
 import { getDBColInt, getDBColStr } from '@/core/values'
@@ -31,6 +30,6 @@ export async function getMyShopPromotionList(userId: number): Promise<ShopPromot
   const known = kept.shopPromotions(userId).read()
   if (known) return known
   const { data } = await ask(getUserShopPublicizeInfo, { userId })
-  if (data) setMyShopPromotionList(userId, data)
+  if (data) kept.shopPromotions(userId).write(data)
   return data ?? []
 }

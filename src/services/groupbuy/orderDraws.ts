@@ -1,7 +1,7 @@
 import { clsCall } from '@/core/answer'
 import { numToChinese } from '@/core/moneyWords'
 import { getDBColInt, getDBColStr, getSourceType } from '@/core/values'
-import type { SpellGrade } from './gwDescribe'
+import type { SpellGrade } from './wonPrizes'
 import { fields, firstPicture, listOf, money, type RawRow } from '../rows'
 
 /** A place that an order has in a draw, and what the draw has brought it. Money is in yuan. */

@@ -28,7 +28,6 @@ export type FundSummary = ReturnType<typeof summaryOf>
 export type FundAccount = FundSummary['curAccountList'][number]
 declare module '@/core/store/types' {
   interface KeptRecords {
-    fundSummary: FundSummary
     fundAccount: FundAccount
   }
 }

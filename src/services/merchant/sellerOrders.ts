@@ -1,7 +1,7 @@
 import { clsCall, dataOf, sent, wholeBody } from '@/core/answer'
 import { ask } from '@/core/ask'
 import { getDBColInt, getDBColStr } from '@/core/values'
-import { getGMOrderType } from '../groupbuy/gwDescribe'
+import { getGMOrderType } from '../order/orderType'
 import { fields, firstPicture, listOf, money, type RawRow, switched } from '../rows'
 import { Way } from '../terms'
 import { merchantCall } from './merchantCall'

@@ -1,8 +1,8 @@
 import { clsCall, dataOf, ownCall, restCall, sent } from '@/core/answer'
 import { ask } from '@/core/ask'
 import { getSysImgUrl } from '@/core/pictures'
-import { store } from '@/core/store'
 import { getDBColInt, getDBColStr, replaceEmptyStrByNull } from '@/core/values'
+import { wxJJOrgTypeList } from '../choices'
 import { fields, type ListBody, listOf, type RawRow } from '../rows'
 
 // ---- The application for an account at WeChat Pay, as it is filled in ----
@@ -150,7 +150,7 @@ export function initWXJJDataInfo(record?: RawRow | null): WxJJData {
     id: getDBColInt(row.id),
     out_request_no: getDBColStr(row.businessCode),
     organization_type: organizationType,
-    organization_typeName: store.sidebar.wxJJOrgTypeList.find(({ id }) => id === getDBColInt(organizationType))?.name ?? '',
+    organization_typeName: wxJJOrgTypeList.find(({ id }) => id === getDBColInt(organizationType))?.name ?? '',
     finance_institution: getDBColInt(row.financeInstitution) === 1,
     id_holder_type: getDBColStr(row.idHolderType),
     id_doc_type: idDocType,

@@ -1,5 +1,6 @@
 import { ask } from '@/core/ask'
 import { accAdd, accDiv, accMul, accSub, roundToDecimals } from '@/core/money'
+import { upgradeList } from '../choices'
 import { getOrderAmount } from './orderPay'
 import { store } from '@/core/store'
 import { getNumListByStr } from '@/core/values'
@@ -127,7 +128,7 @@ export const levelShare = (name: string, discount: number) => `${name.replaceAll
 
 /** How one gets there. */
 export function levelThreshold({ upgradeType, requiredAmount }: Pick<MemberLevel, 'upgradeType' | 'requiredAmount'>): string {
-  const kind = store.sidebar.upgradeList.find(({ value }) => value === upgradeType)
+  const kind = upgradeList.find(({ value }) => value === upgradeType)
   if (!kind) return '无门槛'
   return requiredAmount > 0 ? `${kind.name}达到${requiredAmount}元` : kind.name
 }

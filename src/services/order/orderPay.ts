@@ -1,6 +1,6 @@
 import { accAdd, accSub } from '@/core/money'
-import { store } from '@/core/store'
 import { getDBColDecimal, getDBColInt, myTrim } from '@/core/values'
+import { payModeList } from '../choices'
 import { Way } from '../terms'
 
 /** What was paid by one means. */
@@ -30,7 +30,7 @@ export function getOrderPayList(
   const [main, coinsUsed, balanceUsed] = codes.length > 3 ? codes : [0, 0, 0]
   const coins = main !== 6 && coinsUsed > 0 ? coinAmount : 0
   const balance = main !== 5 && main !== 56 && balanceUsed > 0 ? balanceAmount : 0
-  const name = store.sidebar.payModeList.find(({ type }) => type === main)?.name ?? myTrim(fallbackName)
+  const name = payModeList.find(({ type }) => type === main)?.name ?? myTrim(fallbackName)
 
   const allInCoins = coins > 0 && ['零元支付', coinPay].includes(name)
   const lines = allInCoins

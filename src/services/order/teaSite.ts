@@ -3,10 +3,8 @@ import { orderSign } from '@/core/signing'
 import { kept } from '@/core/storage'
 import { type SMOrderInfo, store } from '@/core/store'
 import { money } from '../rows'
+import { isTeaSitesProduct } from './teaSiteOrders'
 
-const charges: Record<number, string> = { 0: '茶位费', 1: '纸巾' }
-/** Shops sell their charges for tea (kind 0) and tissues (kind 1) as products of these names. */
-export const isTeaSitesProduct = (productName: string, kind: number) => kind in charges && productName.includes(charges[kind])
 const isCharge = (productName: string) => isTeaSitesProduct(productName, 0) || isTeaSitesProduct(productName, 1)
 
 /** The charges that an order of this shop still has to get, if there are any. */

@@ -7,7 +7,10 @@ import { getGWProductDetail2, type ProductSpecRow } from '../groupbuy/productDet
 import { money } from '../rows'
 import type { CompanyRecord } from '../shops/shop'
 import { GWType } from '../terms'
-import { isTeaSitesProduct } from './teaSite'
+
+const charges: Record<number, string> = { 0: '茶位费', 1: '纸巾' }
+/** Shops sell their charges for tea (kind 0) and tissues (kind 1) as products of these names. */
+export const isTeaSitesProduct = (productName: string, kind: number) => kind in charges && productName.includes(charges[kind])
 
 type Shop = Pick<CompanyRecord, 'id' | 'shopType' | 'coverChargeSwitch' | 'tissueSwitch' | 'tissueNum'>
 type Specs = Partial<ProductSpecRow>[]

@@ -1,7 +1,7 @@
 import { useDraft } from '@/components/forms/draft'
 import { goback } from '@/core/navigation'
-import { store } from '@/core/store'
 import { decoded } from '@/core/urls'
+import { personIDTypeList } from '@/services/choices'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { WxJJData, WxSectionData, WxSectionName } from '@/services/merchant/wxApplication'
 
@@ -31,19 +31,19 @@ export function takeOwner({ contact_info, id_card_info }: WxJJData) {
   if (admin.contact_type !== '65') return
   admin.contact_name = owner.id_card_name || admin.contact_name
   admin.contact_id_card_number = owner.id_card_number
-  admin.contact_id_doc_type = owner.id_doc_type || store.sidebar.personIDTypeList[0].no
+  admin.contact_id_doc_type = owner.id_doc_type || personIDTypeList[0].no
 }
 
 /** Somebody else is to manage the account: what the last one is called, and his number, are not his. */
 export function chooseAdmin(application: WxJJData, contact_type: string) {
   const admin = application.contact_info.data
   if (admin.contact_type === contact_type) return
-  const [{ no: contact_id_doc_type }] = store.sidebar.personIDTypeList
+  const [{ no: contact_id_doc_type }] = personIDTypeList
   Object.assign(admin, { contact_type, contact_name: '', contact_id_card_number: '', contact_id_doc_type })
   takeOwner(application)
 }
 
-export const documentType = (no: string) => store.sidebar.personIDTypeList.find(type => type.no === no)
+export const documentType = (no: string) => personIDTypeList.find(type => type.no === no)
 
 // ---- How far it is ----
 

@@ -2,7 +2,6 @@ import { openPhoneSettings } from '@/platform/geolocation'
 import { areNoticesOff } from '@/platform/push'
 import { setStoreAccountInfo } from '@/core/accounts'
 import { setErrorLogMsg } from '@/core/errorLog'
-import { setCurProductManageClassList } from '@/core/pageCaches'
 import { agreed } from '@/core/question'
 import { type AccountInfo, store, type TokenInfo } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
@@ -15,8 +14,6 @@ export const sessions = {
       AppCommon.resetRoleLoggingOut('merchant')
       store.toggleIsMerchantToken({ merchantTokenName: tokenName, merchantTokenValue: tokenValue })
       setStoreAccountInfo(account)
-      store.toggleCurShopType(account.shopType ?? 0)
-      setCurProductManageClassList(account.takeOutSwitch ?? 0, account.posSwitch ?? 0)
       ringForMerchant(account.userId)
       void offerNotices()
     },

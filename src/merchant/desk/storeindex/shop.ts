@@ -1,6 +1,5 @@
 import type { Visit } from '@/components/frame/visit'
 import { toastFailure } from '@/core/ask'
-import { setCurProductManageClassList } from '@/core/pageCaches'
 import { store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
 
@@ -15,6 +14,4 @@ export async function refreshShop(Id: number, { ask }: Visit) {
     ...account,
     ...{ shopType, takeOutSwitch, posSwitch, alipayWithdrawClientUserId, wxWithdrawClientUserId },
   })
-  store.toggleCurShopType(shopType)
-  setCurProductManageClassList(takeOutSwitch, posSwitch)
 }

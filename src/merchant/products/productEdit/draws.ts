@@ -1,5 +1,5 @@
 import type { Fault } from '@/components/forms/form'
-import { store } from '@/core/store'
+import { allGWTypeList, GWTypeOfflineAddList, GWTypeOnlineAddList } from '@/services/choices'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { SpellGrade, SpellSetup } from '@/services/merchant/productSetups'
 import { GWType } from '@/services/terms'
@@ -13,8 +13,8 @@ type Kind = Pick<ProductEditInfo, 'productAttribute'>
 export const isDrawFor = ({ productAttribute }: Kind, type: number) => (type === GWType.coins) === (productAttribute !== 0)
 /** The draws that a product can have. */
 export const drawTypes = (shopType: number, product: Kind) =>
-  store.sidebar[shopType === 4 ? 'GWTypeOfflineAddList' : 'GWTypeOnlineAddList'].filter(({ type }) => isDrawFor(product, type))
-export const drawName = (type: number) => store.sidebar.allGWTypeList.find(row => row.type === type)?.name ?? ''
+  (shopType === 4 ? GWTypeOfflineAddList : GWTypeOnlineAddList).filter(({ type }) => isDrawFor(product, type))
+export const drawName = (type: number) => allGWTypeList.find(row => row.type === type)?.name ?? ''
 
 /** How many take part: each of them wins something. */
 export const drawSize = ({ type, spellGradeList, lotteryNum, successNum }: SpellSetup) =>

@@ -1,7 +1,7 @@
 import { agreed } from '@/core/question'
 import { store } from '@/core/store'
 import { getStrLen2 } from '@/core/text'
-import { merged } from '@/services/groupbuy/gwDescribe'
+import { merged } from '@/services/groupbuy/wonPrizes'
 import type { SellerLine, SellerOrderDetail } from '@/services/merchant/sellerOrder'
 import type { RedeemItem } from '@/services/merchant/writeOff'
 

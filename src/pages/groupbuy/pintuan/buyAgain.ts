@@ -6,7 +6,7 @@ import {
   specidMIDOf,
 } from '@/core/carts'
 import { accMul } from '@/core/money'
-import { goTo, goToProduct } from '@/core/navigation'
+import { goInstead, goTo } from '@/core/navigation'
 import { agreed } from '@/core/question'
 import { orderSign } from '@/core/signing'
 import { kept } from '@/core/storage'
@@ -91,7 +91,7 @@ export async function toBuyAgain(order: GWPayOrderData, shop: CompanyRecord | un
 }
 
 function copyNewOrder(order: GWPayOrderData, shop: CompanyRecord | undefined, table: string) {
-  const { companyId, payNo, way } = order
+  const { companyId, way } = order
   const { curUserId: suid } = store.sidebar
   const wanted = reBuyTmpTeaSiteFilter(
     order.orderList.filter(({ detail }) => detail.length),
@@ -110,5 +110,5 @@ function copyNewOrder(order: GWPayOrderData, shop: CompanyRecord | undefined, ta
 
   const [{ linkNo, gid, detail, spellType, totalNum }] = wanted
   const product = linkNo === inDraw ? { gid } : { pid: detail[0].product_id, tp: spellType, ...(totalNum > 0 && { num: totalNum }) }
-  return goToProduct(`/pintuan?pno=${payNo}`, { ...product, srct: 1, suid, ...(taw && { taw }), tbn: table }, true)
+  return goInstead('/spxiangq', { ...product, srct: 1, suid, ...(taw && { taw }), tbn: table })
 }

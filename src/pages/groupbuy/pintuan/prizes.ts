@@ -7,7 +7,7 @@ import {
   type PrizePacketEntry,
   type RedPacketEntry,
   type SpellGrade,
-} from '@/services/groupbuy/gwDescribe'
+} from '@/services/groupbuy/wonPrizes'
 import type { OrderDraw } from '@/services/groupbuy/orderDraws'
 import { money } from '@/services/rows'
 import { drawsGoods, GWPeriodStatus, GWType, isDrawnAtOnce } from '@/services/terms'

@@ -1,4 +1,4 @@
-import { getGWSIDPrizeListDescribe, getUniqueGWSIDPrizeList, type SpellGrade } from '@/services/groupbuy/gwDescribe'
+import { getGWSIDPrizeListDescribe, getUniqueGWSIDPrizeList, type SpellGrade } from '@/services/groupbuy/wonPrizes'
 import { drawsGoods, GWPeriodStatus, GWType, inDraw, OrderStatus as state, Pickup, tableBill, Way } from '@/services/terms'
 import type { GWPayOrderData, GWSubOrder } from './order'
 import type { GWResultGroup } from './prizes'

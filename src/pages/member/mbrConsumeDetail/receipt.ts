@@ -1,5 +1,5 @@
 import { accSub } from '@/core/money'
-import { store } from '@/core/store'
+import { payModeList } from '@/services/choices'
 import type { MemberConsumeRecord } from '@/services/member/memberRecords'
 import { levelShare } from '@/services/order/orderMoney'
 import { money } from '@/services/rows'
@@ -24,7 +24,7 @@ export function consumptionTitle({ business_type, way, odtype }: Of<'business_ty
 }
 
 const storedValue = 56
-export const payName = ({ pay }: Of<'pay'>) => store.sidebar.payModeList.find(({ type }) => type === pay)?.dtname ?? ''
+export const payName = ({ pay }: Of<'pay'>) => payModeList.find(({ type }) => type === pay)?.dtname ?? ''
 
 const minus = (a: number, b: number) => money(accSub(a, b))
 

@@ -4,7 +4,7 @@ import { usePop } from '@/components/pops/pop'
 import { useAskedShare } from '@/components/sharing/askedShare'
 import { homeLink } from '@/components/sharing/posters'
 import { getDateTimeStr2 } from '@/core/dates'
-import { goToProduct } from '@/core/navigation'
+import { goTo } from '@/core/navigation'
 import { kept } from '@/core/storage'
 import { isInnerSys, store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
@@ -46,7 +46,7 @@ export function useWithdrawalGate(visit: Visit, enter: () => unknown) {
     return { userId, companyId, way: 0, isOptional: true, share, onMenuShare: passGate, page: 'remaining', back }
   }
 
-  const openProduct = (gid: number) => goToProduct('/wallet-v2/wallet', { gid })
+  const openProduct = (gid: number) => goTo('/spxiangq', { gid })
   const clock = (seconds: number) => [Math.floor(seconds / 60), seconds % 60].map(part => String(part).padStart(2, '0')).join(':')
   /** The screen mounts them once. */
   const Pops = () => [

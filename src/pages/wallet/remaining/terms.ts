@@ -1,8 +1,8 @@
 import type { WithdrawalWay } from '@/components/wallet/purse'
 import { isWithdrawalWay } from '@/components/wallet/withdrawing'
 import { accSub } from '@/core/money'
+import { withdrawTypes } from '@/core/store/state'
 import type { DtLimitCashOut, WithdrawMethod } from '@/core/store/types'
-import { withdrawTypes } from '@/core/store/vocabulary'
 
 /** What of his cash the user can still withdraw today. */
 export const allowanceOf = ({ balance, dayLimit, withdrawnToday }: { balance: number; dayLimit: number; withdrawnToday: number }) =>

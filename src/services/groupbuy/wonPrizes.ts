@@ -1,0 +1,150 @@
+import { accAdd } from '@/core/money'
+import { numToChinese } from '@/core/moneyWords'
+import { getDBColDecimal } from '@/core/values'
+
+// What a draw has brought: the prizes of a period, or of an order.
+
+/** One prize of a drawn period: 0 money, 1 shopping coins, 3 and 4 goods. */
+export interface PeriodPrize {
+  sprizeType: number
+  gradeRedPacket: number
+  productName: string
+  productPhotos: string
+  productId: number | string
+  prizeCount: number
+}
+/** A grade that was won: 1 money, 2 goods, 3 shopping coins. */
+export interface SpellGrade {
+  gradeValue: number
+  gradeStrValue: string
+  gradeType: number
+  gradeRedPacket: number
+  productName: string
+  productPhotos: string
+  /** 1 once it was handed out. */
+  gradeHXstat: number
+}
+/** 1 money, 3 shopping coins. */
+export interface RedPacketEntry {
+  prizeType: number
+  /** 1: the big prize. */
+  isbc?: number
+  orderAllCouponMoney: number
+}
+/** Goods: 2 a prize, 5 one bought for a yuan. */
+export interface PrizePacketEntry {
+  prizeType: number
+  productName: string
+  productPhotos: string
+  productId: number | string
+  prizeCount: number
+}
+export interface OrderPrizes {
+  spellGradeList?: readonly SpellGrade[] | null
+  redPacketList?: readonly RedPacketEntry[] | null
+  prizePacketList?: readonly PrizePacketEntry[] | null
+}
+type List<Entry> = readonly Entry[] | null | undefined
+
+/** What the wheel of a draw stops at: nothing, the big prize, a smaller one, goods beside money, several packets of money, goods alone. */
+export const drawResult = { none: -1, big: 0, small: 1, mixed: 2, several: 3, goods: 4 } as const
+
+/** The prizes of a paid order, the first grade first, and what its draw shows of them. An order that is alone knows by itself what it has won. */
+export function getOrderGWType(
+  { orderList }: { orderList: readonly { isbc: number }[] },
+  redPackets: List<RedPacketEntry>,
+  grades: List<SpellGrade>,
+  prizes: List<PrizePacketEntry>,
+) {
+  const redPacketList = redPackets ?? []
+  const spellGradeList = [...(grades ?? [])].sort((one, other) => one.gradeValue - other.gradeValue)
+  const prizePacketList = prizes ?? []
+  const sizeOf = ({ isbc }: { isbc?: number }) => (isbc === 1 ? drawResult.big : drawResult.small)
+
+  function shown() {
+    if (orderList.length === 1) return sizeOf(orderList[0])
+    const isGoods = ({ gradeType }: SpellGrade) => gradeType === 2
+    if (prizePacketList.length || spellGradeList.some(isGoods))
+      return redPacketList.length || !spellGradeList.every(isGoods) ? drawResult.mixed : drawResult.goods
+    if (redPacketList.length > 1) return drawResult.several
+    const [packet] = redPacketList
+    return packet && [1, 3, 4].includes(packet.prizeType) ? sizeOf(packet) : drawResult.none
+  }
+  return { curTypeID: shown(), spellGradeList, redPacketList, prizePacketList }
+}
+
+/** Of the entries that are alike one is left, a new one, where the first stood. */
+export function merged<Entry extends object>(
+  list: List<Entry>,
+  likeness: (entry: Entry) => unknown[],
+  add: (sum: Entry, entry: Entry) => Partial<Entry>,
+) {
+  const sums = new Map<string, Entry>()
+  for (const entry of list ?? []) {
+    const key = likeness(entry).join('\n')
+    const sum = sums.get(key)
+    sums.set(key, sum ? { ...sum, ...add(sum, entry) } : { ...entry })
+  }
+  return [...sums.values()]
+}
+
+const goodsOf = ({ productName, productPhotos, productId }: Pick<PeriodPrize, 'productName' | 'productPhotos' | 'productId'>) => [
+  productName,
+  productPhotos,
+  productId,
+]
+const isGoods = ({ sprizeType }: PeriodPrize) => [3, 4].includes(Number(sprizeType))
+
+export const getUniqueGWSIDPrizeList = (list: List<PeriodPrize>) =>
+  merged(
+    list,
+    prize => [prize.sprizeType, ...goodsOf(prize)],
+    (sum, prize) =>
+      isGoods(prize)
+        ? { prizeCount: accAdd(sum.prizeCount, prize.prizeCount) }
+        : { gradeRedPacket: accAdd(sum.gradeRedPacket, prize.gradeRedPacket) },
+  )
+
+export const getUniqueOrderGWPrizeList = (list: List<PrizePacketEntry>) =>
+  merged(
+    list,
+    prize => [prize.prizeType, ...goodsOf(prize)],
+    (sum, prize) => ({ prizeCount: accAdd(sum.prizeCount, prize.prizeCount) }),
+  )
+
+/** Counts grades that are alike. Mode 0 doesn't mind whether they were handed out. */
+export const getCobinNumSpellGradeList = (list: List<SpellGrade>, mode: number) =>
+  merged(
+    (list ?? []).map(grade => ({ ...grade, cnt: 1 })),
+    grade => [grade.gradeType, grade.gradeValue, grade.gradeRedPacket, grade.productName, grade.productPhotos, mode && grade.gradeHXstat],
+    sum => ({ cnt: sum.cnt + 1 }),
+  )
+
+const total = (amounts: number[]) => getDBColDecimal(amounts.reduce(accAdd, 0), 2)
+const winnings = (money: number, coins: number, goods: string) =>
+  [money > 0 && `${money}元红包`, coins > 0 && `${coins}枚`, goods].filter(Boolean).join('+')
+
+export function getGWSIDPrizeListDescribe(list: List<PeriodPrize>): string {
+  const prizes = list ?? []
+  const sumOf = (kind: number) => total(prizes.filter(prize => Number(prize.sprizeType) === kind).map(prize => prize.gradeRedPacket))
+  const goods = prizes.filter(isGoods).map(({ productName, prizeCount }) => `${productName}x${prizeCount}`)
+  return winnings(sumOf(0), sumOf(1), goods.join('+'))
+}
+
+/** Mode 0 tells all, any other the goods alone. Style 1 writes 杯x2, any other 杯二个. */
+export function getOrderGWPrizeDescribe(prizes: OrderPrizes | null | undefined, mode: number, style = 1): string {
+  const { spellGradeList, redPacketList, prizePacketList } = prizes ?? {}
+  const counted = (name: string, count: number) => name + (style === 1 ? `x${count}` : `${numToChinese(count)}个`)
+  const goods = [
+    ...getCobinNumSpellGradeList(spellGradeList, 0)
+      .filter(({ gradeType }) => gradeType === 2)
+      .map(({ productName, cnt }) => counted(productName, cnt)),
+    ...getUniqueOrderGWPrizeList(prizePacketList)
+      .filter(({ prizeType }) => prizeType === 2 || prizeType === 5)
+      .map(({ productName, prizeCount }) => counted(productName, prizeCount)),
+  ].join('+')
+  if (mode !== 0) return goods
+  const sumOf = (kind: number) =>
+    total((redPacketList ?? []).filter(({ prizeType }) => prizeType === kind).map(({ orderAllCouponMoney }) => orderAllCouponMoney))
+  return winnings(sumOf(1), sumOf(3), goods)
+}
