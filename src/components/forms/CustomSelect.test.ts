@@ -47,9 +47,10 @@ test('Enter searches when the list is closed, and the pause after it does not se
   expect(select).not.toHaveBeenCalled()
 })
 
-test('who empties the box to search anew finds it empty, whatever the page answers', async () => {
+test('what is typed takes the place of the chosen name; who empties the box finds it empty, whatever the page answers', async () => {
   const { box, type } = open()
   box.focus()
+  expect([box.selectionStart, box.selectionEnd]).toEqual([0, '巷口老火锅'.length])
   type('')
   options.value = shops.slice(1)
   await nextTick()
