@@ -1,11 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { during, openApp, shot } from './app'
-import { askForCode, button, codeField, logIn, nextCode, openRoute } from './user'
-
-async function slide(page: Page) {
-  for (let step = 0; step < 13; step++) await page.getByRole('slider').press('ArrowRight')
-}
+import { askForCode, button, codeField, logIn, nextCode, openRoute, slide } from './user'
 
 /** From the next document on, WeChat's SDK is there: it gives a code, or fails. */
 const withWechat = (page: Page, code?: string) =>

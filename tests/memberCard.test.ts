@@ -3,7 +3,7 @@ import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, shot, soon } from './app'
 import { openAsBuyer, order } from './buyer'
-import { button, keepPlace, logIn, nextCode, openRoute } from './user'
+import { button, keepPlace, logIn, nextCode, openRoute, slide } from './user'
 
 /** What a scanner reads off the screen. */
 async function scanned(picture: Locator, format: BarcodeFormat): Promise<string> {
@@ -29,9 +29,6 @@ async function scanned(picture: Locator, format: BarcodeFormat): Promise<string>
 
 /** WeChat as the phone app has it: it says who its user is. */
 const wechat = `window.Wechat = { auth: (scope, state, agree) => agree({ code: 'guest.1' }), isInstalled: answer => answer(true) }`
-async function slide(page: Page) {
-  for (let step = 0; step < 13; step++) await page.getByRole('slider').press('ArrowRight')
-}
 
 /** Alipay takes the place of the page, and leads back to it: with the money, or before it moves. */
 async function payOutside(page: Page, isPaid: boolean, meanwhile?: () => Promise<unknown>) {

@@ -3,7 +3,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { during, openApp, shot } from './app'
 import { buy, openAsBuyer } from './buyer'
-import { askForCode, button, codeField, logIn, openRoute } from './user'
+import { askForCode, button, codeField, logIn, openRoute, upload } from './user'
 
 const mine = (page: Page) => page.getByRole('link', { name: '我的', exact: true }).tap()
 
@@ -32,9 +32,7 @@ test('a guest logs in on his page, gives himself another name and face, and logs
 
   const face = page.getByRole('button', { name: '点击修改头像' })
   const former = await face.locator('img').getAttribute('src')
-  await face.tap()
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button(page, '从相册选择').tap()])
-  await chooser.setFiles({ name: 'me.png', mimeType: 'image/png', buffer: await page.screenshot() })
+  await upload(face)
   await expect.poll(() => face.locator('img').getAttribute('src')).not.toBe(former)
   await shot(page, 'account')
 

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { during, shot } from './app'
 import { openAsBuyer, order } from './buyer'
 import { openCounter } from './merchant'
-import { button, openRoute } from './user'
+import { button, openRoute, upload } from './user'
 
 const [beer, milkTea] = [3008, 3009]
 const cards = (page: Page) => page.locator('article')
@@ -98,11 +98,8 @@ test('a parcel that has come is reviewed with three pictures, and the shop’s g
   await button(page, '提交').tap()
   await page.getByRole('alert').getByText('评论内容为空！').waitFor()
   await page.getByRole('radiogroup', { name: '商品评价' }).getByRole('radio', { name: '4星' }).check()
-  const picture = { name: 'photo.png', mimeType: 'image/png', buffer: await page.screenshot() }
   for (const number of [1, 2, 3]) {
-    await button(page, '上传图片').tap()
-    const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button(page, '从相册选择').tap()])
-    await chooser.setFiles(picture)
+    await upload(button(page, '上传图片'))
     await button(page, `查看图片${number}`).waitFor()
   }
   await shot(page, 'review-form')

@@ -3,13 +3,10 @@ import { expect, test, vi } from 'vitest'
 import { during, shot } from './app'
 import { openAsBuyer } from './buyer'
 import { logInMerchant } from './merchant'
-import { button, openRoute } from './user'
+import { button, openRoute, upload } from './user'
 
 async function addPicture(page: Page, name: string) {
-  await button(page, `上传${name}`).tap()
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button(page, '从相册选择').tap()])
-  const picture = await page.screenshot({ clip: { x: 0, y: 0, width: 60, height: 60 } })
-  await chooser.setFiles({ name: `${name}.png`, mimeType: 'image/png', buffer: picture })
+  await upload(button(page, `上传${name}`))
   await button(page, `查看${name}`).waitFor()
 }
 async function chooseTime(page: Page, end: string, hour: string) {

@@ -4,7 +4,7 @@ import { test, vi } from 'vitest'
 import { during, shot } from './app'
 import { openAsBuyer } from './buyer'
 import { askForCode, codeBox, logInMerchant, openBackOffice } from './merchant'
-import { button, openRoute } from './user'
+import { button, openRoute, upload } from './user'
 
 const confirm = async (page: Page) => {
   await button(page, '确定').tap()
@@ -39,10 +39,8 @@ test('what a merchant saves of his shop shows on its front at once, and its code
   await shop.getByRole('button', { name: '开始时段18:00' }).waitFor()
 
   // Twelve pictures in all.
-  const picture = await shop.screenshot({ clip: { x: 0, y: 0, width: 60, height: 60 } })
-  await button(shop, '上传店铺首页图片').tap()
-  const [chooser] = await Promise.all([shop.waitForEvent('filechooser'), button(shop, '从相册选择').tap()])
-  await chooser.setFiles(Array.from({ length: 10 }, (_, at) => ({ name: `${at}.png`, mimeType: 'image/png', buffer: picture })))
+  const names = Array.from({ length: 10 }, (_, at) => `${at}.png`)
+  await upload(button(shop, '上传店铺首页图片'), names)
   await button(shop, '查看店铺首页图片12').waitFor()
   await shot(shop, 'setup-pictures')
 

@@ -23,6 +23,24 @@ export async function openRoute(page: Page, route: string) {
   await page.waitForFunction('!window.isLeft || isLeft()')
 }
 export const button = (page: Page | Locator, name: string) => page.getByRole('button', { name, exact: true })
+
+const picture = {
+  mimeType: 'image/png',
+  buffer: Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64'),
+}
+/** Taps what asks for pictures, and chooses them from the album. The local server can read what a paper says from its file name. */
+export async function upload(field: Locator, names = ['photo.png']) {
+  const page = field.page()
+  await field.tap()
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button(page, '从相册选择').tap()])
+  await chooser.setFiles(names.map(name => ({ ...picture, name })))
+}
+
+/** Proves to be no machine. */
+export async function slide(page: Page) {
+  for (let step = 0; step < 13; step++) await page.getByRole('slider').press('ArrowRight')
+}
+
 export const codeField = (page: Page) => page.getByPlaceholder('手机验证码')
 
 export async function askForCode(page: Page, mobile: string) {

@@ -3,23 +3,17 @@ import { expect, test } from 'vitest'
 import { during, shot } from './app'
 import { moveClock } from './clock'
 import { logInMerchant, openCounter } from './merchant'
-import { button, openRoute } from './user'
+import { button, openRoute, upload } from './user'
 
-const png = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64')
 async function choose(page: Page, field: string, option: string) {
   await page.getByRole('group', { name: field }).getByRole('button').tap()
   await page.getByRole('dialog').getByRole('button', { name: option, exact: true }).tap()
 }
-async function upload(page: Page, open: () => Promise<unknown>, name = 'photo.png') {
-  await open()
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button(page, '从相册选择').tap()])
-  await chooser.setFiles({ name, mimeType: 'image/png', buffer: png })
-}
 /** By the rules, which are shown before. */
-async function photograph(page: Page, what: string, name?: string) {
+async function photograph(page: Page, what: string, name?: string[]) {
   await page.getByRole('button', { name: what }).tap()
   await shot(page, 'wx-rules')
-  await upload(page, () => button(page, '上传图片').tap(), name)
+  await upload(button(page, '上传图片'), name)
   await page.getByRole('dialog', { name: '上传图片说明' }).waitFor({ state: 'hidden' })
   await button(page, `${what}，已上传图片，点击可修改`).waitFor()
 }
@@ -156,7 +150,7 @@ test('an agent without a licence shows who he is, and who lets him', async () =>
 
   // So does the arrow with pictures.
   await section(page, '其他/补充资料').tap()
-  await upload(page, () => button(page, '上传资料图片1').tap())
+  await upload(button(page, '上传资料图片1'))
   await button(page, '上传资料图片2').waitFor()
   await shot(page, 'wx-other')
   await page.goBack()
@@ -175,7 +169,7 @@ test('an agent without a licence shows who he is, and who lets him', async () =>
   await told(page)
   await page.getByLabel('姓名').fill('梁西关')
   await button(page, '修改').tap()
-  await photograph(page, '上传身份证国徽面照片', '身份证~有效期限：2020.1.5-长期.png')
+  await photograph(page, '上传身份证国徽面照片', ['身份证~有效期限：2020.1.5-长期.png'])
   await button(page, '确定').tap()
   await told(page)
   await expect.poll(() => page.getByLabel('有效期自').inputValue()).toBe('2020-01-05')

@@ -2,16 +2,13 @@ import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { shot } from './app'
 import { moveClock } from './clock'
-import { button, openRoute } from './user'
+import { button, openRoute, upload } from './user'
 
 // How a shop fills in its application for an account at Yinsheng. It applies once, so each kind of merchant has a file, and a server, of its own.
 
-const png = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64')
-export async function upload(page: Page, ...names: string[]) {
+export async function addPhotos(page: Page, ...names: string[]) {
   for (const what of names) {
-    await button(page, `上传${what}`).tap()
-    const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button(page, '从相册选择').tap()])
-    await chooser.setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: png })
+    await upload(button(page, `上传${what}`))
     await button(page, `删除${what}`).waitFor()
   }
 }

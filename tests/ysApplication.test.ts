@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { during, shot } from './app'
 import { openCounter } from './merchant'
 import { button } from './user'
-import { awaitState, chooseBranch, choosePlace, fillBasics, fillPerson, save, section, sign, upload } from './yinsheng'
+import { awaitState, chooseBranch, choosePlace, fillBasics, fillPerson, save, section, sign, addPhotos } from './yinsheng'
 
 test('a company applies section by section, corrects what was refused, and signs', async () => {
   const { page } = await openCounter('/storeindex', 'xiaolu')
@@ -28,7 +28,7 @@ test('a company applies section by section, corrects what was refused, and signs
 
   await section(page, '结算账户信息').tap()
   await button(page, '对公结算').tap()
-  await upload(page, '开户许可证')
+  await addPhotos(page, '开户许可证')
   // The licence of an account says whose it is. Here it is somebody else's.
   await expect.poll(() => page.getByLabel('开户户名').inputValue()).toBe('深圳市南山区芳姐小吃店')
   await chooseBranch(page)

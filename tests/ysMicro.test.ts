@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { during, shot } from './app'
 import { openCounter } from './merchant'
 import { button } from './user'
-import { awaitState, chooseBranch, choosePlace, fillBasics, fillPerson, save, section, sign, upload } from './yinsheng'
+import { awaitState, chooseBranch, choosePlace, fillBasics, fillPerson, save, section, sign, addPhotos } from './yinsheng'
 
 test('who has no licence shows his home and a lease, and has the money sent to somebody else; what can’t be looked up is asked for again', async () => {
   const { page } = await openCounter('/sepAplyYSIndex', 'xiaolu')
@@ -26,13 +26,21 @@ test('who has no licence shows his home and a lease, and has the money sent to s
   await fillPerson(page)
 
   await section(page, '居住地照片上传').tap()
-  await upload(page, '第二页')
+  await addPhotos(page, '第二页')
   await shot(page, 'ys-home')
   await save(page)
 
   await section(page, '结算账户信息').tap()
   await button(page, '对私结算（非法人）').tap()
-  await upload(page, '结算银行卡正面', '结算银行卡反面', '被授权人身份证人像面', '被授权人身份证国徽面', '结算授权书', '法人手持结算授权书')
+  await addPhotos(
+    page,
+    '结算银行卡正面',
+    '结算银行卡反面',
+    '被授权人身份证人像面',
+    '被授权人身份证国徽面',
+    '结算授权书',
+    '法人手持结算授权书',
+  )
   await expect.poll(() => page.getByLabel('开户户名').inputValue()).toBe('王芳')
   await chooseBranch(page)
   await page.getByLabel('银行预留手机号').fill('13800132017')
