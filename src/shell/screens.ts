@@ -26,10 +26,5 @@ const recordOf = (screen: Screen): RouteRecordRaw =>
 
 export function addScreens() {
   routes.map(recordOf).forEach(record => router.addRoute(record))
-  router.addRoute({
-    path: '/:unknown(.*)*',
-    name: 'unknown',
-    component: () => import('./ComingPage.vue'),
-    props: { unknown: true },
-  })
+  router.addRoute({ path: '/:unknown(.*)*', name: 'unknown', component: () => import('./UnknownPage.vue') })
 }
