@@ -163,7 +163,9 @@ const poster = ([code, title, line, ...parts]: string[]) =>
     words('长按识别二维码', 280, 900, 40, '#1C1914', 700),
     words('第一单有专享价，和我一起拼', 280, 952, 30, '#595248'),
   )
-const codeOf = (text: string, site = '') => encodeQR(site + Buffer.from(text, 'base64url').toString(), 'svg', { border: 1 })
+/** On white: it is also looked at on a dark ground. */
+const codeOf = (text: string, site = '') =>
+  encodeQR(site + Buffer.from(text, 'base64url').toString(), 'svg', { border: 1 }).replace('<svg', '<svg style="background:#fff"')
 
 const person = ([tone, face]: string[]) =>
   svg(

@@ -76,7 +76,9 @@ export function isShopOperationTime(time: Date, hours: string | null | undefined
 export function openAppDownload() {
   if (isWXMinProm()) return void notice('小程序暂不支持下载APP，请在手机浏览器中打开禾木集H5页面后再操作')
   const { IOSApkUrl, androidApkUrl } = store.sidebar
-  leaveTo(isIOSSystem() ? IOSApkUrl : androidApkUrl)
+  const address = isIOSSystem() ? IOSApkUrl : androidApkUrl
+  if (address) leaveTo(address)
+  else toast('暂时无法下载，请稍后再试')
 }
 
 /** A guest logs in first: the app is to know him. */

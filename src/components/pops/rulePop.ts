@@ -8,7 +8,7 @@ export function useRulePop() {
   async function viewRule(wanted: number, title?: string) {
     const { data, failure } = await ask(AppCommon.getCommonRuleList, [{ type: wanted }])
     if (failure) return toastFailure(failure, '获取规则失败！')
-    void open(null, data.find(({ type }) => type === wanted)?.content ?? '', title)
+    void open(null, data.findLast(({ type }) => type === wanted)?.content ?? '', title)
   }
   return { RulePop, viewRule }
 }

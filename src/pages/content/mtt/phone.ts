@@ -36,7 +36,7 @@ async function locateByTencent(withAddress: boolean) {
   const place = await service.position({ isExact: true, timeout: 5000 })
   if (place === 'refused') return notice('请开启定位权限！')
   if (typeof place === 'string') return log('腾讯位置', place)
-  log('腾讯位置', withAddress ? ((await service.addressOf(place))?.addr ?? '没有地址') : 'done')
+  log('腾讯位置', !withAddress || (await service.addressOf(place)) ? 'done' : '没有地址')
 }
 
 export const phone: Experiment[] = [

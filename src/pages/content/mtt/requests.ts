@@ -9,7 +9,7 @@ import { getMbrBalance } from '@/services/order/orderMoney'
 import { type Experiment, log, logOutcome, samples } from './bench'
 
 async function setA() {
-  log('setA', await getMbrBalance(samples.shop, samples.member, 1))
+  log('setA', (await getMbrBalance(samples.shop, samples.member, 1)) > 0 ? '有余额' : '没有余额')
   setCommonCacheValue('QZV-ME', 'fullPath')
 }
 const read = (key: string) => notice(String(getCommonCacheValue(key)))
