@@ -37,14 +37,14 @@ const companyMsg = {
 }
 const guser = { username: 'xiaoman', password: encryptByMD5('huafang8') }
 const apply = (userId: number, code: string, id = 0) =>
-  ask(AppCommon.saveCompanyAllInfo, { companyMsg: { ...companyMsg, id }, companyMsgInfo: { code }, guser }, { userId })
+  ask(MerchantApi.saveCompanyAllInfo, { companyMsg: { ...companyMsg, id }, companyMsgInfo: { code }, guser }, { userId })
 const entries = async () => (await ask(AppCommon.getCompanyList, { userId: applicant, state: '0,1,2,4' }, { size: 20, index: 1 })).data
 
 test('a refused application is corrected, and becomes a shop that its merchant can log in to', async () => {
   usePhone(state, applicant)
   await apply(applicant, '9244')
   const [{ id }] = (await entries())!
-  const read = async () => (await ask(AppCommon.getCompanyAllInfoList, { id })).data?.companyMsg
+  const read = async () => (await ask(MerchantApi.getCompanyAllInfoList, { id })).data?.companyMsg
   aWhileLater()
   expect(await read()).toMatchObject({ companyName: '小满花房', state: 2, remark: expect.stringContaining('18位') as string })
   expect((await ask(loginByAccount, { username: 'xiaoman', password: 'huafang8' })).failure).toMatchObject({ refused: true })
@@ -58,7 +58,7 @@ test('a refused application is corrected, and becomes a shop that its merchant c
   expect(await entries()).toMatchObject([{ id, state: 0 }])
   aWhileLater()
   expect(await entries()).toMatchObject([{ id, state: 1 }])
-  expect((await ask(AppCommon.saveCompanyStatInfo, { id, state: 4 })).failure).toMatchObject({ refused: true })
+  expect((await ask(MerchantApi.saveCompanyStatInfo, { id, state: 4 })).failure).toMatchObject({ refused: true })
   expect((await ask(loginByAccount, { username: 'xiaoman', password: 'huafang8' })).data?.account.companyId).toBe(id)
   const { data: front } = await ask(AppCommon.getCompanyList, { Id: id }, { size: 1, index: 1 })
   expect(front).toMatchObject([{ companyName: '小满花房', area: '福田区', companyPhotos: '/front.png', ysMerchantApplyStatus: -1 }])
@@ -68,7 +68,7 @@ test('who withdraws his application gets no shop', async () => {
   usePhone(state, applicant)
   await apply(applicant, '92440300MA5HXL208A')
   const [{ id }] = (await entries())!
-  await ask(AppCommon.saveCompanyStatInfo, { id, state: 4 })
+  await ask(MerchantApi.saveCompanyStatInfo, { id, state: 4 })
   aWhileLater()
   expect(await entries()).toMatchObject([{ id, state: 4 }])
   expect(state.shops.some(shop => shop.id === id)).toBe(false)

@@ -118,7 +118,7 @@ test('what a merchant saves of his shop shows on its front, and only he can save
   usePhone(state, merchant, 101)
   expect((await save(102)).failure).toMatchObject({ refused: true })
   expect((await save(101)).failure).toBeUndefined()
-  const read = async () => (await ask(AppCommon.getCompanyAllInfoList, { id: 101 })).data?.companyMsg
+  const read = async () => (await ask(MerchantApi.getCompanyAllInfoList, { id: 101 })).data?.companyMsg
   expect(await read()).toMatchObject({ companyName: '巷口新店', leadingTel: '13800137001' })
   usePhone(state, buyer)
   expect(await read()).toBeUndefined()

@@ -1,4 +1,4 @@
-import type { CompanyAllInfo } from '@/services/shops/shop'
+import type { CompanyAllInfo } from '@/services/merchant/shopRecords'
 import { type PapersRow, papersOf } from '../data/papers'
 import { platformId, shopRow, type ShopRow } from '../data/shops'
 import { matching, paged, sorted } from '../lists'

@@ -1,10 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { waitFor } from '@/testing/waitFor'
 import { setStoreAccountInfo } from './accounts'
-import { askForLogins } from './admission'
+import { askForLogins, ckUserLogin } from './admission'
 import { goTo, wantedPage } from './navigation'
 import { router } from './router'
 import { routes } from './routes'
+import { ckPrefix, writeCookie } from './storage'
 import { store } from './store'
 import { toast } from './toast'
 
@@ -40,4 +41,18 @@ test.each([
   const isSecond = Boolean(shop && !user)
   expect(vi.mocked(toast).mock.lastCall?.[0] === '请先登录用户账号').toBe(isSecond)
   vi.mocked(toast).mockClear()
+})
+
+test('a login of another window is taken up, and the record of a user is never emptied', () => {
+  const known = () => {
+    ckUserLogin()
+    return [store.sidebar.curUserId, store.sidebar.userInfo]
+  }
+  writeCookie(`${ckPrefix}UserId`, '', -1)
+  expect(known()).toEqual([0, {}])
+  writeCookie(`${ckPrefix}UserId`, '5', 1)
+  writeCookie(`${ckPrefix}UserInfo`, '{"id":5}', 1)
+  expect(known()).toEqual([5, { id: 5 }])
+  writeCookie(`${ckPrefix}UserInfo`, '', -1)
+  expect(known()).toEqual([5, { id: 5 }])
 })

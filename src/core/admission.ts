@@ -1,8 +1,21 @@
 import { checkPlatUserLogin, checkStoreUserLogin } from './accounts'
-import { ckUserLogin } from './loginChecks'
+import { isLoggingOut } from './requestClient'
 import { instead, router } from './router'
+import { kept } from './storage'
 import { store } from './store'
 import { toast } from './toast'
+import { getDBColInt } from './values'
+
+/** Takes up the login that another window may have made meanwhile. */
+export function ckUserLogin() {
+  if (store.sidebar.curUserId > 0 || isLoggingOut('personal')) return
+  const id = Math.max(getDBColInt(kept.userId.read()), 0)
+  const user = kept.userInfo.read()
+  // A guest has an empty record; none at all means that the user's is still on its way.
+  const missing = id ? null : {}
+  store.toggleOnlyUSERId(id)
+  store.toggleOnlyUserInfo(user && user.id > 0 ? user : missing)
+}
 
 const logins = {
   merchant: { isMissing: () => !checkStoreUserLogin(), path: '/admindl', query: {} },

@@ -2,10 +2,10 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
 import { ask } from './ask'
 import { getDateTimeStr } from './dates'
-import { ckUserLogin, dowithUserRegister, gotoMobileLogin, type UserPage } from './loginChecks'
+import { dowithUserRegister, gotoMobileLogin } from './loginChecks'
 import { askThrough } from './question'
 import { router } from './router'
-import { ckPrefix, kept, writeCookie } from './storage'
+import { kept } from './storage'
 import { store } from './store'
 
 for (const path of ['/', '/denglu', '/wxlogin']) router.addRoute({ path, component: { template: '<i />' } })
@@ -16,21 +16,6 @@ beforeEach(async () => {
   store.toggleOnlyUSERId(0)
   store.toggleOnlyUserInfo(null)
   await router.replace('/')
-})
-
-test('a login of another window is taken up, and the record of a user is never emptied', () => {
-  const visit = (): UserPage => {
-    const page = { curUserId: 0 }
-    ckUserLogin(page)
-    return page
-  }
-  writeCookie(`${ckPrefix}UserId`, '', -1)
-  expect(visit()).toEqual({ curUserId: 0, userInfo: {} })
-  writeCookie(`${ckPrefix}UserId`, '5', 1)
-  writeCookie(`${ckPrefix}UserInfo`, '{"id":5}', 1)
-  expect(visit()).toEqual({ curUserId: 5, userInfo: { id: 5 } })
-  writeCookie(`${ckPrefix}UserInfo`, '', -1)
-  expect(visit()).toEqual({ curUserId: 5, userInfo: { id: 5 } })
 })
 
 test.each([

@@ -5,39 +5,13 @@ import { getDBColDate, getTimesByDateTime } from './dates'
 import { goInstead, goTo, setLastPageCache } from './navigation'
 import type { Outcome } from './outcome'
 import { agreed } from './question'
-import { isLoggingOut } from './requestClient'
 import { push } from './router'
 import { kept } from './storage'
-import { type LoginCompleteInfo, store, type UserInfo } from './store'
+import { type LoginCompleteInfo, store } from './store'
 import { dowithCommonClearCurrentUserInfo } from './user'
 import { getDBColDecimal, getDBColInt } from './values'
 
-// ---- Who is logged in ----
-
-/** A page that keeps the user in fields of its own. */
-export interface UserPage {
-  curUserId: number
-  userInfo?: Partial<UserInfo> | null
-}
-
-/**
- * The first line of a consumer's page: takes up the login that another window may have made meanwhile.
- * Answers whether the page knew its user already; it redirects nobody.
- */
-export function ckUserLogin(page: UserPage = { curUserId: store.sidebar.curUserId }): boolean {
-  if (page.curUserId > 0) return true
-  if (store.sidebar.curUserId <= 0 && !isLoggingOut('personal')) {
-    const id = Math.max(getDBColInt(kept.userId.read()), 0)
-    const user = kept.userInfo.read()
-    // A guest has an empty record; none at all means that the user's is still on its way.
-    const missing = id ? null : {}
-    store.toggleOnlyUSERId(id)
-    store.toggleOnlyUserInfo(user && user.id > 0 ? user : missing)
-  }
-  page.curUserId = store.sidebar.curUserId
-  page.userInfo = store.sidebar.userInfo ?? {}
-  return false
-}
+// ---- What somebody needs who wants to order, or his money ----
 
 const loginState = (isComplete: (userId: number, mobile: string) => boolean): LoginCompleteInfo => {
   const { curUserId, userInfo } = store.sidebar

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { accAdd, accDiv, accMul, accSub, formatAmount, getMoneyDecByStr, roundToDecimals } from './money'
-import { formatNumberWithLengthLimit, numToChinese, numToMoneyChinese } from './moneyWords'
+import { formatNumberWithLengthLimit, numToMoneyChinese } from './moneyWords'
+import { numToChinese } from './numerals'
 import { getDBColDecimal } from './values'
 
 test('decimals are exact', () => {

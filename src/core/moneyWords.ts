@@ -1,8 +1,7 @@
+import { type Numerals, spell } from './numerals'
 import { myTrim } from './values'
 
-// Figures and sums in words.
-
-type Amount = number | string | null | undefined
+// Figures that fit, and sums as receipts have them.
 
 const scales: [unit: string, scale: number][] = [
   ['', 0],
@@ -26,13 +25,6 @@ export function formatNumberWithLengthLimit(number: number, maxLen: number): str
   return best
 }
 
-interface Numerals {
-  digits: string
-  places: string[]
-  groups: string[]
-  emptyGroup: string
-}
-const plain: Numerals = { digits: '零一二三四五六七八九', places: ['', '十', '百', '千'], groups: ['', '万', '亿', '兆'], emptyGroup: '零' }
 const capital: Numerals = {
   digits: '零壹贰叁肆伍陆柒捌玖',
   places: ['', '拾', '佰', '仟'],
@@ -40,34 +32,8 @@ const capital: Numerals = {
   emptyGroup: '',
 }
 
-/** Reads groups of four digits; a run of zeros before another digit is one 零, zeros at the end are silent. */
-function spell(whole: string, { digits, places, groups, emptyGroup }: Numerals): string {
-  const fours = whole.match(/\d{1,4}(?=(?:\d{4})*$)/g) ?? []
-  const spellFour = (four: string) =>
-    [...four]
-      .map((digit, i) => (digit === '0' ? '零' : digits[Number(digit)] + places[four.length - 1 - i]))
-      .join('')
-      .replace(/零+$/, '')
-  return fours
-    .map(spellFour)
-    .map((text, i) => (text ? text + groups[fours.length - 1 - i] : emptyGroup))
-    .join('')
-    .replace(/零+/g, '零')
-    .replace(/^零|零$/g, '')
-}
-
-/** 10 gives 一十, 3.14 gives 三点一四. Whole parts have up to 16 digits. */
-export function numToChinese(value: Amount): string {
-  const text = myTrim(value)
-  if (!text) return '零'
-  const [, minus, whole, part] = /^(-?)0*(\d{0,16})(?:\.(\d*))?$/.exec(text) ?? []
-  if (whole === undefined || !/\d/.test(text)) return 'NaN'
-  const decimals = part && `点${[...part].map(digit => plain.digits[Number(digit)]).join('')}`
-  return (minus && '负') + (spell(whole, plain) || '零') + (decimals ?? '')
-}
-
 /** The amount as it is written on receipts, rounded to 分. Whole parts have up to 16 digits. */
-export function numToMoneyChinese(amount: Amount): string {
+export function numToMoneyChinese(amount: number | string | null | undefined): string {
   const text = myTrim(amount)
   if (!text) return '零元整'
   const [, minus, whole, part = ''] = /^(-?)0*(\d{1,16})(?:\.(\d+))?$/.exec(text) ?? []

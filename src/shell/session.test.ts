@@ -1,7 +1,7 @@
 import { effectScope } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { addShopCarInfo, getRedisShopInfo } from '@/core/carts'
-import { ckUserLogin } from '@/core/loginChecks'
+import { ckUserLogin } from '@/core/admission'
 import { holdRefresh } from '@/core/refresh'
 import { requestClient, resetIsLoggingOut } from '@/core/requestClient'
 import { kept } from '@/core/storage'

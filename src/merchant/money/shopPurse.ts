@@ -12,7 +12,7 @@ const states: Record<string, Withdrawn['state']> = { success: 'arrived', wait: '
 
 /** Where a shop's money goes: its merchant's ids, empty while there is none. */
 export async function payeesOf(id: number): Promise<Outcome<Record<WithdrawalWay, string>>> {
-  const { data, failure } = await ask(AppCommon.getCompanyAllInfoList, { id })
+  const { data, failure } = await ask(MerchantApi.getCompanyAllInfoList, { id })
   if (failure) return { failure }
   const { wxWithdrawClientUserId: wx, alipayWithdrawClientUserId: zfb } = data.companyMsg
   return { data: { wx: getDBColStr(wx), zfb: getDBColStr(zfb) } }

@@ -1,5 +1,5 @@
 import { getDateTimeStr3, getDBColDate } from '@/core/dates'
-import { numToChinese } from '@/core/moneyWords'
+import { numToChinese } from '@/core/numerals'
 import { getSysImgUrl } from '@/core/pictures'
 import { getDBColInt, getDBColIntDecimal, getDBColStr, getNumListByStr } from '@/core/values'
 import { filled, giftKinds, goodsOrMoney, groupPrice, percent } from './gwTerms'

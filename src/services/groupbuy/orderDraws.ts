@@ -1,5 +1,5 @@
 import { clsCall } from '@/core/answer'
-import { numToChinese } from '@/core/moneyWords'
+import { numToChinese } from '@/core/numerals'
 import { getDBColInt, getDBColStr, getSourceType } from '@/core/values'
 import type { SpellGrade } from './wonPrizes'
 import { fields, firstPicture, listOf, money, type RawRow } from '../rows'

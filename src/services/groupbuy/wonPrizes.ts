@@ -1,5 +1,5 @@
 import { accAdd } from '@/core/money'
-import { numToChinese } from '@/core/moneyWords'
+import { numToChinese } from '@/core/numerals'
 import { getDBColDecimal } from '@/core/values'
 
 // What a draw has brought: the prizes of a period, or of an order.

@@ -1,6 +1,6 @@
 import { getDBColDate } from '@/core/dates'
 import { accAdd, accSub } from '@/core/money'
-import { numToChinese } from '@/core/moneyWords'
+import { numToChinese } from '@/core/numerals'
 import { getSysImgUrl } from '@/core/pictures'
 import { store } from '@/core/store'
 import { getDBColInt, getDBColStr, getLimitZeroDecimal, getNumListByStr, getSourceType } from '@/core/values'

@@ -129,36 +129,6 @@ export const queryCompany = ownCall('queryCompany', (filters: Filters) =>
   Number(filters.sort) === 1 ? ask(nearest, { params: filters }) : ask(byFilters, filters),
 )
 
-/** All that a merchant has told of his shop. It goes back whole when he changes it, so nothing of it is left out. */
-export interface CompanyAllInfo {
-  companyMsg: RawRow
-  companyMsgInfo: RawRow
-  /** Who can log in to its back office. */
-  guser: RawRow
-}
-export const getCompanyAllInfoList = clsCall('getCompanyAllInfoList', {
-  cls: 'main_companyMsg',
-  action: 'companyMsgList',
-  label: '获取公司列表',
-  answer: ({ data }: { data: RawRow | null }): CompanyAllInfo => {
-    const first = (name: string) => listOf(data?.[name])[0] ?? {}
-    return { companyMsg: first('companyMsg'), companyMsgInfo: first('companyMsgInfo'), guser: first('guserlist') }
-  },
-})
-export const saveCompanyAllInfo = clsCall('saveCompanyAllInfo', {
-  cls: 'main_companyMsg',
-  action: 'addorUpdateCompanyMsg',
-  label: '更新商家公司信息',
-  before: ['userId'],
-  record: sent<CompanyAllInfo>('datajson'),
-  answer: dataOf<unknown>(),
-})
-export const saveCompanyStatInfo = clsCall('saveCompanyStatInfo', {
-  cls: 'main_companyMsg',
-  action: 'updateStateById',
-  label: '更新商家状态信息',
-  answer: dataOf<unknown>(),
-})
 export const sendSmsInfo = clsCall('sendSmsInfo', {
   cls: 'main_user',
   action: 'sendSms',

@@ -14,7 +14,8 @@ import {
   textFault,
 } from '@/merchant/shop/shopRecord'
 import { fields } from '@/services/rows'
-import type { CompanyAllInfo, CompanyType } from '@/services/shops/shop'
+import type { CompanyType } from '@/services/shops/shop'
+import type { CompanyAllInfo } from '@/services/merchant/shopRecords'
 
 /** What somebody fills in who wants to open a shop. His password is not part of it: nothing keeps that. */
 export type Entry = ReturnType<typeof entryOf>

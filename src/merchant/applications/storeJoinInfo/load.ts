@@ -4,6 +4,7 @@ import type { Outcome } from '@/core/outcome'
 import { store } from '@/core/store'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
+import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { CompanyType } from '@/services/shops/shop'
 import { entryOf, industriesOf, newEntry, typeidsOf } from './entry'
 
@@ -27,7 +28,7 @@ export async function loadEntry(
   const [types, shops, known] = await Promise.all([
     ask(AppCommon.getCompanyTypeList),
     ask(AppCommon.getCompanyList, heads, { size: 10000, index: 1 }),
-    id ? ask(AppCommon.getCompanyAllInfoList, { id }) : undefined,
+    id ? ask(MerchantApi.getCompanyAllInfoList, { id }) : undefined,
   ])
   const failed = (failure: NonNullable<typeof types.failure>, words: string) => ({
     failure: { ...failure, message: failure.message || words },

@@ -2,7 +2,6 @@ import { ask, toastFailure } from '@/core/ask'
 import type { Outcome } from '@/core/outcome'
 import { getSysImgUrl } from '@/core/pictures'
 import { getDBColInt, getDBColStr } from '@/core/values'
-import * as AppCommon from '@/services/AppCommon'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { YsMerchantApply } from '@/services/merchant/ysApplication'
 import { fields, type RawRow } from '@/services/rows'
@@ -93,7 +92,7 @@ function takeOver({ custInfo, crpInfo, imgInfo }: YsMerchantApply, company: RawR
 export async function loadYsApplication(companyId: number, held?: YsDraft): Promise<Outcome<YsDraft>> {
   const [{ data: known, failure }, shop] = await Promise.all([
     ask(MerchantApi.getYSMerchantApply, { companyId }),
-    ask(AppCommon.getCompanyAllInfoList, { id: companyId }),
+    ask(MerchantApi.getCompanyAllInfoList, { id: companyId }),
   ])
   if (failure) return { failure }
   if (shop.failure) toastFailure(shop.failure, '获取公司信息失败！')

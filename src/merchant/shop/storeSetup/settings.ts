@@ -3,7 +3,7 @@ import { getSysRelativeImgUrl } from '@/core/pictures'
 import { strLeft } from '@/core/text'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import { fields, pathsOf, type RawRow } from '@/services/rows'
-import type { CompanyAllInfo } from '@/services/shops/shop'
+import type { CompanyAllInfo } from '@/services/merchant/shopRecords'
 import {
   detailsOf,
   detailsRowOf,

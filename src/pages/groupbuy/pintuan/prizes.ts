@@ -1,5 +1,5 @@
 import { checkIsRealOpenPrize } from '@/services/groupbuy/drawState'
-import { numToChinese } from '@/core/moneyWords'
+import { numToChinese } from '@/core/numerals'
 import {
   getOrderGWType,
   getUniqueOrderGWPrizeList,

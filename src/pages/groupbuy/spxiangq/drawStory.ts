@@ -1,4 +1,4 @@
-import { numToChinese } from '@/core/moneyWords'
+import { numToChinese } from '@/core/numerals'
 import { getDBColInt, getDBColIntDecimal, getDBColStr } from '@/core/values'
 import { getGWDescribe, plainText, type TextPart } from '@/services/groupbuy/gwDescribe'
 import type { SpellGradeRow } from '@/services/groupbuy/productDetails'

@@ -1,4 +1,4 @@
-import { numToChinese } from '@/core/moneyWords'
+import { numToChinese } from '@/core/numerals'
 import { getGWDescribe, type TextPart } from '@/services/groupbuy/gwDescribe'
 import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
 
