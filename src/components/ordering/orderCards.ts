@@ -9,7 +9,7 @@ import { getGMOrderType } from '@/services/order/orderType'
 import { statusAt } from '@/services/order/fetching'
 import type { OrderLineRow, OrderQueryRow } from '@/services/order/order'
 import { firstPicture, money } from '@/services/rows'
-import { drawsGoods, inDraw, OrderStatus, OrderType, Way } from '@/services/terms'
+import { drawsGoods, inDraw, OrderStatus, OrderType, tableBill, Way } from '@/services/terms'
 import { payableUntil } from './unpaidOrder'
 
 const { expired, unpaid, paid, done, cancelled, refunded, underWay, shipped, refundFailed, partlyRefunded } = OrderStatus
@@ -107,6 +107,8 @@ function labelOf({ state, count, first, orders }: Facts): Label {
   // Nobody has come for any of it.
   if (state === done && !orders.some(({ ostatus }) => ostatus === done)) return ['已过期', 'past']
   if (state !== paid) return labels[state] ?? ['', 'plain']
+  // What was eaten at the table is paid last.
+  if (odtype === tableBill) return ['已结账', 'past']
   // Parcels have this kind of order, too, and nobody comes for them.
   if (way !== sent && getGMOrderType(odtype, way, getDBColInt(pay), table) === OrderType.reserved) return ['已预约', 'going']
   if (count <= 0) return [orders.every(({ isDrawn }) => isDrawn) ? '开奖未中' : '未开奖', 'past']

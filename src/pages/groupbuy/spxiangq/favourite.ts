@@ -12,10 +12,15 @@ export const setCollectStat = once(async (page: ProductPage) => {
   const product = page.proDataInfo!
   const { curUserId: userId } = store.sidebar
   if (userId <= 0) return void goTo('/denglu', { suid: page.curShareUserId })
-  const isFavourite = product.fid > 0
-  const change = isFavourite ? ({ id: product.fid, del: 1 } as const) : { userId, pid: product.gid }
-  const { data, failure } = await ask(AppCommon.collectGWProductInfo, [change])
-  if (failure) return toastFailure(failure, `${isFavourite ? '取消收藏' : '添加收藏'}失败！`)
+  const { fid, gid: pid } = product
+  const isFavourite = fid > 0
+  // The star answers the finger, not the server.
+  product.fid = isFavourite ? 0 : 1
+  const { data, failure } = await ask(AppCommon.collectGWProductInfo, [isFavourite ? { id: fid, del: 1 } : { userId, pid }])
+  if (failure) {
+    product.fid = fid
+    return toastFailure(failure, `${isFavourite ? '取消收藏' : '添加收藏'}失败！`)
+  }
   changed('favourites')
   product.fid = isFavourite ? 0 : getDBColInt(getDBColStr(data.ids).split(',')[0])
 })

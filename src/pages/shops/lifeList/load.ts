@@ -112,13 +112,15 @@ export function useShopLoad(page: Storefront, shown: (shop: ShopPageInfo) => unk
   async function setAttention() {
     const { curUserId: userId } = store.sidebar
     if (userId <= 0) return goTo('/denglu')
-    const { failure } = await page.visit.ask(AppCommon.getSChop, { GCompanyMsgId: page.curCompanyId, userId })
-    if (failure?.refused) return toastFailure(failure, '失败！')
-    // An answer can be lost, and what was asked for is done all the same.
-    const { data: [now] = [] } = await queryShop()
     const shop = page.curCompanyData!
-    if (failure && now?.ifAttention === shop.ifAttention) toastFailure(failure, '失败！')
-    shop.ifAttention = now?.ifAttention ?? shop.ifAttention
+    const before = shop.ifAttention
+    // The star answers the finger, not the server.
+    shop.ifAttention = before === 1 ? 0 : 1
+    const { failure } = await page.visit.ask(AppCommon.getSChop, { GCompanyMsgId: page.curCompanyId, userId })
+    // An answer can be lost, and what was asked for is done all the same.
+    const now = failure?.refused ? before : (await queryShop()).data?.[0]?.ifAttention
+    shop.ifAttention = now ?? (failure ? before : shop.ifAttention)
+    if (failure && shop.ifAttention === before) return toastFailure(failure, '失败！')
     changed('favourites')
   }
 
