@@ -50,7 +50,12 @@ export const GWTypeOnlineAddList = named('type', [13, '满团开奖'], [15, '即
 export const GWTypeOfflineAddList = named('type', [12, '满团开奖'], [14, '即时开奖'], [18, '多等级抽奖'], [19, '一元购币(券)送抽奖'])
 
 export const productManageClassList = named('id', [0, '到店'], [1, '外卖'], [2, '收银机'])
-export const upgradeList = named('value', [0, '充值'], [2, '充值+消费'], [1, '消费'], [3, '充值或消费'])
+export const upgradeList = [
+  { value: 0, text: '充值' },
+  { value: 2, text: '充值+消费' },
+  { value: 1, text: '消费' },
+  { value: 3, text: '充值或消费' },
+]
 export const wxJJOrgTypeList = named('id', [2, '企业'], [4, '个体工商户'], [2401, '小微商户'])
 export const blankTypeList = named('id', [74, '对公账户'], [75, '对私账户'])
 export const superAdminTypeList = named('id', [65, '经营者/法人'], [66, '经办人'])

@@ -130,5 +130,5 @@ export const levelShare = (name: string, discount: number) => `${name.replaceAll
 export function levelThreshold({ upgradeType, requiredAmount }: Pick<MemberLevel, 'upgradeType' | 'requiredAmount'>): string {
   const kind = upgradeList.find(({ value }) => value === upgradeType)
   if (!kind) return '无门槛'
-  return requiredAmount > 0 ? `${kind.name}达到${requiredAmount}元` : kind.name
+  return requiredAmount > 0 ? `${kind.text}达到${requiredAmount}元` : kind.text
 }

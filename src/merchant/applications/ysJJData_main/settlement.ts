@@ -3,9 +3,9 @@ import { periodIn, periodText } from '../validity'
 
 /** Where the money goes: `stlAccType` is what the account is, and the holder is known already, unless it is somebody else. */
 export const settleTypes = [
-  { settleType: 'public', text: '对公结算', isUncrpSett: 'N', stlAccType: '21' },
-  { settleType: 'private_crp', text: '对私结算（法人）', isUncrpSett: 'N', stlAccType: '11' },
-  { settleType: 'private_noncrp', text: '对私结算（非法人）', isUncrpSett: 'Y', stlAccType: '11' },
+  { value: 'public', text: '对公结算', isUncrpSett: 'N', stlAccType: '21' },
+  { value: 'private_crp', text: '对私结算（法人）', isUncrpSett: 'N', stlAccType: '11' },
+  { value: 'private_noncrp', text: '对私结算（非法人）', isUncrpSett: 'Y', stlAccType: '11' },
 ] as const
 
 export const holderOf = ({ custInfo, crpInfo }: YsMerchantApply, settleType: string) =>
@@ -50,7 +50,7 @@ export const emptiedPictures = {
 
 /** What becomes of it in the application. */
 export function partsOf({ crpInfo }: YsMerchantApply, { name, certNo, period, ...account }: Settlement): Partial<YsMerchantApply> {
-  const { isUncrpSett, stlAccType } = settleTypes.find(({ settleType }) => settleType === account.settleType)!
+  const { isUncrpSett, stlAccType } = settleTypes.find(({ value }) => value === account.settleType)!
   const stlAccInfo = { ...account, isUncrpSett, stlAccType, standbyStlAccInfo: '', openCertNo: '' }
   if (account.settleType !== 'private_noncrp') return { stlAccInfo }
 
