@@ -68,7 +68,7 @@ const order = (page: Page, payNo: number) => page.getByRole('heading', { name: n
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const numbers = (to: number, ...gone: number[]) => Array.from({ length: to }, (_, at) => at + 1).filter(payNo => !gone.includes(payNo))
 
-test('a list of three pages: one taken out, a page refused, pulled down to refresh', async () => {
+test('a list of many pages: one taken out, a page refused, pulled down to refresh', async () => {
   const page = await open('/orders')
   // The first page is too short for the screen and what lies ahead of it.
   await order(page, 22).waitFor()
@@ -79,7 +79,7 @@ test('a list of three pages: one taken out, a page refused, pulled down to refre
   await shot(page, 'list-refused')
   await page.evaluate(() => (window.server.isBusy = false))
   await button(page, '点击重试').tap()
-  expect(await walk(page)).toEqual(numbers(45, 5))
+  expect(await walk(page)).toEqual(numbers(85, 5))
 
   await page.evaluate(() => {
     scrollTo(0, 0)
@@ -87,7 +87,7 @@ test('a list of three pages: one taken out, a page refused, pulled down to refre
   })
   await pull(page)
   await order(page, 99).waitFor()
-  expect(await walk(page)).toEqual([99, ...numbers(45, 5)])
+  expect(await walk(page)).toEqual([99, ...numbers(85, 5)])
 })
 
 test('who comes back from an order finds the list where he left it, and what he has changed there', async () => {
@@ -111,7 +111,7 @@ test('who comes back from an order finds the list where he left it, and what he 
   await button(page, '取消订单').tap()
   await page.goBack()
   await expect.poll(() => topOf(25)).toBe(top)
-  expect(await walk(page)).toEqual([98, 99, ...numbers(45, 26)])
+  expect(await walk(page)).toEqual([98, 99, ...numbers(85, 26)])
 })
 
 test('the words of the tabs stay whole in large text on a small phone, and the chosen one comes into view', async () => {

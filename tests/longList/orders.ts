@@ -9,7 +9,7 @@ export const states = ['待支付', '待发货', '待收货/待使用', '待评�
 
 /** The orders of a server that the tests can change and trouble. */
 const server = {
-  orders: Array.from({ length: 45 }, (_, at): Order => ({ payNo: at + 1, state: '待支付' })),
+  orders: Array.from({ length: 85 }, (_, at): Order => ({ payNo: at + 1, state: '待支付' })),
   isBusy: false,
 }
 declare global {
