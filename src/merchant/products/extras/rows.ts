@@ -46,12 +46,14 @@ export function withMoved<Row>(rows: readonly Row[], number: keyof Row, index: n
     .map((row, at) => ({ ...row, [number]: areApart ? numbers[at] : at + 1 }))
 }
 
+export type RowShelf<Row extends { id: unknown }> = Pick<Shelf<Row>, 'stored' | 'update' | 'remove'>
+
 /** Removes rows and puts them in order: at once on their `shelf`, if they are stored. */
 export function useRows<Row extends { id: number | string }>(
   rows: Ref<Row[]>,
   kind: RowKind<Row>,
   nameOf: (row: Row) => string,
-  shelf: () => Shelf<Row> | undefined,
+  shelf: () => RowShelf<Row> | undefined,
 ) {
   const deeds = useDeed()
   const isOne = (row: Row, { id }: Row) => row.id === id
