@@ -23,6 +23,13 @@ test('an order that comes in counts at once: in the badge of the console, and in
   const sheet = counter.getByRole('dialog', { name: '到店-份数（出杯数）统计' })
   await sheet.getByText('待核销订单份数').tap()
   await shot(counter, 'console-sheet')
+  // With the keyboard alone it closes and opens as often as he likes.
+  for (let times = 2; times > 0; times--) {
+    await counter.keyboard.press('Escape')
+    await sheet.waitFor({ state: 'hidden' })
+    await counter.keyboard.press('Enter')
+    await sheet.waitFor()
+  }
 })
 
 test('an order is found by its number, its buyer, its state and its day, and read whole', async () => {
