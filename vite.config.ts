@@ -42,7 +42,8 @@ export default defineConfig(({ mode }) => ({
     vue({ features: { optionsAPI: false }, template: { compilerOptions: { isCustomElement: tag => tag.startsWith('wx-open-launch-') } } }),
     // The kit's components and our m-… blocks are found by their tags; all others are imported by name, so that a search finds who uses them.
     Components({ dirs: [], resolvers: [ourBlocks, VantResolver()], dts: false }),
-    Icons({ compiler: 'vue3', defaultClass: 'icon', scale: 1 }),
+    // A picture that says nothing is not read out. One with an aria-label is, all the same.
+    Icons({ compiler: 'vue3', defaultClass: 'icon', scale: 1, iconCustomizer: (_, __, props) => void (props.role = 'none') }),
     iconFontAsFile(),
     firstPagesAhead(),
     localServer(),
