@@ -17,12 +17,12 @@ const nothing = () => ({
   atShop: MerchantApi.shopStatDetailOf({}),
   takeaway: MerchantApi.shopStatDetailOf({}),
 })
-export type Figures = ReturnType<typeof nothing> & { period: Period; isLoading: boolean }
+export type Figures = ReturnType<typeof nothing> & { period: Period; isLoading: boolean; isKnown: boolean }
 
 /** What the shop has sold in a period. The figures on the screen always are of the period that stands with them. */
 export function useFigures(companyid: number, guid: number) {
   const visit = useVisit()
-  const figures: Figures = shallowReactive({ ...nothing(), period: dayBefore(0), isLoading: false })
+  const figures: Figures = shallowReactive({ ...nothing(), period: dayBefore(0), isLoading: false, isKnown: false })
 
   async function load(period: Period) {
     visit.goOn()
@@ -32,7 +32,7 @@ export function useFigures(companyid: number, guid: number) {
     figures.isLoading = false
     if (failure) return toastFailure(failure, '店铺统计信息获取失败！')
     if (!total) return
-    Object.assign(figures, nothing(), { total, period })
+    Object.assign(figures, nothing(), { total, period, isKnown: true })
 
     const split = async (way: string, name: 'atShop' | 'takeaway') => {
       const { data, failure } = await visit.ask(MerchantApi.getShopStatDetailData, { ...wanted, way })
