@@ -164,8 +164,6 @@ const useMap = defineStore('map', () => {
     phoneLocationPermission: ref(false),
     locationNumber: ref(initial),
     locationCityInfo: ref({ city: '' }),
-    selectCityInfo: ref({ city: '' }),
-    userSelectCityStatus: ref(false),
     cityInconformityFlage: ref(0),
     isReady: ref(false),
     isSecurityReady: ref(false),
@@ -183,22 +181,14 @@ const useMap = defineStore('map', () => {
     changeLocationNumber: (left: number) => void (state.locationNumber.value = left),
     initLocationNumber: () => void (state.locationNumber.value = initial),
     setLoctionCity: (info: { city: string }) => void (state.locationCityInfo.value = info),
-    setUserSelectCity: (info: { city: string }) => void (state.selectCityInfo.value = info),
-    setUserSelectCityStatus: (chosen: boolean) => void (state.userSelectCityStatus.value = chosen),
     setCityConsistency: (flag: number) => void (state.cityInconformityFlage.value = flag),
   }
-})
-
-const useArouse = defineStore('arouse', () => {
-  const scrollPageFlage = ref(false)
-  return { scrollPageFlage, setScrollPageFlage: (scrolled: boolean) => void (scrollPageFlage.value = scrolled) }
 })
 
 export const pinia = createPinia()
 /** Configuration and session. Screens read `store.sidebar` and change it through the actions only. */
 export const store = useApp(pinia)
 export const mapState = useMap(pinia)
-export const arouse = useArouse(pinia)
 
 /** True when the client talks to another deployment than the public one. */
 export const isInnerSys = () => !settings.serverRoot.includes(settings.normalDomain)
