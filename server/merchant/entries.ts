@@ -2,7 +2,7 @@ import type { CompanyAllInfo } from '@/services/merchant/shopRecords'
 import { type PapersRow, papersOf } from '../data/papers'
 import { platformId, shopRow, type ShopRow } from '../data/shops'
 import { matching, paged, sorted } from '../lists'
-import { centerOf, districtsOf } from '../location/map/regions'
+import { siteIn } from '../location/map/regions'
 import { type Asked, onlyAtCounter, onlyFor, type Operations, refuse } from '../operation'
 import { type EntryRow, type Fields, onDesk } from '../rows/applications'
 import type { State } from '../state'
@@ -16,10 +16,10 @@ const textOf = (value: unknown) => String(value ?? '').trim()
 
 export function openShop({ id: companyId, companyMsg, companyMsgInfo, guser }: EntryRow, state: State) {
   const [city, area] = [textOf(companyMsg.city), textOf(companyMsg.area)]
-  const { lng, lat } = districtsOf(city).find(({ name }) => name === area) ?? centerOf(city, state.shops) ?? { lng: 114.06, lat: 22.54 }
+  const { lng, lat } = siteIn(city, area, state.shops)
   const texts = { name: '', tags: '', about: '', picture: '', site: '', hours: '' }
   const shop: ShopRow = {
-    ...shopRow({ ...texts, city, area, at: [lng, lat], line: '简餐快餐', sold: 0, memberFunction: 0 }, companyId - 101),
+    ...shopRow({ ...texts, city, area, at: [lng, lat], line: '简餐快餐', sold: 0, memberFunction: 0, delivers: true }, companyId - 101),
     ...changesIn(companyMsg, shown),
     ...{ typeId: parseInt(textOf(companyMsg.typeids)), companyPhotos: textOf(companyMsg.photos) },
     // Nobody can pay there before it has an account for payments.

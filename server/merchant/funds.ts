@@ -157,12 +157,18 @@ function validStatusOf(state: number): number {
   if (state < 0) return 1
   return [3, 7, 22, 23, 33, 34, 35, 42].includes(state) ? 3 : 2
 }
+const wxStatuses = { FINISH: 0, CHECKING: 2, NEED_SIGN: 2, REJECTED: 3 }
+
 function accountsOf(companyId: number, state: State) {
   const { bankName, bankAccount, leading: accountName, wxWithdrawClientUserId, alipayWithdrawClientUserId } = papersOf(companyId, state)
   const { ysMerchantApplyStatus } = state.shops.find(({ id }) => id === companyId)!
   const [yinsheng, platform] = ([1, 2] as const).map(accountType => balanceAt(companyId, state, accountType).available)
   const bank = { bankName, bankAccount, accountName }
+  const wx = state.wxApplications.find(application => application.companyId === companyId)
+  // What customers pay by WeChat arrives with the rest at Yinsheng.
+  const wxAccount = { accountType: 'WECHAT', mchId: wx?.businessCode, ...bank, availableAmount: 0 }
   return [
+    ...(wx ? [{ ...wxAccount, validStatus: wxStatuses[wx.applymentState] }] : []),
     { accountType: 'YS', mchId: `YS${companyId}`, ...bank, availableAmount: yinsheng, validStatus: validStatusOf(ysMerchantApplyStatus) },
     {
       ...{ accountType: 'QZV', mchId: `HM${companyId}`, accountName, availableAmount: platform, validStatus: 0 },

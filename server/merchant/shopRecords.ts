@@ -1,6 +1,7 @@
 import { useCode } from '../account/login'
 import type { PapersRow } from '../data/papers'
 import type { ShopRow } from '../data/shops'
+import { siteIn } from '../location/map/regions'
 import { type Asked, onlyAtCounter, type Operation, type Operations, refuse } from '../operation'
 import type { State } from '../state'
 
@@ -93,7 +94,13 @@ export const shopRecordOperations: Operations = {
       checkAccount(asked, state)
       const { photos: companyPhotos, ...changes } = changesIn(asked.body, [...shown, 'photos'])
       if (changes.companyName?.trim() === '') refuse('商家名称不能为空！')
-      Object.assign(shopOf(id, state), changes, companyPhotos !== undefined && { companyPhotos })
+      const shop = shopOf(id, state)
+      const { city = shop.city, area = shop.area } = changes
+      if (city !== shop.city || area !== shop.area) {
+        const { lng: longitude, lat: latitude } = siteIn(city, area, state.shops)
+        Object.assign(shop, { longitude, latitude })
+      }
+      Object.assign(shop, changes, companyPhotos !== undefined && { companyPhotos })
       Object.assign(papersOf(id, state), changesIn(asked.body, own))
       return { dataModel: companyRow(id, state) }
     },

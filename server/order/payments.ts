@@ -91,6 +91,8 @@ function hand(order: OrderRow, state: State) {
     update_date: timeText(new Date()),
     ...(order.isflag && { linkNo: 0, periodsid: 0 }),
   })
+  const shop = state.shops.find(({ id }) => id === order.companyId)
+  if (shop) shop.ccnt += order.lines.reduce((sum, { number }) => sum + number, 0)
   for (const place of state.periodOrders.filter(({ restOrderId }) => restOrderId === order.orderId)) place.printed = 5
   for (const place of state.periodOrders.filter(({ orderId }) => orderId === order.orderId))
     order.isflag ? release(place, state) : confirm(place, state)

@@ -61,5 +61,13 @@ export function centerOf(city: string, shops: ShopRow[]): Point | undefined {
   return lng && lat ? { lng, lat } : undefined
 }
 
+/** Where a shop with such an address is. In a city with sample shops that is beside one of them, since the rest of the map has its place around them. */
+export function siteIn(city: string, area: string, shops: ShopRow[]): Point {
+  const known = shops.filter(shop => shop.city === city)
+  const neighbour = known.find(shop => shop.area === area) ?? known[0]
+  if (neighbour) return around({ lng: neighbour.longitude, lat: neighbour.latitude }, shops.length, 0.04)
+  return districtsOf(city).find(({ name }) => name === area) ?? { lng: 114.06, lat: 22.54 }
+}
+
 const cities = [...new Set(districts.map(({ city }) => city))]
 export const cityCenters = (shops: ShopRow[]) => cities.map(name => ({ name, ...centerOf(name, shops)! }))
