@@ -78,7 +78,7 @@ export async function openApp(path = '/', { width = 390, height = 844, local, of
     // The last that was seen often tells why.
     if (task.result?.state === 'fail') await page.screenshot({ path: `shots/failed/${task.name} ${Date.now()}.png` }).catch(() => undefined)
     // What a test answers in the place of the server ends with it.
-    await page.unrouteAll({ behavior: 'ignoreErrors' })
+    if (!page.isClosed()) await page.unrouteAll({ behavior: 'ignoreErrors' })
     await context.close()
     expect(errors).toEqual([])
   })
