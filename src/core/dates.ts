@@ -13,7 +13,6 @@ const timeText = (date: Date) => `${minuteText(date)}:${two(date.getSeconds())}`
 /** 2024-01-05, or 2024-01-05 09:03:07 with its time. Empty for what is no date. */
 export const getDateTimeStr = (date: MaybeDate, separator: string, withTime = false) =>
   isDate(date) ? dayText(date, separator) + (withTime ? ` ${timeText(date)}` : '') : ''
-export const getDateTimeStr2 = getDateTimeStr
 
 const layouts = {
   /** 2024-01-05 09:03:07 */
@@ -64,9 +63,8 @@ export function getDateByTimeStr(text: string, withTime: boolean): Date {
   return new Date(year, month - 1, date, hour, minute, second)
 }
 
-/** Days, hours, minutes, seconds. `getTimeInterval` alone numbers its units otherwise: hours 1, days 2, minutes 3. */
+/** Days, hours, minutes, seconds. */
 const units = [86_400_000, 3_600_000, 60_000, 1000]
-const intervalUnits = [1, 3_600_000, 86_400_000, 60_000]
 
 export const getDateTimeAddTime = (date: Date, amount: number, unit: number) => new Date(date.getTime() + amount * (units[unit] ?? 0))
 /** What is no date comes back as it is. */
@@ -74,9 +72,3 @@ export const getDateTimeAddDays = <T extends MaybeDate>(date: T, days: number) =
 
 export const getTimesByDateTime = (from: Date, to: Date, unit: number) => Math.floor((to.getTime() - from.getTime()) / (units[unit] ?? 1))
 export const getDaysByDateTime = (from: Date, to: Date) => getTimesByDateTime(from, to, 0)
-
-/** Counts from whole second to whole second. */
-export function getTimeInterval(from: Date | string, to: Date | string, unit: number): number {
-  const at = (time: Date | string) => Math.floor((typeof time === 'string' ? serverTime(time) : time).getTime() / 1000) * 1000
-  return Math.floor((at(to) - at(from)) / (intervalUnits[unit] ?? 1))
-}

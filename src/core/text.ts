@@ -38,11 +38,9 @@ export const stripscript = (text: Text) => textOf(text).replace(/[!#$%&'()*+,\-.
 /** Pictures, and the invisible signs that join or colour them. Digits and the signs of trade marks only look like emoji to the pattern. */
 const emoji = /[\u{1F000}-\u{1FAFF}\u{E0020}-\u{E007F}]|\u200D|\uFE0F|\u20E3|(?![\d#*©®™])\p{Emoji}/gu
 export const filterEmoj = (text: Text) => textOf(text).replace(emoji, '')
-export const filterContent = filterEmoj
 
 /** For plain text out of rich text. It does not make HTML safe to show. */
 export const filterHtmlContent = (text: Text) => textOf(text).replace(/<[^>]*>/g, '')
-export const regScapeStr = (text: Text) => textOf(text).replace(/[-/\\^$*+?.()|[\]{}]/g, '\\$&')
 
 const drawn = (chars: string, n: number) =>
   Array.from(crypto.getRandomValues(new Uint32Array(n)), number => chars[number % chars.length]).join('')

@@ -11,7 +11,6 @@ export function isNull(value: unknown): value is null | undefined {
   return value == null || (isRecord(value) && !Object.keys(value).length)
 }
 export const isNotNull = <T>(value: T): value is NonNullable<T> => !isNull(value)
-export const isDBNotNull = isNotNull
 
 export const isArray = (value: unknown): value is unknown[] => Array.isArray(value)
 

@@ -1,4 +1,4 @@
-import { getDateTimeStr2, getDBColDate } from '@/core/dates'
+import { getDateTimeStr, getDBColDate } from '@/core/dates'
 import { getIsRealOpenPrize } from '@/services/groupbuy/drawState'
 import { accAdd } from '@/core/money'
 import { getOrderAmount, getOrderRealCounponAmount, isCashPayed } from '@/services/order/orderPay'
@@ -156,7 +156,7 @@ function cardOf(rows: readonly OrderQueryRow[], lines: readonly OrderLineRow[], 
     payNo,
     companyName,
     payableUntil: state === unpaid ? payableUntil(first) : undefined,
-    created: getDateTimeStr2(getDBColDate(create_date), '-', true),
+    created: getDateTimeStr(getDBColDate(create_date), '-', true),
     way,
     odtype,
     state,

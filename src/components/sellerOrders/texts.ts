@@ -1,4 +1,4 @@
-import { getDateTimeStr2 } from '@/core/dates'
+import { getDateTimeStr } from '@/core/dates'
 import { accSub } from '@/core/money'
 import { getFullTableNo } from '@/core/tables'
 import { levelShare } from '@/services/order/orderMoney'
@@ -14,7 +14,7 @@ export const expiredTitle = ({ inValidCnt, allCnt }: Of<'inValidCnt' | 'allCnt'>
 
 /** One time for all stands beside the title; several stand with their rows. */
 const commonTime = (date: Date, hasGoods: boolean, goodsTimes: number, prizeTimes: number) =>
-  (hasGoods ? goodsTimes : goodsTimes + prizeTimes) === 1 ? getDateTimeStr2(date, '-', true) : ''
+  (hasGoods ? goodsTimes : goodsTimes + prizeTimes) === 1 ? getDateTimeStr(date, '-', true) : ''
 export const doneTime = ({ lastHxDate, goodsHX, goodHXTimes, prizeHXTimes }: SellerOrder) =>
   commonTime(lastHxDate, goodsHX.length > 0, goodHXTimes, prizeHXTimes)
 export const expiryTime = ({ lastExpireDate, goodsInvalid, goodEPTimes, prizeEPTimes }: SellerOrder) =>

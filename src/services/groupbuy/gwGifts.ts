@@ -1,6 +1,6 @@
 import { clsCall, ownCall, wholeBody } from '@/core/answer'
 import { ask } from '@/core/ask'
-import { getDateTimeStr2, getDBColDate } from '@/core/dates'
+import { getDateTimeStr, getDBColDate } from '@/core/dates'
 import { getSysImgUrl } from '@/core/pictures'
 import type { Value } from '@/core/query'
 import { getDBColInt, getDBColStr } from '@/core/values'
@@ -32,7 +32,7 @@ function giftOf(row: RawRow) {
     qrcode: getSysImgUrl(getDBColStr(row.qrcode)),
     createDate: getDBColDate(row.create_date),
     update_date,
-    update_dateStr: getDateTimeStr2(update_date, '-', true),
+    update_dateStr: getDateTimeStr(update_date, '-', true),
   }
 }
 

@@ -1,5 +1,5 @@
 import { clsCall, dataOf, restCall, sent, wholeBody } from '@/core/answer'
-import { getDateTimeStr2, getDBColDate } from '@/core/dates'
+import { getDateTimeStr, getDBColDate } from '@/core/dates'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import { fields, type ListBody, listOf, type RawRow, rowsOf } from '../rows'
 import { GWType } from '../terms'
@@ -49,7 +49,7 @@ function recordOf(row: RawRow) {
     ...fields(row, ['id', 'hxnum'], getDBColInt),
     orderid: getDBColStr(row.orderid),
     productName: parts.length && (isPackage || !productName) ? parts.join('/') : productName,
-    create_dateStr: getDateTimeStr2(getDBColDate(row.create_date), '-', true),
+    create_dateStr: getDateTimeStr(getDBColDate(row.create_date), '-', true),
   }
 }
 export const getWriteOffRecordList = clsCall('getWriteOffRecordList', {

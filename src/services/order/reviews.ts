@@ -1,5 +1,5 @@
 import { clsCall, dataOf, sent } from '@/core/answer'
-import { getDateTimeStr2, getDBColDate } from '@/core/dates'
+import { getDateTimeStr, getDBColDate } from '@/core/dates'
 import { getSysImgUrl } from '@/core/pictures'
 import { store } from '@/core/store'
 import { getDBColInt, getDBColStr, textOf } from '@/core/values'
@@ -38,7 +38,7 @@ function commentOf(row: RawRow) {
     redAmount: money(row.redAmount),
     nickname: facts.anonymous === 1 ? masked(nickname) : nickname,
     headerImg: headPicture(row.headerImg),
-    createDateStr: getDateTimeStr2(getDBColDate(row.createDate), '.'),
+    createDateStr: getDateTimeStr(getDBColDate(row.createDate), '.'),
     content: textOf(row.content),
     gwComImgList: pathsOf(row.pic).map(getSysImgUrl),
   }

@@ -1,14 +1,13 @@
 import type { Fault } from '@/components/forms/form'
 import { isFloat } from '@/core/checks'
 import { nameFault } from '@/core/inputChecks'
-import { filterContent } from '@/core/text'
+import { filterEmoj } from '@/core/text'
 import type { ItemForm } from './groups'
 import type { TasteForm } from './taste'
 
 /** A name stands on the guest's menu and on the kitchen's slip. Signs that can't be printed there don't count. */
-const isEmpty = (text: string) => !filterContent(text).trim()
-const nameOnMenuFault = (label: string, text: string) =>
-  isEmpty(text) ? `“${label}”不能为空！` : nameFault(label, filterContent(text), 40)
+const isEmpty = (text: string) => !filterEmoj(text).trim()
+const nameOnMenuFault = (label: string, text: string) => (isEmpty(text) ? `“${label}”不能为空！` : nameFault(label, filterEmoj(text), 40))
 
 export const titleFault = (title: string) => nameOnMenuFault('标题', title)
 

@@ -1,4 +1,4 @@
-import { filterContent } from '@/core/text'
+import { filterEmoj } from '@/core/text'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { LabelVo, ProductDetail } from '@/services/merchant/productSpecs'
 import type { ExtrasDraft } from './groups'
@@ -28,7 +28,7 @@ export function tasteOf(
 ): ProductDetail {
   const labelOf = ({ id: own = 0, text }: TasteForm['labels'][0], at: number): LabelVo => ({
     ...MerchantApi.createPMSpecLabelRow(id, 1, []),
-    ...{ id: own, lblName: filterContent(text), lblSort: at + 1 },
+    ...{ id: own, lblName: filterEmoj(text), lblSort: at + 1 },
   })
-  return { ...MerchantApi.createPMSpecRow(companyId, productId, id, 1, filterContent(name), []), labelVoList: labels.map(labelOf) }
+  return { ...MerchantApi.createPMSpecRow(companyId, productId, id, 1, filterEmoj(name), []), labelVoList: labels.map(labelOf) }
 }

@@ -1,6 +1,6 @@
 import type { Fault } from '@/components/forms/form'
 import { nameFault } from '@/core/inputChecks'
-import { filterContent, getStrlengthB } from '@/core/text'
+import { filterEmoj, getStrlengthB } from '@/core/text'
 import type { MerchantProduct } from '@/services/merchant/merchantProducts'
 import type { ProductClass } from '@/services/merchant/productClasses'
 import type { SpellSetup } from '@/services/merchant/productSetups'
@@ -54,7 +54,7 @@ export function productOf(info: ProductEditInfo): MerchantProduct {
   const { classList, specList, TasteList, IngrsList, setMealList, spellList, ...facts } = info
   return {
     ...facts,
-    productName: filterContent(info.productName).trim(),
+    productName: filterEmoj(info.productName).trim(),
     productTypeIdList: classList.map(({ id }) => id),
     detailList: [...specList, ...TasteList, ...IngrsList],
     spellList: info.mark === SaleMode.direct ? [] : [...spellList, ...(info.mark === SaleMode.package ? setMealList : [])],
@@ -80,7 +80,7 @@ export const hasSetups = ({ takeOut, mark }: Pick<ProductEditInfo, 'takeOut' | '
 export function productFault(
   info: ProductEditInfo,
 ): Fault<'productName' | 'classList' | 'specList' | 'setups' | 'actualAmount' | 'couponId'> {
-  const name = filterContent(info.productName).trim()
+  const name = filterEmoj(info.productName).trim()
   if (!name) return { productName: '“商品名称”不能为空！' }
   if (getStrlengthB(name) > 120) return { productName: '“商品名称”不能超过120个字符长度！' }
   const wrong = nameFault('商品名称', name, 80)

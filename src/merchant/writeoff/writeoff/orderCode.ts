@@ -1,4 +1,4 @@
-import { getDateTimeAddDays, getDateTimeStr2, getDBColDate } from '@/core/dates'
+import { getDateTimeAddDays, getDateTimeStr, getDBColDate } from '@/core/dates'
 import { getGroupNum } from '@/core/text'
 import { getDBColInt } from '@/core/values'
 import type { GWGiftInfo } from '@/services/groupbuy/gwGifts'
@@ -22,7 +22,7 @@ export function orderOf(row: OrderQueryRow, now = new Date()) {
     isPlain,
     isDraw,
     created,
-    create_dateStr: getDateTimeStr2(created, '-', true),
+    create_dateStr: getDateTimeStr(created, '-', true),
     winCnt,
     orderMultiple,
     curHaveWOCnt: hxcnt,

@@ -1,4 +1,4 @@
-import { getDateTimeStr2, getDateTimeStr3, getDBColDate } from '@/core/dates'
+import { getDateTimeStr, getDateTimeStr3, getDBColDate } from '@/core/dates'
 import { checkIsRealOpenPrize, getIsCanWriteOff } from '@/services/groupbuy/drawState'
 import {
   getCashOrderPayDescribe,
@@ -80,8 +80,8 @@ function subOrderOf(row: OrderQueryRow, { lines, draws }: Loaded, now: Date) {
     gid: row.gid || (detail[0]?.gid ?? 0),
     ...countsOf(row, type, ostatus),
     dtWOEnd,
-    dtWOEndStr: getDateTimeStr2(dtWOEnd, '-', true),
-    create_dateStr: getDateTimeStr2(getDBColDate(row.create_date), '-', true),
+    dtWOEndStr: getDateTimeStr(dtWOEnd, '-', true),
+    create_dateStr: getDateTimeStr(getDBColDate(row.create_date), '-', true),
     isOpenPrize: checkIsRealOpenPrize(
       type,
       row.linkNo,
@@ -182,7 +182,7 @@ function amountsOf(orders: GWSubOrder[]) {
 function lastDayOf(orders: GWSubOrder[]): string {
   const left = orders.filter(({ orderNoWOCnt }) => orderNoWOCnt > 0)
   const ends = (left.length ? left : orders).map(({ dtWOEnd }) => dtWOEnd)
-  return ends.includes(undefined) ? '' : getDateTimeStr2(new Date(Math.max(...ends.map(Number))), '-', true)
+  return ends.includes(undefined) ? '' : getDateTimeStr(new Date(Math.max(...ends.map(Number))), '-', true)
 }
 
 /** When it is to be there. The buyer can have chosen a time. */

@@ -1,4 +1,4 @@
-import { getDateByTimeStr, getDateTimeStr2, getDaysByDateTime } from '@/core/dates'
+import { getDateByTimeStr, getDateTimeStr, getDaysByDateTime } from '@/core/dates'
 import { parsed, readCookie, writeCookie } from '@/core/storage'
 
 /** How often the notice has come and was closed, since when, and whether it stays away. */
@@ -9,7 +9,7 @@ interface Showings {
 }
 const mainGWPopKey = 'QZVCK-DpShopMall-LuckDrawAlertPop'
 const read = (): Showings => ({
-  ...{ setDate: getDateTimeStr2(new Date(), '-', true), nsCnt: 1, noShowAgain: false },
+  ...{ setDate: getDateTimeStr(new Date(), '-', true), nsCnt: 1, noShowAgain: false },
   ...parsed<Showings>(readCookie(mainGWPopKey)),
 })
 const keep = (showings: Showings) => writeCookie(mainGWPopKey, JSON.stringify(showings), 60)

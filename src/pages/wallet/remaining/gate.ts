@@ -3,7 +3,7 @@ import type { Visit } from '@/components/frame/visit'
 import { usePop } from '@/components/pops/pop'
 import { useAskedShare } from '@/components/sharing/askedShare'
 import { homeLink } from '@/components/sharing/posters'
-import { getDateTimeStr2 } from '@/core/dates'
+import { getDateTimeStr } from '@/core/dates'
 import { goTo } from '@/core/navigation'
 import { kept } from '@/core/storage'
 import { isInnerSys, store } from '@/core/store'
@@ -25,7 +25,7 @@ export function useWithdrawalGate(visit: Visit, enter: () => unknown) {
   const { Pop: SharePop, askForShare } = useAskedShare(visit, () => openTip(null, true, false, '点击右上角(...)发送朋友圈'))
 
   function passGate() {
-    kept.withdrawalGate.write(getDateTimeStr2(new Date(), '-', true))
+    kept.withdrawalGate.write(getDateTimeStr(new Date(), '-', true))
     return enter()
   }
   async function goThrough() {
