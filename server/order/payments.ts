@@ -1,5 +1,5 @@
 import type { PrePayRequest } from '@/services/order/payment'
-import { OrderStatus, PayKind } from '@/services/terms'
+import { inDraw, OrderStatus, PayKind, tableBill } from '@/services/terms'
 import { rechargeCoupon } from '../data/coupons'
 import { coinPlans } from '../data/members'
 import { thankInviter } from '../commander/earnings'
@@ -85,9 +85,11 @@ function noteSavings({ due, asMember, byCoupons, byFreeOrder, share }: ReturnTyp
 /** The order is the buyer's now, and so are his places in the draw, unless a coupon has taken him out of it. */
 function hand(order: OrderRow, state: State) {
   keepReceiver(order, state)
+  // What a table pays for has been eaten, but a draw can still be to come.
+  const isOver = order.odtype === tableBill && (order.linkNo !== inDraw || order.isflag)
   Object.assign(order, {
     status: 1,
-    ostatus: OrderStatus.paid,
+    ostatus: isOver ? OrderStatus.done : OrderStatus.paid,
     update_date: timeText(new Date()),
     ...(order.isflag && { linkNo: 0, periodsid: 0 }),
   })
