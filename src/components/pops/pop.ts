@@ -27,8 +27,13 @@ export function closeTopPop(): boolean {
   return Boolean(close)
 }
 
-/** Somebody stands in a field that he has begun to fill in. */
-const isTyping = () => Boolean((document.activeElement as Partial<HTMLInputElement> | null)?.value)
+/** Where somebody has typed last. He can have emptied it to begin anew. */
+let field: EventTarget | null | undefined
+document.addEventListener('input', ({ target }) => void (field = target), true)
+function isTyping(): boolean {
+  const focused = document.activeElement as Partial<HTMLInputElement> | null
+  return focused === field || Boolean(focused?.value)
+}
 
 /** What comes by itself waits until nothing else is open. It takes the focus: who is typing would lose his next letter. */
 export async function whenNothingIsOpen() {
