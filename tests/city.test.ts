@@ -1,9 +1,9 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, shot } from './app'
+import { button } from './user'
 
 const guangzhou = { latitude: 23.1418, longitude: 113.3258 }
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const chosenCity = (page: Page) => page.getByText(/^\S+市$/).first()
 
 async function openPicker() {

@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { afterAll, expect, test } from 'vitest'
 import { buildDemo, serveDemo } from '../scripts/demo.mjs'
 import { openApp, shot } from './app'
+import { button } from './user'
 
 const file = 'tests/longList/index.html'
 const { folder, remove } = await buildDemo(file)
@@ -65,7 +66,6 @@ async function pull(page: Page) {
 }
 
 const order = (page: Page, payNo: number) => page.getByRole('heading', { name: new RegExp(`^订单 ${payNo} `) })
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const numbers = (to: number, ...gone: number[]) => Array.from({ length: to }, (_, at) => at + 1).filter(payNo => !gone.includes(payNo))
 
 test('a list of many pages: one taken out, a page refused, pulled down to refresh', async () => {

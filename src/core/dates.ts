@@ -2,13 +2,15 @@ import { getDBColStr } from './values'
 
 type MaybeDate = Date | null | undefined
 
-const two = (number: number | string) => String(number).padStart(2, '0')
+/** 5 gives 05. */
+export const twoDigits = (number: number | string) => String(number).padStart(2, '0')
 const isDate = (date: MaybeDate): date is Date => date instanceof Date && !Number.isNaN(date.getTime())
 
-const dayText = (date: Date, separator: string) => [date.getFullYear(), two(date.getMonth() + 1), two(date.getDate())].join(separator)
-const monthDayText = (date: Date, separator: string) => [two(date.getMonth() + 1), two(date.getDate())].join(separator)
-const minuteText = (date: Date) => `${two(date.getHours())}:${two(date.getMinutes())}`
-const timeText = (date: Date) => `${minuteText(date)}:${two(date.getSeconds())}`
+const dayText = (date: Date, separator: string) =>
+  [date.getFullYear(), twoDigits(date.getMonth() + 1), twoDigits(date.getDate())].join(separator)
+const monthDayText = (date: Date, separator: string) => [twoDigits(date.getMonth() + 1), twoDigits(date.getDate())].join(separator)
+const minuteText = (date: Date) => `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`
+const timeText = (date: Date) => `${minuteText(date)}:${twoDigits(date.getSeconds())}`
 
 /** 2024-01-05, or 2024-01-05 09:03:07 with its time. Empty for what is no date. */
 export const getDateTimeStr = (date: MaybeDate, separator: string, withTime = false) =>

@@ -1,15 +1,14 @@
-import { getDateTimeStr } from './dates'
+import { getDateTimeStr, twoDigits } from './dates'
 import { textOf } from './values'
 
 // Days as papers have them and people type them.
 
 type Text = string | null | undefined
-const two = (number: number | string) => String(number).padStart(2, '0')
 
 /** The first date in the text; a text without one, 长期 for example, comes back as it is. */
 export function formatDateByStr(text: Text, separator: string): string {
   const [, year, , month, day] = /(\d{4})([-/ .]?)(\d{1,2})\2(\d{1,2})/.exec(textOf(text)) ?? []
-  return year ? [year, two(month), two(day)].join(separator) : textOf(text)
+  return year ? [year, twoDigits(month), twoDigits(day)].join(separator) : textOf(text)
 }
 
 export function isDateFormat(text: Text): boolean {
@@ -28,7 +27,7 @@ export function parseDate(text: Text): Date | undefined {
 
 export function formatDateToYYYYMMDD(text: Text): string {
   const [, year, month, day] = /^(\d{4})\D+(\d{1,2})\D+(\d{1,2})$/.exec(textOf(text)) ?? []
-  if (year) return year + two(month) + two(day)
+  if (year) return year + twoDigits(month) + twoDigits(day)
   const digits = textOf(text).replace(/\D/g, '')
   return digits.length === 8 ? digits : ''
 }

@@ -1,9 +1,8 @@
-import { getDateTimeStr } from '@/core/dates'
+import { getDateTimeStr, twoDigits } from '@/core/dates'
 import { getLastDayOfMonth } from '@/core/writtenDates'
 
-const two = (number: number) => String(number).padStart(2, '0')
 /** 2026-12 */
-export const monthText = (date: Date) => `${date.getFullYear()}-${two(date.getMonth() + 1)}`
+export const monthText = (date: Date) => `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}`
 
 /** From its first moment to its last. The second month is the end of longer times. */
 export function timeOfMonth(month: string, last = month) {

@@ -1,4 +1,4 @@
-import { getDateTimeStr } from '@/core/dates'
+import { getDateTimeStr, twoDigits } from '@/core/dates'
 
 export interface PickupDay {
   name: string
@@ -7,7 +7,6 @@ export interface PickupDay {
 }
 
 const weekdays = '日一二三四五六'
-const two = (number: number) => String(number).padStart(2, '0')
 
 /** Hours and minutes; both may be missing. */
 const timeOf = (text: string | undefined) => (text ?? '').split(':').map(part => Number.parseInt(part, 10))
@@ -17,7 +16,7 @@ function slotsOf(day: Date, hour: number, minute: number, closing: number) {
   const slots: PickupDay['slots'] = []
   for (let isHalf = minute < 28; hour < closing; isHalf = !isHalf) {
     if (!isHalf) hour++
-    const time = `${two(hour % 24)}:${isHalf ? '30' : '00'}`
+    const time = `${twoDigits(hour % 24)}:${isHalf ? '30' : '00'}`
     const date = new Date(day.getFullYear(), day.getMonth(), day.getDate() + Math.floor(hour / 24))
     slots.push({ time, at: `${getDateTimeStr(date, '-')} ${time}:00` })
   }
