@@ -10,7 +10,7 @@ export function showConfirmDialog(options: DialogOptions & { title: string }) {
   void nextTick(() => {
     const dialog = document.querySelector('.van-dialog')
     dialog?.removeAttribute('aria-labelledby')
-    dialog?.setAttribute('aria-label', options.title)
+    dialog?.setAttribute('aria-label', options.title || String(options.message))
   })
   return answer
 }
