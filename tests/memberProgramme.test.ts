@@ -82,7 +82,10 @@ test('a new level waits for its condition; one whose answer is lost is there all
     await save(page)
     await button(page, '知道了').tap()
   })
+  // Nobody can tell him whether it is saved.
   await page.goBack()
+  await page.getByText('填写的内容还没有保存').waitFor()
+  await button(page, '确定').tap()
   await page.getByText('黑金会员', { exact: true }).waitFor()
   await button(page, '删除黑金').tap()
   await button(page, '确定').tap()

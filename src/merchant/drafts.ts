@@ -1,9 +1,11 @@
+import type { MemberProfile } from '@/core/user'
 import type { MemberLevel } from '@/services/member/member'
 import type { MemberRule, MemberRuleItem } from '@/services/merchant/memberProgramme'
 import type { ShopStaff } from '@/services/merchant/shopStaff'
 import type { Entry } from './applications/storeJoinInfo/entry'
 import type { WxDraft } from './applications/wxApplication/application'
 import type { YsDraft } from './applications/ysJJData_main/application'
+import type { KnownMember } from './members/memberView/member'
 import type { ExtrasDraft } from './products/extras/groups'
 import type { TasteForm } from './products/extras/taste'
 import type { ProductEditInfo } from './products/productEdit/product'
@@ -11,7 +13,8 @@ import type { ShopSettings } from './shop/storeSetup/settings'
 
 declare module '@/components/forms/draft' {
   interface Drafts {
-    memberLevel: { level: MemberLevel; isFirst: boolean }
+    memberLevel: { level: MemberLevel; isFirst: boolean; stored: string }
+    member: KnownMember & { profile: MemberProfile }
     /** `stored` are the offers that the server knows. */
     memberRule: { rule: MemberRule; stored: readonly MemberRuleItem[] }
     shop: { settings: ShopSettings; stored: string }

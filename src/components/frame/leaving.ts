@@ -1,3 +1,4 @@
+import { type Ref, shallowRef, watch } from 'vue'
 import { agreed } from '@/core/question'
 import { goback } from '@/core/navigation'
 import { closeOnBack } from '@/components/pops/pop'
@@ -6,7 +7,7 @@ import { closeOnBack } from '@/components/pops/pop'
  * Who leaves a page on which something would be lost is asked first, whichever way he goes: `mayLeave` is for the title bar, the back key is
  * seen to here. What he gives up is forgotten (`giveUp`).
  */
-export function useLeaving(isUnsaved: () => boolean, giveUp: () => void) {
+export function useLeaving(isUnsaved: () => boolean, giveUp = () => {}) {
   async function mayLeave(): Promise<boolean> {
     if (isUnsaved() && !(await agreed('填写的内容还没有保存，确定离开吗？'))) return false
     giveUp()
@@ -14,4 +15,14 @@ export function useLeaving(isUnsaved: () => boolean, giveUp: () => void) {
   }
   closeOnBack(isUnsaved, () => void mayLeave().then(isAgreed => void (isAgreed && goback())))
   return { mayLeave }
+}
+
+/**
+ * The same for a record that is edited on one page and saved whole: what was typed since it was read is unsaved, and so is all that a draft
+ * has brought back.
+ */
+export function useEdited(record: Ref<unknown>, giveUp = () => {}) {
+  const read = shallowRef<string>()
+  watch(record, now => (read.value = JSON.stringify(now)), { flush: 'sync' })
+  return useLeaving(() => Boolean(record.value) && JSON.stringify(record.value) !== read.value, giveUp)
 }

@@ -3,7 +3,7 @@ import type { Failure, Outcome } from '@/core/outcome'
 import * as AppCommon from '@/services/AppCommon'
 import type { MemberLevel, ShopMember } from '@/services/member/member'
 
-interface KnownMember {
+export interface KnownMember {
   member: ShopMember
   level: MemberLevel | null
 }

@@ -1,0 +1,24 @@
+import { expect, test, vi } from 'vitest'
+import { effectScope, ref } from 'vue'
+import { askThrough } from '@/core/question'
+import { useEdited } from './leaving'
+
+const read = { name: '陈阿杰' }
+
+test.each([
+  ['who has only read is not asked', undefined, () => {}, 0],
+  ['who has typed is', undefined, (row: typeof read) => void (row.name = '陈杰'), 1],
+  ['who has taken it back is not', undefined, (row: typeof read) => ((row.name = '陈杰'), (row.name = '陈阿杰')), 0],
+  ['what a draft has brought back was never saved', { name: '陈杰' }, () => {}, 1],
+])('%s', async (_, kept, edit, questions) => {
+  const ask = vi.fn(async () => false)
+  askThrough(ask)
+  const record = ref(kept)
+  const scope = effectScope()
+  const { mayLeave } = scope.run(() => useEdited(record))!
+  record.value ??= { ...read }
+  edit(record.value)
+  expect(await mayLeave()).toBe(questions === 0)
+  expect(ask).toHaveBeenCalledTimes(questions)
+  scope.stop()
+})
