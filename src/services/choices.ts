@@ -1,7 +1,27 @@
-// What screens offer to choose from: the server's numbers with their names.
+// What screens offer to choose from: the server's codes with their names.
 
-const named = <K extends string>(key: K, ...pairs: [number, string][]) =>
-  pairs.map(([value, name]) => ({ [key]: value, name }) as { [P in K]: number } & { name: string })
+const choices = <Value extends number | string>(...named: [Value, string][]) => named.map(([value, text]) => ({ value, text }))
+
+export const productManageClassList = choices([0, '到店'], [1, '外卖'], [2, '收银机'])
+export const upgradeList = choices([0, '充值'], [2, '充值+消费'], [1, '消费'], [3, '充值或消费'])
+
+/** Draws, some of them by their older names. */
+export const allGWTypeList = choices(
+  [0, '白拿团'],
+  [4, '白吃团'],
+  [6, '会员商城零元购'],
+  [7, '会员商城拼有奖'],
+  [5, '买就送'],
+  [9, '特价引流团'],
+  [13, '满团开奖'],
+  [15, '即时开奖'],
+  [16, '优惠套餐'],
+  [8, '特价引流团'],
+  [12, '满团开奖'],
+  [14, '即时开奖'],
+  [18, '多等级抽奖'],
+  [19, '一元购币(券)送抽奖'],
+)
 
 export const payModeList = (
   [
@@ -29,36 +49,9 @@ export const payModeList = (
   ] as const
 ).map(([type, name, dtname]) => ({ type, name, dtname }))
 
-export const allGWTypeList = named(
-  'type',
-  [0, '白拿团'],
-  [4, '白吃团'],
-  [6, '会员商城零元购'],
-  [7, '会员商城拼有奖'],
-  [5, '买就送'],
-  [9, '特价引流团'],
-  [13, '满团开奖'],
-  [15, '即时开奖'],
-  [16, '优惠套餐'],
-  [8, '特价引流团'],
-  [12, '满团开奖'],
-  [14, '即时开奖'],
-  [18, '多等级抽奖'],
-  [19, '一元购币(券)送抽奖'],
-)
-export const GWTypeOnlineAddList = named('type', [13, '满团开奖'], [15, '即时开奖'], [18, '多等级抽奖'], [19, '一元购币(券)送抽奖'])
-export const GWTypeOfflineAddList = named('type', [12, '满团开奖'], [14, '即时开奖'], [18, '多等级抽奖'], [19, '一元购币(券)送抽奖'])
-
-export const productManageClassList = named('id', [0, '到店'], [1, '外卖'], [2, '收银机'])
-export const upgradeList = [
-  { value: 0, text: '充值' },
-  { value: 2, text: '充值+消费' },
-  { value: 1, text: '消费' },
-  { value: 3, text: '充值或消费' },
-]
-export const wxJJOrgTypeList = named('id', [2, '企业'], [4, '个体工商户'], [2401, '小微商户'])
-export const blankTypeList = named('id', [74, '对公账户'], [75, '对私账户'])
-export const superAdminTypeList = named('id', [65, '经营者/法人'], [66, '经办人'])
+export const wxJJOrgTypeList = choices([2, '企业'], [4, '个体工商户'], [2401, '小微商户'])
+export const blankTypeList = choices(['74', '对公账户'], ['75', '对私账户'])
+export const superAdminTypeList = choices(['65', '经营者/法人'], ['66', '经办人'])
 export const personIDTypeList = [
   ['MAINLAND_IDCARD', '中国大陆居民-身份证'],
   ['OVERSEA_PASSPORT', '其他国家或地区居民-护照'],
@@ -68,4 +61,4 @@ export const personIDTypeList = [
   ['FOREIGN_RESIDENT', '外国人居留证'],
   ['HONGKONG_MACAO_RESIDENT', '港澳居民证'],
   ['TAIWAN_RESIDENT', '台湾居民证'],
-].map(([no, name], index) => ({ id: index + 1, no: `IDENTIFICATION_TYPE_${no}`, name }))
+].map(([no, name], index) => ({ id: index + 1, value: `IDENTIFICATION_TYPE_${no}`, text: name }))

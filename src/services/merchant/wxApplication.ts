@@ -150,7 +150,7 @@ export function initWXJJDataInfo(record?: RawRow | null): WxJJData {
     id: getDBColInt(row.id),
     out_request_no: getDBColStr(row.businessCode),
     organization_type: organizationType,
-    organization_typeName: wxJJOrgTypeList.find(({ id }) => id === getDBColInt(organizationType))?.name ?? '',
+    organization_typeName: wxJJOrgTypeList.find(({ value }) => value === getDBColInt(organizationType))?.text ?? '',
     finance_institution: getDBColInt(row.financeInstitution) === 1,
     id_holder_type: getDBColStr(row.idHolderType),
     id_doc_type: idDocType,

@@ -31,19 +31,19 @@ export function takeOwner({ contact_info, id_card_info }: WxJJData) {
   if (admin.contact_type !== '65') return
   admin.contact_name = owner.id_card_name || admin.contact_name
   admin.contact_id_card_number = owner.id_card_number
-  admin.contact_id_doc_type = owner.id_doc_type || personIDTypeList[0].no
+  admin.contact_id_doc_type = owner.id_doc_type || personIDTypeList[0].value
 }
 
 /** Somebody else is to manage the account: what the last one is called, and his number, are not his. */
 export function chooseAdmin(application: WxJJData, contact_type: string) {
   const admin = application.contact_info.data
   if (admin.contact_type === contact_type) return
-  const [{ no: contact_id_doc_type }] = personIDTypeList
+  const [{ value: contact_id_doc_type }] = personIDTypeList
   Object.assign(admin, { contact_type, contact_name: '', contact_id_card_number: '', contact_id_doc_type })
   takeOwner(application)
 }
 
-export const documentType = (no: string) => personIDTypeList.find(type => type.no === no)
+export const documentType = (code: string) => personIDTypeList.find(({ value }) => value === code)
 
 // ---- How far it is ----
 

@@ -34,7 +34,7 @@ test.each<[string, Partial<SpellSetup>, Fault]>([
 ])('before a draw is saved: %s', (_, change, fault) => expect(drawFault(draw(change))).toEqual(fault))
 
 test('who buys coins has a draw of his own, and shops of type 4 have theirs', () => {
-  const types = (shopType: number, productAttribute: number) => drawTypes(shopType, { productAttribute }).map(({ type }) => type)
+  const types = (shopType: number, productAttribute: number) => drawTypes(shopType, { productAttribute }).map(({ value }) => value)
   expect([types(4, 0), types(1, 0), types(4, 1)]).toEqual([[12, 14, 18], [13, 15, 18], [19]])
 })
 

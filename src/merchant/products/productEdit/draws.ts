@@ -1,5 +1,5 @@
 import type { Fault } from '@/components/forms/form'
-import { allGWTypeList, GWTypeOfflineAddList, GWTypeOnlineAddList } from '@/services/choices'
+import { allGWTypeList } from '@/services/choices'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { SpellGrade, SpellSetup } from '@/services/merchant/productSetups'
 import { GWType } from '@/services/terms'
@@ -12,9 +12,11 @@ type Kind = Pick<ProductEditInfo, 'productAttribute'>
 /** Who buys coins or a coupon takes part in a draw of their own. */
 export const isDrawFor = ({ productAttribute }: Kind, type: number) => (type === GWType.coins) === (productAttribute !== 0)
 /** The draws that a product can have. */
-export const drawTypes = (shopType: number, product: Kind) =>
-  (shopType === 4 ? GWTypeOfflineAddList : GWTypeOnlineAddList).filter(({ type }) => isDrawFor(product, type))
-export const drawName = (type: number) => allGWTypeList.find(row => row.type === type)?.name ?? ''
+export function drawTypes(shopType: number, product: Kind) {
+  const offered = shopType === 4 ? [12, 14, 18, 19] : [13, 15, 18, 19]
+  return allGWTypeList.filter(({ value }) => offered.includes(value) && isDrawFor(product, value))
+}
+export const drawName = (type: number) => allGWTypeList.find(({ value }) => value === type)?.text ?? ''
 
 /** How many take part: each of them wins something. */
 export const drawSize = ({ type, spellGradeList, lotteryNum, successNum }: SpellSetup) =>
