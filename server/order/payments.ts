@@ -1,5 +1,5 @@
 import type { PrePayRequest } from '@/services/order/payment'
-import { inDraw, OrderStatus, PayKind, tableBill } from '@/services/terms'
+import { inDraw, OrderStatus, PayKind, tableBill, Way } from '@/services/terms'
 import { rechargeCoupon } from '../data/coupons'
 import { coinPlans } from '../data/members'
 import { thankInviter } from '../commander/earnings'
@@ -95,7 +95,8 @@ function hand(order: OrderRow, state: State) {
     ...(order.isflag && { linkNo: 0, periodsid: 0 }),
   })
   const shop = state.shops.find(({ id }) => id === order.companyId)
-  if (shop) shop.ccnt += order.lines.reduce((sum, { number }) => sum + number, 0)
+  const bought = order.lines.reduce((sum, { number }) => sum + number, 0)
+  if (shop) shop[order.way === Way.brought ? 'ywmcnt' : 'ccnt'] += bought
   for (const place of state.periodOrders.filter(({ restOrderId }) => restOrderId === order.orderId)) place.printed = 5
   for (const place of state.periodOrders.filter(({ orderId }) => orderId === order.orderId))
     order.isflag ? release(place, state) : confirm(place, state)

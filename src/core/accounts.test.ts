@@ -24,6 +24,16 @@ test('of several shops the one that was chosen stays', () => {
   expect([checkStoreUserLogin(), store.sidebar.adminDefaultCompanyId]).toEqual([true, 15])
 })
 
+test('who logs in again goes on with the goods that he has edited, the merchant of another shop does not', () => {
+  store.toggleCurPMClassID(1)
+  const kindsOf = [account, { ...account, companyId: 13 }].map(next => {
+    setStoreAccountInfo(null)
+    setStoreAccountInfo(next)
+    return store.sidebar.curPMClassID
+  })
+  expect(kindsOf).toEqual([1, 0])
+})
+
 test.each([
   ['nobody', () => setStoreAccountInfo(null)],
   ['an account without an id', () => store.toggleAdminAccountInfo({ ...account, id: 0 })],

@@ -9,9 +9,13 @@ export const setCacheStoreAccountCompanyIdList = (ids?: number[] | null) =>
   ids?.length ? kept.storeAccountCompanyIds.write(ids) : kept.storeAccountCompanyIds.remove()
 export const getCacheStoreAccountCompanyIdList = () => kept.storeAccountCompanyIds.read()
 
+let lastShop = 0
 /** A merchant's account has one shop. With null nobody is logged in any more. */
 export function setStoreAccountInfo(account: AdminAccountInfo | null) {
   const shops = account ? [account.companyId] : []
+  lastShop = store.sidebar.adminAccountInfo?.companyId ?? lastShop
+  // Who comes back goes on where he was. The merchant of another shop does not begin with the take-away dishes that the former one has edited.
+  if (account && lastShop && lastShop !== account.companyId) store.toggleCurPMClassID(0)
   store.toggleAdminAccountInfo(account)
   store.toggleAdminDefaultCompanyId(account?.companyId ?? 0)
   store.toggleAdminCompanyIdList(shops)
