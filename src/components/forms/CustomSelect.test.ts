@@ -47,6 +47,16 @@ test('Enter searches when the list is closed, and the pause after it does not se
   expect(select).not.toHaveBeenCalled()
 })
 
+test('who chooses before the pause is over does not lose his choice to the search', () => {
+  const { type, press } = open()
+  press('ArrowDown')
+  type('茶')
+  press('ArrowDown', 'Enter')
+  vi.runAllTimers()
+  expect(select.mock.calls).toEqual([[{ value: 2 }]])
+  expect(search).not.toHaveBeenCalled()
+})
+
 test('what is typed takes the place of the chosen name; who empties the box finds it empty, whatever the page answers', async () => {
   const { box, type } = open()
   box.focus()
