@@ -1,11 +1,11 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef } from 'vue'
 import type { PageRecord } from '@/components/frame/record'
 import { changed } from '@/components/lists/changes'
 import type { Outcome } from '@/core/outcome'
 import { toast } from '@/core/toast'
 import { type RowShelf, useRows } from './extras/rows'
 
-interface NamedClass {
+export interface NamedClass {
   /** 0 until it is stored. */
   id: number
   sort: number
@@ -76,16 +76,7 @@ export function useClassRows<Row extends NamedClass>(classes: PageRecord<readonl
     return true
   }
 
-  return {
-    rows,
-    edited: computed(() => rows.value.find(({ id }) => id === opened.value?.id)),
-    name,
-    isSorting,
-    deeds,
-    edit,
-    close,
-    save,
-    remove,
-    move,
-  }
+  const edited = computed(() => rows.value.find(({ id }) => id === opened.value?.id))
+  return reactive({ rows, edited, name, isSorting, deeds, edit, close, save, remove, move })
 }
+export type ClassList<Row extends NamedClass> = ReturnType<typeof useClassRows<Row>>
