@@ -6,12 +6,14 @@ import { store } from '@/core/store'
 import type { MemberLevel } from '@/services/member/member'
 import { calculateRealAmount, getCouponAmount, getMbrPayAmount, getSrcMbrPayAmount } from '@/services/order/orderMoney'
 import type { PrePayRequest } from '@/services/order/payment'
+import { OrderStatus } from '@/services/terms'
 import { settings } from '@/settings'
 import { balanceOf } from '../wallet/ledger'
 import { type Asked, type Operation, Whole } from '../operation'
 import { costOf } from './orderCost'
 import { keep, lineOf, orderOperations, orderRests, removeExpired } from './orders'
 import { paymentOperations } from './payments'
+import { bringOrders } from './riders'
 import { draw, reserve } from '../groupbuy/periods'
 import { offers } from '../groupbuy/offers'
 import type { State } from '../state'
@@ -133,6 +135,23 @@ test('the checkout is told before the payment whether its amounts are right', ()
   state.purse = [{ ...state.purse[0], userId: me, money: 30 }]
   check(4.8, 30)
   expect(() => check(5.8, 29)).toThrow('订单金额已变动')
+})
+
+test('a take-away order is cooked, ridden and brought without anybody’s doing, one that was paid back is not', () => {
+  const [meal, refunded] = [order(lunchBox, 1, { way: 72 }), order(lunchBox, 1, { way: 72 })]
+  for (const bought of [meal, refunded]) pay('balance', priceOf(bought, 34.8))
+  refunded.ostatus = OrderStatus.refunded
+  const after = (seconds: number) => {
+    bringOrders(state, Date.now() + seconds * 1000)
+    return [meal.deliveryStatus, meal.ostatus, meal.hxcnt]
+  }
+  expect([5, 35, 80, 600].map(after)).toEqual([
+    [0, OrderStatus.paid, 0],
+    [20, OrderStatus.underWay, 0],
+    [50, OrderStatus.shipped, 0],
+    [80, OrderStatus.done, 1],
+  ])
+  expect([refunded.deliveryStatus, refunded.ostatus]).toEqual([0, OrderStatus.refunded])
 })
 
 test('the server comes to the same cent as the checkout, whatever is ordered', () => {

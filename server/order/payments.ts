@@ -16,6 +16,7 @@ import { keepReceiver, named } from './orders'
 import { confirm, release } from '../groupbuy/periods'
 import { rewardPromoter } from '../commander/promoters'
 import type { State } from '../state'
+import { onDesk } from '../rows/applications'
 import type { OrderRow } from '../rows/orders'
 import { timeText } from '../time'
 import type { LedgerEntry, Purse } from '../rows/ledger'
@@ -93,6 +94,7 @@ function hand(order: OrderRow, state: State) {
     ostatus: isOver ? OrderStatus.done : OrderStatus.paid,
     update_date: timeText(new Date()),
     ...(order.isflag && { linkNo: 0, periodsid: 0 }),
+    ...(order.way === Way.brought && onDesk()),
   })
   const shop = state.shops.find(({ id }) => id === order.companyId)
   const bought = order.lines.reduce((sum, { number }) => sum + number, 0)

@@ -1,9 +1,11 @@
 import type { Point } from '@/platform/geolocation'
-import { Way } from '@/services/terms'
+import { OrderStatus, Way } from '@/services/terms'
 import type { ShopRow } from '../data/shops'
+import { piecesOf } from '../merchant/writeOff'
 import { onlyFor, type Operations, refuse } from '../operation'
 import { kilometres } from '../shops/shop'
 import type { State } from '../state'
+import { stepTime } from '../rows/applications'
 import type { OrderRow } from '../rows/orders'
 import { timeText } from '../time'
 
@@ -11,9 +13,31 @@ const minute = 60_000
 const minutesInKitchen = 20
 const minutesUntilThere = 45
 
+// ---- From the kitchen to the door ----
+
+const onItsWay: number[] = [OrderStatus.paid, OrderStatus.underWay, OrderStatus.shipped]
+/** In life the shop's till takes an order in and riders report themselves. Here each step takes as long as somebody likes to watch it. */
+export function bringOrders(state: State, now = Date.now()) {
+  for (const order of state.orders)
+    while (order.dueAt && order.dueAt <= now) {
+      if (!onItsWay.includes(order.ostatus)) {
+        order.dueAt = 0
+        break
+      }
+      const deliveryStatus = order.deliveryStatus + 10
+      const isThere = deliveryStatus >= 80
+      const ostatus = isThere ? OrderStatus.done : deliveryStatus < 30 ? OrderStatus.underWay : OrderStatus.shipped
+      Object.assign(order, { deliveryStatus, ostatus, dueAt: isThere ? 0 : order.dueAt + stepTime })
+      if (isThere) Object.assign(order, { status: 2, hxcnt: piecesOf(order, state), update_date: timeText(new Date(now)) })
+    }
+}
+
+// ---- The rider ----
+
 /** How much of the way is behind the rider, by the state of the delivery. On the road he slows down and never quite arrives: a restart begins anew. */
 const partOfWay: Record<number, number> = { 30: 0, 40: 0, 60: 1, 70: 1 }
-function ridden({ create_date, deliveryStatus }: OrderRow, now: Date): number {
+function ridden({ create_date, deliveryStatus, dueAt }: OrderRow, now: Date): number {
+  if (dueAt && deliveryStatus === 50) return 1 - Math.min(1, (dueAt - now.getTime()) / stepTime)
   const onRoad = (now.getTime() - new Date(create_date).getTime()) / minute - minutesInKitchen
   return partOfWay[deliveryStatus] ?? 1 - Math.exp(-Math.max(onRoad, 0) / 12)
 }

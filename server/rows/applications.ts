@@ -4,7 +4,8 @@ export interface Application {
   dueAt: number
 }
 /** Much shorter than in life: whoever tries it waits in front of his screen. */
-export const onDesk = () => ({ dueAt: Date.now() + 15_000 })
+export const stepTime = 15_000
+export const onDesk = () => ({ dueAt: Date.now() + stepTime })
 
 export type Fields = Record<string, string | number | null>
 

@@ -24,6 +24,8 @@ export const plainOrder = {
   deliveryflag: 1,
   deliverytime: '',
   deliveryStatus: 0,
+  /** When its shop or its rider does the next step. 0: it stays as it is. */
+  dueAt: 0,
   /** 0 until it is paid. */
   status: 0,
   ostatus: OrderStatus.unpaid,
