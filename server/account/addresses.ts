@@ -6,7 +6,7 @@ import { kilometres } from '../shops/shop'
 import type { State } from '../state'
 
 /** An address as it is kept: `way` is "0" for what a shop brings, "1" for what is sent. */
-export type AddressSample = typeof sampleAddress
+type AddressSample = typeof sampleAddress
 
 /** How far shops deliver. */
 const kilometresOfDelivery = 8

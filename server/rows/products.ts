@@ -66,7 +66,7 @@ export const plainDetail = {
 export type ProductDetail = typeof plainDetail & { id: number; priceVo: Price | null; labelVoList: Label[] }
 /** Before, now, and what the shop itself pays. */
 export const plainPrice = { id: 0, price: 0, aprice: 0, cprice: 0 }
-export type Price = typeof plainPrice
+type Price = typeof plainPrice
 export const plainLabel = {
   lblName: '',
   lblPrice: 0,

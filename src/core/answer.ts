@@ -62,7 +62,7 @@ export const dataOf =
 export const sent = <Body>(field: 'data' | 'datajson' | 'params' = 'data') => field as typeof field & { readonly body?: Body }
 
 /** The server's words for size and index. With "?" they are left out unless both are above 0. */
-export type PagingWord = 'pSize' | 'pageSize' | 'pageNo' | 'pageNum' | 'pSize?' | 'pageSize?'
+type PagingWord = 'pSize' | 'pageSize' | 'pageNo' | 'pageNum' | 'pSize?' | 'pageSize?'
 const pagingWords: Record<string, [size: string, index: string]> = {
   pSize: ['pSize', 'pIndex'],
   pageSize: ['pageSize', 'pageIndex'],

@@ -15,8 +15,8 @@ const payNo =
 export const checkPayNo = (text: Text) => payNo.test(textOf(text))
 
 export const isMobilePhone = (text: Text) => /^(?:\(\+86\)|\+?86)?1[3-9]\d{9}$/.test(textOf(text))
-export const mobileVer = (text: Text) => /^(?:1[3-9]\d)+\d{8}$/.test(textOf(text))
-export const phoneVer = (text: Text) => /^0\d{2,3}-?\d{7,8}$/.test(textOf(text))
+const mobileVer = (text: Text) => /^(?:1[3-9]\d)+\d{8}$/.test(textOf(text))
+const phoneVer = (text: Text) => /^0\d{2,3}-?\d{7,8}$/.test(textOf(text))
 /** A mobile number, or a landline with its area code. */
 export const isPhoneNumber = (text: Text) => phoneVer(text) || mobileVer(text)
 /** A mobile number, or a landline with or without its area code. */

@@ -23,7 +23,7 @@ const userInfoOf = (row: Partial<UserRow>): UserInfo => ({
 })
 
 /** Makes the user of an answer the current one, if there is one. */
-export function dowithCommonSetCurrentUserInfo(body: UserBody | undefined): UserInfo | null {
+function dowithCommonSetCurrentUserInfo(body: UserBody | undefined): UserInfo | null {
   const row = body?.data
   const user = row && userInfoOf(row)
   if (!row || !user || user.id <= 0) return null

@@ -117,7 +117,7 @@ function pageOfTag(tag: number, { mutag: _mutag, ...params }: EntryParameters, s
   return path && !(path === '/spxiangq' && standing.includes(path)) ? { path, query: query(params) } : undefined
 }
 
-export function dowithModuleTag(page: LandingPage, given: EntryParameters | null, tag: number) {
+function dowithModuleTag(page: LandingPage, given: EntryParameters | null, tag: number) {
   const { mutag: _mutag, ...params } = given ?? page.queryJsonObj ?? {}
   const opened = pageOfTag(tag, params, page.currentPath)
   if (opened) void goTo(opened.path, opened.query)

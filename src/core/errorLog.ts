@@ -2,7 +2,7 @@ import { toast } from './toast'
 
 /** The place where an event worth recording would be recorded; so far nothing leaves the device. */
 // eslint-disable-next-line @typescript-eslint/no-unused-vars
-export function setDataLogInfo(message: string, detail: unknown) {}
+function setDataLogInfo(message: string, detail: unknown) {}
 
 export function setErrorLogMsg(message: string, detail: unknown, showToast: boolean) {
   if (showToast) toast(message)

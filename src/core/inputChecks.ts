@@ -4,7 +4,7 @@ import { toast } from './toast'
 const forbidden = /[`~!@#$%^&<>?:"{},/;'[\]]/
 
 /** Full-width signs are fine; the merchant's printers and price lists stumble over these. */
-export const checkPMStrNoPunc = (text: string) => forbidden.test(text)
+const checkPMStrNoPunc = (text: string) => forbidden.test(text)
 
 /** What is wrong with a name, or nothing. `maxLen` counts a Chinese character as two; 0 sets no limit. */
 export function nameFault(label: string, text: string, maxLen: number): string | undefined {

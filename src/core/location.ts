@@ -26,7 +26,7 @@ export async function getClientLoction(page: LocatingPage | null, showToast: boo
   if (!place) getClientLoctionErro(page, '定位获取失败！', showToast)
   return place ?? {}
 }
-export function getClientLoctionErro(page: LocatingPage | null, message: string, showToast: boolean) {
+function getClientLoctionErro(page: LocatingPage | null, message: string, showToast: boolean) {
   if (showToast) toast(message)
   callBack(page, 'dowithGetClientLoctionError', message)
 }

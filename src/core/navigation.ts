@@ -110,7 +110,7 @@ export function goTo(path: string, query?: LocationQueryRaw | null, isForUsers =
 export const goInstead = (path: string, query?: LocationQueryRaw | null) => replace(locationOf(path, query))
 
 /** The login, which leads to a certain page afterwards: that lies in the history with it, so a reload doesn't lose it. */
-export const loginFor = (wanted: string) => ({ path: '/denglu', state: { wanted } })
+const loginFor = (wanted: string) => ({ path: '/denglu', state: { wanted } })
 export const wantedPage = () => (history.state as { wanted?: string } | null)?.wanted
 
 export const gotoCommonPage = (_page: unknown, path: string, query?: LocationQueryRaw | null, needLogin = false) =>

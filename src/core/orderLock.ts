@@ -4,7 +4,7 @@ import { setRedisInfo } from './serverCache'
 
 // A bill that is paid after the meal is paid by one guest at a time.
 
-export interface LPOrderLock {
+interface LPOrderLock {
   /** 1 while somebody pays. */
   isLock: number
   userId: number

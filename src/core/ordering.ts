@@ -3,7 +3,7 @@ import { isShopOperationTime } from './startUp'
 import { store } from './store'
 
 const shopStates: Record<number, string> = { 1: '暂停营业', 2: '已关闭', 3: '待开业' }
-export const getShopOperateStatDescribe = (business: number) => shopStates[business] ?? '正常营业'
+const getShopOperateStatDescribe = (business: number) => shopStates[business] ?? '正常营业'
 
 /** Why a shop takes no order now. Kind 1 asks for take-away, 0 for an order in the shop. */
 function obstacle(kind: number, business: number, businessTime: string, takeOutSwitch: number, takeAwaySwitch: number): string {

@@ -7,7 +7,7 @@ export type Pairs = readonly (readonly [name: string, value: Value])[]
 /** What a caller adds unsigned: a record, or a text of parts like "&status=1". Free text belongs into a record, which is encoded. */
 export type Extra = string | Readonly<Record<string, Value | undefined>>
 
-export const plainQuery = (pairs: Pairs) => pairs.map(([name, value]) => `${name}=${value}`).join('&')
+const plainQuery = (pairs: Pairs) => pairs.map(([name, value]) => `${name}=${value}`).join('&')
 export const wireQuery = (pairs: Pairs) => pairs.map(([name, value]) => `${name}=${encodeURIComponent(value)}`).join('&')
 
 /** In a text the parts are already joined: what is encoded stays, and nothing can end the address early. */

@@ -16,7 +16,7 @@ export interface RestResponse<T = unknown> {
   msg?: string
   data: T
 }
-export type WholeAnswer<Body> = Promise<HttpAnswer<Body>>
+type WholeAnswer<Body> = Promise<HttpAnswer<Body>>
 
 /** What lets somebody in (passwords, SMS codes, the id of a phone) is nobody's to read in a log. */
 const withoutSecrets = (address: string) => address.replace(/([?&](?:y?password|newpassword|code|uuid)=)[^&]*/g, '$1')

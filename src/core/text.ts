@@ -30,7 +30,7 @@ export function replaceStrMiddleChar(text: Text, keepStart: number, keepEnd: num
   return chars.map((char, i) => (i < keepStart || i >= end ? char : maskChar)).join('')
 }
 
-export const getNoGroupNum = (text: Text) => textOf(text).replace(/\D/g, '')
+const getNoGroupNum = (text: Text) => textOf(text).replace(/\D/g, '')
 export const getGroupNum = (text: Text) => getNoGroupNum(text).replace(/\d{4}(?=\d)/g, '$& ')
 
 export const stripscript = (text: Text) => textOf(text).replace(/[!#$%&'()*+,\-./:;<=>?@[\]^{}~`|—‘“”…、。【】！（），：；？￥]/g, '')

@@ -15,7 +15,7 @@ export function isPicture({ type, name }: File): boolean {
 // ---- Uploads. `onProgress` is told how much has been sent, between 0 and 1. ----
 
 type OnProgress = (share: number) => void
-export interface UploadedFile {
+interface UploadedFile {
   /** The path by which the server knows it. */
   fileName: string
 }

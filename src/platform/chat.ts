@@ -15,7 +15,7 @@ const noProduct = {
 }
 export type ProductCard = Partial<typeof noProduct>
 
-export interface Visitor {
+interface Visitor {
   userId: number | ''
   nickName: string
 }

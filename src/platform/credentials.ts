@@ -4,7 +4,7 @@ import { isPhoneApp } from './phone'
  * The protected store for the few secrets that outlive a restart. On a phone it is the system's own (key chain, key store).
  * In a browser each text is sealed with a key that the browser keeps and never gives out.
  */
-export interface Credentials {
+interface Credentials {
   read(name: string): Promise<string | null>
   write(name: string, text: string): Promise<void>
   remove(name: string): Promise<void>

@@ -18,7 +18,7 @@ export const getDouyinTicket = (accessToken: string) => ask('open/getticket/', a
 export const getDouyinShareId = (accessToken: string) =>
   ask('share-id/?need_callback=true', accessToken, 'share_id', { scope: 'aweme.share' })
 
-export interface DouyinShare {
+interface DouyinShare {
   client_key: string
   nonce_str: string
   /** Seconds. */

@@ -2,7 +2,7 @@
 export const isPhoneApp = () => Boolean((globalThis as { Capacitor?: { isNativePlatform?(): boolean } }).Capacitor?.isNativePlatform?.())
 
 /** What the phone tells the app. In a browser none of it ever happens. */
-export interface PhoneEvents {
+interface PhoneEvents {
   ready(): void
   resume(): void
   /** The hardware back key. */

@@ -5,7 +5,7 @@ import { isPhoneApp } from './phone'
  * Reads a QR code. The phone app has a scanner of its own, which covers the page and shows the `prompt`. In a browser the camera's picture
  * is seen in `view`, a square of the page, until `signal` ends the scan.
  */
-export interface ScanRequest {
+interface ScanRequest {
   prompt: string
   view: HTMLVideoElement
   signal: AbortSignal

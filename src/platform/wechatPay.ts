@@ -7,7 +7,7 @@ import { loadJsSdk } from './wechat'
 export type PayOutcome = 'done' | 'cancelled' | 'absent' | { failed: string }
 
 /** What the server has signed for the app. */
-export interface WechatAppOrder {
+interface WechatAppOrder {
   appid: string
   partnerid: string
   prepayid: string

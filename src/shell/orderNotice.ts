@@ -3,7 +3,7 @@ import { onPushNotification } from '@/platform/push'
 import sound from './orderNotice.mp3'
 
 /** A notice that arrives while it still rings is not heard twice. */
-export function playOrderNoticeSound() {
+function playOrderNoticeSound() {
   const player = document.querySelector<HTMLAudioElement>('audio#vd')
   if (!player?.paused) return
   player.src = sound

@@ -23,7 +23,7 @@ import {
 import { cityCenters } from './regions'
 
 /** The side of a tile, in pixels. */
-export const tileSize = 512
+const tileSize = 512
 
 const ground = {
   block: '#EDE8DD',

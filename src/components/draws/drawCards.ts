@@ -3,7 +3,7 @@ import { statusAt } from '@/services/order/fetching'
 import { GWPeriodStatus, isDrawn, isForAll, isInstant, OrderStatus, Way } from '@/services/terms'
 
 /** What has become of an order in a draw, in a few words each. `track` opens the way of its parcel. */
-export interface DrawState {
+interface DrawState {
   text: string
   tone: 'won' | 'going' | 'plain' | 'past' | 'track'
   money?: number

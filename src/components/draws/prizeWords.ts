@@ -20,7 +20,7 @@ export const nothing: DrawnPrizes = {
 }
 
 type Kind = 'money' | 'coins' | 'goods'
-export interface WonLine {
+interface WonLine {
   kind: Kind
   label: string
   text: string

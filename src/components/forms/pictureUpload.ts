@@ -4,7 +4,7 @@ import { getSysImgUrl } from '@/core/pictures'
 import { getWXImgMediaID, uploadFile2 } from '@/core/uploads'
 import { toast } from '@/components/pops/ask'
 
-export interface Uploaded {
+interface Uploaded {
   /** 1 when everything was done. */
   tag: number
   /** The whole address of the picture. */

@@ -57,7 +57,7 @@ const states: [state: number, fits: (has: Has, tab: number) => boolean][] = [
   [paid, has => has(paid)],
   [refundFailed, has => has(refundFailed)],
 ]
-export function stateOfAll(orders: readonly { ostatus: number }[], tab: number): number {
+function stateOfAll(orders: readonly { ostatus: number }[], tab: number): number {
   const has: Has = (...wanted) => orders.some(({ ostatus }) => wanted.includes(ostatus))
   return states.find(([, fits]) => fits(has, tab))?.[0] ?? orders[0].ostatus
 }
@@ -65,7 +65,7 @@ export function stateOfAll(orders: readonly { ostatus: number }[], tab: number):
 // ---- Its state in words ----
 
 /** What needs the user, what goes on, what is over. */
-export type Tone = 'due' | 'going' | 'plain' | 'past'
+type Tone = 'due' | 'going' | 'plain' | 'past'
 type Label = [text: string, tone: Tone]
 
 const labels: Record<number, Label> = {

@@ -13,7 +13,7 @@ import { appPop, whenNothingIsOpen } from '@/components/pops/pop'
 // ---- Which version is the newest ----
 
 /** What the server says of the newest version, each text as it stands in its file. */
-export interface VersionDescription {
+interface VersionDescription {
   update?: Partial<Record<'name' | 'ios' | 'remark' | 'url' | 'dt' | 'fg', string>>
 }
 
@@ -52,7 +52,7 @@ export async function lookForUpdate(tag: number) {
 }
 
 /** Offers the update if it is newer, and tells whether it was. */
-export function checkAppVersionUpdate(installed: string, { update }: VersionDescription): boolean {
+function checkAppVersionUpdate(installed: string, { update }: VersionDescription): boolean {
   const ios = getDeviceType().isIphone
   const newest = (ios ? update?.ios : update?.name) ?? ''
   if (!update || !isNewer(newest, installed)) return false

@@ -25,7 +25,7 @@ const question = {
 export type LocationQuestion = Partial<typeof question>
 
 /** The user is asked once. The answer is kept for good. */
-export async function showLocationPermissionDialog(texts: LocationQuestion = {}): Promise<boolean> {
+async function showLocationPermissionDialog(texts: LocationQuestion = {}): Promise<boolean> {
   const { title, message, cancelButtonText: cancel, confirmButtonText: confirm } = { ...question, ...texts }
   // Who is logging in, or choosing something, is asked after that.
   await whenNothingIsOpen()
@@ -53,7 +53,7 @@ function countRejection(reason: 'refused' | 'failed' | undefined) {
 }
 
 /** Makes the phone, or the browser, ask its user. */
-export async function requestLocationOnce() {
+async function requestLocationOnce() {
   const fix = await ownPosition({ isExact: false, timeout: 5000 })
   if (typeof fix === 'string') countRejection(fix)
   else {

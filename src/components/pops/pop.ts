@@ -84,7 +84,7 @@ export function usePageShown(): () => boolean {
 // ---- Pops that are loaded when they are first opened ----
 
 /** What every pop shows of itself. Its opening function is `showComponentPop`, if it has only one. */
-export interface ComponentPop {
+interface ComponentPop {
   readonly isShowAll: boolean
 }
 type Code<Instance> = () => Promise<{ default: new () => Instance }>

@@ -4,7 +4,7 @@ import { fields, money, remarks } from '@/services/rows'
 import { givesMoneyBack } from '@/services/terms'
 
 /** How the type of a group buy is shown: what stands before the price, and the tag with its colours. */
-export interface GWTypeTag {
+interface GWTypeTag {
   priceTip: string
   text: string
   fcolor: string

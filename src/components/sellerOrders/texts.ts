@@ -48,7 +48,7 @@ export function memberDiscount(order: Discount): string {
 }
 
 /** What the buyer has won, money and things. */
-export function prizesWon({ payOrderData, spellGradeList, prizeRealList }: SellerOrderDetail): string {
+function prizesWon({ payOrderData, spellGradeList, prizeRealList }: SellerOrderDetail): string {
   const { allRedPacketAmount, allGWBAmount } = payOrderData
   const things = [...spellGradeList, ...prizeRealList].filter(({ productName }) => productName)
   return [
@@ -63,11 +63,11 @@ export function prizesWon({ payOrderData, spellGradeList, prizeRealList }: Selle
 const longWays: Record<number, string> = { [Way.packed]: '打包带走', [Way.eatenIn]: '店内堂食' }
 export const longEatingWay = (way: number) => longWays[way] ?? eatingWay(way)
 
-export function tableText({ tableNum, few }: Of<'tableNum' | 'few'>): string {
+function tableText({ tableNum, few }: Of<'tableNum' | 'few'>): string {
   const parts = [getFullTableNo(tableNum), few > 0 && `${few}人`].filter(Boolean)
   return parts.length ? `(${parts.join()})` : ''
 }
-export const giftText = ({ goodsFreeGift }: SellerOrderDetail) =>
+const giftText = ({ goodsFreeGift }: SellerOrderDetail) =>
   mergeOrderGiftList(goodsFreeGift.list)
     .map(({ giftName, allCnt, refundCnt }) => `${giftName}x${allCnt - refundCnt}`)
     .join('+')

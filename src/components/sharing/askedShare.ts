@@ -14,7 +14,7 @@ import { offerToWechat } from './wechatMenu'
 
 const maxChecks = 60
 
-export interface AskedShare {
+interface AskedShare {
   userId: number
   /** The shop whose words are shared, and for which occasion. */
   companyId: number

@@ -5,7 +5,7 @@ import type { ShareJson } from '@/services/system/WXAPI'
 import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
 
 /** The link that a friend gets. It leads to this period if it is a commander's case, else to the one that is open then. */
-export function shareParams({ gid, mbfg, sid, mbId, cnt }: GWProductRow, userId: number): string {
+function shareParams({ gid, mbfg, sid, mbId, cnt }: GWProductRow, userId: number): string {
   return [
     `?mutag=10&gid=${gid}`,
     userId > 0 && `&suid=${userId}`,

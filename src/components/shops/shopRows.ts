@@ -5,7 +5,7 @@ import type { ShopGoods } from '@/services/shops/shopGoods'
 import { distanceText, getLocationDistance } from '@/components/frame/screenHelpers'
 
 /** Shop rows as the shop queries answer them, with the goods that are shown below a shop. */
-export type FoundShop<Goods = ShopGoods> = CompanyRecord & { goods?: readonly Goods[] }
+type FoundShop<Goods = ShopGoods> = CompanyRecord & { goods?: readonly Goods[] }
 interface Place {
   lng?: number | ''
   lat?: number | ''

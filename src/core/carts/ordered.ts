@@ -12,7 +12,7 @@ export function exchangOrderListCurUser(orders: ShopCarOrder[], userId: number, 
   return orders
 }
 
-export interface ShopCarSubmitList {
+interface ShopCarSubmitList {
   addOrderList: SMOrderInfo[]
   /** What leaves the cart when that is paid. */
   delSCGidMIDList: ShopCarLines[]

@@ -36,7 +36,7 @@ export function getGWFinishPercentage(achieved: number, target: number): number 
 /** What a level asks for, in its order: purchases, drawn cases, their sales, new users. */
 export const targets = ['gwBuyAmount', 'gwGroupCnt', 'gwGroupSellAmount', 'gwPullNewCnt'] as const
 type Target = (typeof targets)[number]
-export type Finished = Record<Target, number>
+type Finished = Record<Target, number>
 
 export const finishedOf = (figures: Pick<GWCommanderInfo, Target>, level?: CommanderLevel) =>
   Object.fromEntries(targets.map(target => [target, level ? getGWFinishPercentage(figures[target], level[target]) : 0])) as Finished

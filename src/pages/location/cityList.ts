@@ -1,6 +1,6 @@
 import { type CityRow, cityTable } from './cityTable'
 
-export interface CityLetterGroup {
+interface CityLetterGroup {
   initial: string
   cityInfo: CityRow[]
 }

@@ -385,7 +385,7 @@ export interface CityRow {
   short: string
   initial: string
 }
-export interface ProvinceRow {
+interface ProvinceRow {
   code: string
   name: string
 }

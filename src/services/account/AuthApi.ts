@@ -66,7 +66,7 @@ export const loginByAccount = ownCall('loginByAccount', async (typed: Account, r
   return answer
 })
 
-export interface ThirdPartyLogin {
+interface ThirdPartyLogin {
   group: 'wechat'
   thirdPartyType: 'app'
   /** What the outside service gave for the user's consent. */

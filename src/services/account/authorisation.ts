@@ -48,7 +48,7 @@ export function takeWXGetCode(state: string): WXGetCodeState | null {
 
 // ---- Kuaishou ----
 
-export const shareKuaiShouVideo = restCall('shareKuaiShouVideo', {
+const shareKuaiShouVideo = restCall('shareKuaiShouVideo', {
   path: 'kuaishou/shareVideo',
   label: '快手授权分享',
   form: true,
@@ -56,7 +56,7 @@ export const shareKuaiShouVideo = restCall('shareKuaiShouVideo', {
   answer: dataOf<unknown>(),
 })
 
-export interface KuaiShouReturn {
+interface KuaiShouReturn {
   /** The kind of the share. */
   algt: number
   /** 1 = shared. */

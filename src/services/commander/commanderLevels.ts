@@ -42,7 +42,7 @@ const levelOf = (row: RawRow) => ({
 export const noLevel = () => levelOf({})
 
 /** All levels, the lowest first. */
-export const getGWCommanderRank = clsCall('getGWCommanderRank', {
+const getGWCommanderRank = clsCall('getGWCommanderRank', {
   cls: 'product_spell',
   action: 'QuerySpellRank',
   label: '查询团长级别',

@@ -3,7 +3,7 @@ import { ask } from '@/core/ask'
 import { store } from '@/core/store'
 
 /** Somebody who wants to work with the platform: `type` 0 supplies goods, 1 leads a city, 2 a channel, 3 a shop. */
-export interface CooperationInfo {
+interface CooperationInfo {
   /** Province, city and district, joined by "/". */
   addr: string
   mobile: string

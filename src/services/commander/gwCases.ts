@@ -10,7 +10,7 @@ import type { RawRow } from '../rows'
 /** A commander opens a period of his own for a product, a case, and invites others to it. */
 
 /** For the group buy `gid`. */
-export const createGWMasterCase = clsCall('createGWMasterCase', {
+const createGWMasterCase = clsCall('createGWMasterCase', {
   cls: 'product_spell',
   action: 'spellPeriodsAdd',
   label: '团长建团',

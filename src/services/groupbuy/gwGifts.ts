@@ -8,7 +8,7 @@ import { giftKinds } from './gwTerms'
 import { defaultPicture, fields, firstPicture, type ListBody, type RawRow, rowsOf } from '../rows'
 
 /** One gift that comes with an order. */
-export type GWGiftEntry = ReturnType<typeof giftOf>
+type GWGiftEntry = ReturnType<typeof giftOf>
 /** The gifts of an order and what is true of all of them. */
 export type GWGiftInfo = ReturnType<typeof giftInfoOf>
 

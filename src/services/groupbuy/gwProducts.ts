@@ -44,7 +44,7 @@ export const getCommonRelateGWProductList = ownCall(
 // ---- What the platform asks of buyers ----
 
 /** Of type 5, `num` is the number of days in which the rest of a deposit order has to be paid. */
-export interface GWCondition {
+interface GWCondition {
   type: number
   num: number
 }

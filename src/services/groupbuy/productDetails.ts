@@ -29,7 +29,7 @@ export interface ProductSpecRow {
   stock: number
   labels: ProductLabelRow[] | null
 }
-export interface ProductLabelRow {
+interface ProductLabelRow {
   id: number
   lblname: string
   lblprice: number

@@ -28,7 +28,7 @@ declare module '@/core/store/types' {
     productType: ProductTypeEntry
   }
 }
-export interface ProductTypes {
+interface ProductTypes {
   articles: ProductTypeEntry[]
   /** Where the wanted type stands, -1 for nowhere. */
   curProductTypeIndex: number
@@ -63,7 +63,7 @@ function entryOf(row: RawRow, position: number): ProductTypeEntry {
 const cacheKey = `${ckPrefix}ProductTypeList`
 const positionOf = (types: ProductTypeEntry[], wantedId: number) => types.findIndex(({ id }) => Number(id) === Number(wantedId))
 
-export function dowithCommonGetProductTypeList(rows: RawRow[], wantedId: number, keepList: boolean): ProductTypes {
+function dowithCommonGetProductTypeList(rows: RawRow[], wantedId: number, keepList: boolean): ProductTypes {
   const all = rows.map(entryOf)
   const articles = all.filter(({ name, isShop }) => isShop !== 1 && !store.sidebar.filterTypeNameList.includes(name))
   if (articles.length && keepList) setCommonCacheValue(cacheKey, JSON.stringify({ productTypeList: articles, getTime: new Date() }))

@@ -1,7 +1,7 @@
 import { clsCall, dataOf } from '@/core/answer'
 
 /** What Douyin's app needs to publish a video, signed by the server. `video_path` is encoded. */
-export interface SignedShare {
+interface SignedShare {
   client_key: string
   share_id: string
   timestamp: string | number

@@ -39,7 +39,7 @@ export interface PrizePacketEntry {
   productId: number | string
   prizeCount: number
 }
-export interface OrderPrizes {
+interface OrderPrizes {
   spellGradeList?: readonly SpellGrade[] | null
   redPacketList?: readonly RedPacketEntry[] | null
   prizePacketList?: readonly PrizePacketEntry[] | null

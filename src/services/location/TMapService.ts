@@ -21,7 +21,7 @@ export interface DistrictAnswer {
 }
 
 /** The services sign the plain text of the sorted parameters, with the secret behind it. */
-export function signedQuery(path: string, query: string): string {
+function signedQuery(path: string, query: string): string {
   const { TMapKey, TMapSecurityKey } = store.sidebar
   const sorted = [`key=${TMapKey}`, ...query.split('&').filter(Boolean)].sort().join('&')
   return `${wireExtra(sorted)}&sig=${encryptByMD5(`${path}?${sorted}${TMapSecurityKey}`)}`
@@ -44,7 +44,7 @@ export const getDistrictByCity = ownCall('getDistrictByCity', (query: string) =>
 )
 
 /** Where the client's public address lies. */
-export interface AddressAnswer {
+interface AddressAnswer {
   status: number
   message: string
   result?: { ip: string; location: { lat: number; lng: number }; ad_info: { city: string; adcode: number } }

@@ -61,7 +61,7 @@ const orderOf = (row: RawRow) => ({
   paytime: getDateTimeStr3(dateOrNull(row.paytime), '-', 102),
 })
 /** What changes when the parcel has come (`status` 2), or is to go elsewhere. */
-export type PointOrderChange = Pick<PointOrderRow, 'id' | 'payno'> &
+type PointOrderChange = Pick<PointOrderRow, 'id' | 'payno'> &
   ({ status: 2 } | { addr: string; deliveryid: number; linkman: string; nickman: string; mobile: string; tele: string })
 
 export const getPointProductList = restCall('getPointProductList', {

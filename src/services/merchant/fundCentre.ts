@@ -16,7 +16,7 @@ interface AccountRow {
   alipayAccount: string
   validStatus: number
 }
-export type FundBody = RestResponse<{
+type FundBody = RestResponse<{
   totalBalance?: number
   totalAvailableBalance?: number
   totalFrozenBalance?: number

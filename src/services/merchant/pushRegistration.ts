@@ -7,7 +7,7 @@ import { updateUserRid } from './SellerOrderNoticeApi'
 /** The server sends a merchant's order notices to the phone that was last reported to it. */
 export const setJPushRegistrationId = (id?: string) => kept.pushRegistrationId.write(id ?? '')
 export const setJPushUserId = (userId?: number | string) => kept.pushUserId.write(String(userId ?? ''))
-export const getJPushUserId = () => kept.pushUserId.read() ?? ''
+const getJPushUserId = () => kept.pushUserId.read() ?? ''
 
 const interval = 60_000
 let watch: ReturnType<typeof setInterval> | undefined
@@ -36,7 +36,7 @@ export function ringForMerchant(userId: number) {
   setJPushUserId(userId)
   void startJPushRidWatch(userId)?.()
 }
-export function endJPushRidWatch() {
+function endJPushRidWatch() {
   clearInterval(watch)
   watch = undefined
 }

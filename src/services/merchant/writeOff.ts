@@ -16,7 +16,7 @@ export interface RedeemItem {
   spellGradeIdList?: number[]
 }
 /** The older form: so many pieces of one order. */
-export interface RedeemOrderItem {
+interface RedeemOrderItem {
   hxcnt: number
   orderId: string
   create_by: string

@@ -71,7 +71,7 @@ export type WxSectionData = {
 }
 
 /** A part of an application that is filled in by itself. */
-export interface JJSection<Data> {
+interface JJSection<Data> {
   /** Nothing is missing. */
   isSet: boolean
   data: Data

@@ -43,7 +43,7 @@ function couponOf(row: RawRow) {
   }
 }
 
-export const dowithCommonGetCouponList = (body: ListBody | null) => rowsOf(body).map(couponOf)
+const dowithCommonGetCouponList = (body: ListBody | null) => rowsOf(body).map(couponOf)
 
 /** `cnt` counts the coupons of all pages. */
 export const getCouponList = clsCall('getCouponList', {

@@ -43,7 +43,7 @@ interface Line {
   price: number
   number: number
 }
-export interface MemberOrder {
+interface MemberOrder {
   way: number
   /** What the goods cost everybody. */
   srcPayAmount: number
@@ -56,7 +56,7 @@ function memberShare(member: Member): number {
   return discount > 0 ? accDiv(discount, 10) : 1
 }
 
-export const getSrcMbrAllPayAmount = (member: Member, amount: number) => {
+const getSrcMbrAllPayAmount = (member: Member, amount: number) => {
   const share = memberShare(member)
   return share === 1 ? amount : roundToDecimals(accMul(amount, share), 2)
 }
@@ -75,7 +75,7 @@ export function getSrcMbrPayAmount(member: Member, { way, srcPayAmount, orderLis
   return roundToDecimals(sum(lines.map(priceOf)), 2)
 }
 
-export interface PaidOrder extends MemberOrder {
+interface PaidOrder extends MemberOrder {
   mbrData: Member
   /** What is to be paid after coupons and a free order. */
   payAmount: number

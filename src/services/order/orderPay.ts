@@ -4,7 +4,7 @@ import { payModeList } from '../choices'
 import { Way } from '../terms'
 
 /** What was paid by one means. */
-export interface OrderPayItem {
+interface OrderPayItem {
   name: string
   value: number
 }

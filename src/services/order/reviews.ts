@@ -55,7 +55,7 @@ export interface CommentData {
   picmap?: Count
 }
 
-export const dowithCommonGetGWCommentList = (data: CommentData | null) => (data?.dataList ?? []).map(commentOf)
+const dowithCommonGetGWCommentList = (data: CommentData | null) => (data?.dataList ?? []).map(commentOf)
 
 export const getGWCommentList = clsCall('getGWCommentList', {
   cls: 'main_productComment',

@@ -8,7 +8,7 @@ import { isTeaSitesProduct } from './teaSiteOrders'
 const isCharge = (productName: string) => isTeaSitesProduct(productName, 0) || isTeaSitesProduct(productName, 1)
 
 /** The charges that an order of this shop still has to get, if there are any. */
-export function getTmpTeaSiteCacheObj(shopId: number) {
+function getTmpTeaSiteCacheObj(shopId: number) {
   const orders = store.sidebar.isOpenTmpTeaSite ? kept.teaSiteOrders.read() : null
   return shopId && orders?.list?.length && Number(orders.id) === Number(shopId) ? orders : null
 }

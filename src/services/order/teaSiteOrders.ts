@@ -16,7 +16,7 @@ type Shop = Pick<CompanyRecord, 'id' | 'shopType' | 'coverChargeSwitch' | 'tissu
 type Specs = Partial<ProductSpecRow>[]
 
 /** An order of one of the shop's charges. Whoever adds it to a bill signs it. */
-export function getTeaSiteOrderItem(product: GWProductRow, number: number, shopType: number, specs: Specs): SMOrderInfo {
+function getTeaSiteOrderItem(product: GWProductRow, number: number, shopType: number, specs: Specs): SMOrderInfo {
   const { id, gid, type, companyId, totalNum, combo_num, mark, spellGroupPrice: price } = product
   const amount = money(accMul(price, number))
   return {

@@ -82,7 +82,7 @@ export const companyOf = (row: RawRow) => ({
   ...fields(row, amounts, money),
   ...fields(row, numbers, value => getDBColDecimal(value, 0)),
 })
-export const companiesOf = (body: ListBody) => listOf(body.data).map(companyOf)
+const companiesOf = (body: ListBody) => listOf(body.data).map(companyOf)
 
 export interface CompanyType {
   id: number

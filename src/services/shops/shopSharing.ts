@@ -6,7 +6,7 @@ import { generateRandomString } from '@/core/text'
 import { settings } from '@/settings'
 
 /** What a shop asks of its customers: to publish its video. */
-export interface MiniPushConfig {
+interface MiniPushConfig {
   /** The page on which they can. Its query names the video by "uuid". */
   forwardUrl?: string
   /** Where they are asked, joined by commas: 1 before a purchase, 2 with the result of a draw, 3 on the page of an order. */

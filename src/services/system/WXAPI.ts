@@ -53,7 +53,7 @@ export async function initWXShareConfig(url: string, share: ShareJson, moments =
   await setWXShareData(share, moments, onMoments)
 }
 
-export async function setWXShareData({ title, desc, linkurl: link, img: imgUrl }: ShareJson, moments: ShareJson, onMoments?: () => void) {
+async function setWXShareData({ title, desc, linkurl: link, img: imgUrl }: ShareJson, moments: ShareJson, onMoments?: () => void) {
   const sdk = await loadJsSdk()
   if (sdk === 'absent') return
   const cancel = () => toast('已取消')

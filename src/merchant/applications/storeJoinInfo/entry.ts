@@ -47,7 +47,7 @@ export const typeidsOf = ({ id, parentid }: CompanyType) => (parentid > 0 ? `${i
 // ---- The password ----
 
 /** `stored` is the digest of the one that he has chosen before. It stays while he types no other. */
-export interface Password {
+interface Password {
   typed: string
   again: string
   stored: string

@@ -66,7 +66,7 @@ const isComplete = {
 export type YsSection = keyof typeof isComplete
 
 export const isSet = (section: YsSection, application: YsMerchantApply) => isComplete[section](application)
-export const sectionsOf = (application: YsMerchantApply) =>
+const sectionsOf = (application: YsMerchantApply) =>
   (Object.keys(isComplete) as YsSection[]).filter(section => section !== 'busInfo' || !isMicro(application))
 /** How much is done, of 100. */
 export function allPercent(application: YsMerchantApply): number {

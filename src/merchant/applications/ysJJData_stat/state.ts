@@ -1,4 +1,4 @@
-export interface ApplicationState {
+interface ApplicationState {
   /** Without one, somebody is still looking at it, or it waits for a signature. */
   end?: 'passed' | 'refused'
   title: string

@@ -7,7 +7,7 @@ export type BillConditions = Pick<
   BillSearchCondition,
   'direction' | 'businessType' | 'feeType' | 'transactionNo' | 'minTotalAmount' | 'maxTotalAmount'
 >
-export interface BillSearch {
+interface BillSearch {
   flows: number[]
   business: number
   fees: number[]

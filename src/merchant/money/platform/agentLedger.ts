@@ -1,5 +1,5 @@
 /** What the page of the agents shows. */
-export interface AgentLedger {
+interface AgentLedger {
   /** Agents of a role, each with his area, and the shops below them. */
   agents: { id: number; name: string }[]
   shops: { id: number; name: string }[]
@@ -11,7 +11,7 @@ export interface AgentLedger {
   orders: number
   records: { id: number; title: string; date: string; amount: number; balance: number }[]
 }
-export interface AgentChoice {
+interface AgentChoice {
   role: number
   agentId: number
   shopId: number

@@ -16,7 +16,7 @@ type Counts = Pick<
 >
 
 /** Pieces that still wait for their customer. Of a purchase of coins only the prizes are there to be fetched. */
-export function waitingIn({ spellType, totalPrizeCount, totalAllCount, ...gone }: Counts): number {
+function waitingIn({ spellType, totalPrizeCount, totalAllCount, ...gone }: Counts): number {
   const fetched = spellType === GWType.coins ? totalPrizeCount : totalAllCount
   return Math.max(0, fetched - gone.redeemedCount - gone.invalidCount - gone.refundNum - gone.usedGiftNum - gone.giftRefundNum)
 }

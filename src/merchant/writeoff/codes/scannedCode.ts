@@ -6,7 +6,7 @@ import { getDBColInt } from '@/core/values'
 export const scanTypes = { lottery: 1, writeOff: 2, shop: 3 }
 
 /** Where a scanned code leads. `code` is the one that a merchant hands over by. */
-export interface Lead {
+interface Lead {
   path: string
   query: LocationQueryRaw
   code?: string

@@ -1,7 +1,7 @@
 import { isInnerSys } from '@/core/store'
 
 /** The number of a payment, which a customer's order carries; or, with a number behind it, that of the order whose gift is meant. */
-export type WriteOffCode = { payNo: string } | { orderId: string }
+type WriteOffCode = { payNo: string } | { orderId: string }
 
 /**
  * What a code means that was scanned, typed or came with a link. Of a pay number only the digits count: its letter says from which deployment

@@ -9,7 +9,7 @@ import * as AppCommon from '@/services/AppCommon'
 
 const titles = ['新闻', '快乐活动', '平台介绍', '商家增客', '客户惊喜']
 /** Only activities are told apart by where they take place: 0 online, any other in the neighbourhood, -1 both. */
-export function listTitle(type: number, online: number): string {
+function listTitle(type: number, online: number): string {
   const place = type === 1 && online >= 0 ? ` | ${online ? '线下' : '线上'}活动` : ''
   return (titles[type] ?? titles[0]) + place
 }

@@ -53,7 +53,7 @@ const lineOf = ({ attributeOne: specs, lblname, photos, productPhotos, ...line }
   specidMID: `${line.detail_id}-${line.lbl_ids}`,
   gid: getDBColInt(line.lblNa),
 })
-export type GWOrderDetailItem = ReturnType<typeof lineOf>
+type GWOrderDetailItem = ReturnType<typeof lineOf>
 
 /** A line that is answered twice counts once. */
 function linesOf(orderId: string, lines: OrderLineRow[]): GWOrderDetailItem[] {

@@ -46,7 +46,7 @@ function gradeOf(draw: OrderDraw, amount: number) {
   return { ...noGoods, ...own, spellGradeId: 0, gradeHXstat: 1 } satisfies SpellGrade & Record<string, unknown>
 }
 
-export type GWPeriodResult = ReturnType<typeof resultOf>
+type GWPeriodResult = ReturnType<typeof resultOf>
 function resultOf(draw: OrderDraw, isRecent: boolean) {
   const { spellType, isbc, orderId } = draw
   const kind = kindOf(draw)

@@ -84,8 +84,7 @@ export function getNoOpenPrizeDescribe({ list }: GWResultGroup, { sidDataList, i
   return sidDataList.some(({ isOpenPrize }) => isOpenPrize) ? '其余待开奖' : '待开奖'
 }
 
-export const getGroupGwDescribe = ({ prizeDetailList }: GWResultGroup) =>
-  getGWSIDPrizeListDescribe(getUniqueGWSIDPrizeList(prizeDetailList))
+const getGroupGwDescribe = ({ prizeDetailList }: GWResultGroup) => getGWSIDPrizeListDescribe(getUniqueGWSIDPrizeList(prizeDetailList))
 
 const moneyNames: Record<number, string> = { 3: '购物币', 4: '优惠券' }
 /** What the money of an order or of a grade is called. */

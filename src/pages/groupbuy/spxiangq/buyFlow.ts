@@ -7,7 +7,7 @@ import type { GWProductInfo } from './page'
 const byType: Record<number, number> = { 12: 30, 13: 38, 14: 40, 15: 39, 18: 42 }
 
 /** Where the banner that explains it stands among all banners. */
-export function placementOf({ takeOut, type, write_off_type, earnestMark }: GWProductInfo): number {
+function placementOf({ takeOut, type, write_off_type, earnestMark }: GWProductInfo): number {
   if (takeOut === 1) return 41
   if (type in byType) return byType[type]
   if (write_off_type === 1) return 28

@@ -6,7 +6,7 @@ import { GWType, isDrawnAtOnce, isForAll, isInstant, isSpecialPrice } from '@/se
 import type { GWProductInfo } from './page'
 
 /** A draw that has several prizes: out of `totalNum` buyers, so many win each of them. */
-export interface GradedDraw {
+interface GradedDraw {
   totalNum: number
   grades: { name: string; winners: number; prize: string; isGoods: boolean }[]
 }

@@ -29,7 +29,7 @@ import { cartOrderOf, completed, orderOf } from './order'
 import type { ProductPage } from './page'
 
 /** What the purchase asks of the part that passes the product on. */
-export interface Sharing {
+interface Sharing {
   /** Some shops want their video shared first. */
   mayBuy(): Promise<boolean>
   /** Some group buys want a share, too. Resolves once it is made. */

@@ -7,7 +7,7 @@ import * as AppCommon from '@/services/AppCommon'
 import type { OrderLineRow, OrderQueryRow } from '@/services/order/order'
 import { OrderStatus, Way } from '@/services/terms'
 
-export interface TakeAwayOrder {
+interface TakeAwayOrder {
   payNo: string
   orderStatus: number
   delivery_status: number

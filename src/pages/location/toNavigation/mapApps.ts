@@ -5,7 +5,7 @@ import { store } from '@/core/store'
 import { settings } from '@/settings'
 
 /** Where to. The degrees are the shop's own, to the last digit, in the coordinates that all three apps share. */
-export interface Goal {
+interface Goal {
   name: string
   latitude: string
   longitude: string

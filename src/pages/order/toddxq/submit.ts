@@ -20,7 +20,7 @@ import { Pickup, Way, tableBill } from '@/services/terms'
 import type { CheckoutLoad } from './load'
 
 /** What the buyer pays with, as the payment pop reports it before it takes the money. */
-export interface ChosenPayment {
+interface ChosenPayment {
   /** "mbr" is the stored value of a member. */
   payType: string
   payAmount: number

@@ -19,7 +19,7 @@ export const categoriesOf = (types: ShopProductType[], products: GWProductRow[])
 
 export const isPromotion = ({ show }: ShopProductType) => show === 2
 
-export const headerTabs = [
+const headerTabs = [
   { value: 'all', text: '全部', fits: () => true },
   { value: 'newPeople', text: '新人', fits: handleGroupType.isSpecialItem },
   { value: 'onlyOne', text: '特价', fits: handleGroupType.isOnlyOne },
