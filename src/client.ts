@@ -9,7 +9,7 @@ import { afterLoad } from './core/timing'
 import { loadToastAhead } from './core/toast'
 import App from './shell/App.vue'
 import { endLoops, followEarlyTaps } from './shell/backStack'
-import { showWhatIsOnTheWay } from './shell/onTheWay'
+import { showNextPageOnTheWay } from './shell/onTheWay'
 import { addScreens, loadPageListAhead } from './shell/screens'
 import { startClient } from './shell/start'
 import { keepTabBar } from './shell/tabBar'
@@ -33,7 +33,7 @@ async function start() {
   addScreens()
   askForLogins()
   endLoops()
-  showWhatIsOnTheWay()
+  showNextPageOnTheWay()
   keepTabBar(document.getElementById('tabs')!)
   await pause()
   const app = createApp(App).use(pinia).use(router)

@@ -61,7 +61,7 @@ test('the way back leads to the place on a kept page that the user left', async 
   await expect.poll(() => page.evaluate(() => scrollY)).toBe(place)
 })
 
-test('a tap is answered while the next page is still on its way', async () => {
+test('a tap is answered while the next page is still on its way, or a pop', async () => {
   const { page } = await openApp()
   await shops(page).first().waitFor()
   await page.route(/assets\/.*\.js/, async route => {
@@ -73,6 +73,12 @@ test('a tap is answered while the next page is still on its way', async () => {
   await shot(page, 'on-the-way')
   await page.locator('html:not(.on-the-way)').waitFor({ state: 'attached' })
   expect(await shops(page).count()).toBe(0)
+
+  await page.getByRole('button', { name: '填写资料' }).tap()
+  await page.getByRole('button', { name: '请选择所在地区' }).tap()
+  await page.locator('html.on-the-way').waitFor({ state: 'attached', timeout: 1000 })
+  await page.getByRole('dialog', { name: '选择所在地区' }).waitFor()
+  await page.locator('html:not(.on-the-way)').waitFor({ state: 'attached' })
 })
 
 test('the keyboard shows where it is, and never leads below a bar', async () => {

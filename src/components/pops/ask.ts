@@ -1,4 +1,5 @@
 import { nextTick } from 'vue'
+import { forTap } from '@/core/onTheWay'
 import { toast } from '@/core/toast'
 import { layOnTop } from './pop'
 
@@ -9,7 +10,7 @@ let decline: (() => void) | undefined
 
 /** Asks the user. Only the confirming button means yes. Without a text for the other one there is only that button. */
 export async function agreed(message: string, title = '提示', { confirm = '确定', cancel = '取消' } = {}): Promise<boolean> {
-  const kit = await import('./dialogKit').catch(console.error)
+  const kit = await forTap(import('./dialogKit')).catch(console.error)
   if (!kit) {
     toast('加载失败，请稍后再试')
     return false

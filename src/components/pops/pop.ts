@@ -12,6 +12,7 @@ import {
   shallowRef,
   watch,
 } from 'vue'
+import { forTap } from '@/core/onTheWay'
 import { layFloor } from '@/core/pageHistory'
 import { toast } from '@/core/toast'
 
@@ -108,7 +109,7 @@ export function usePop<Instance extends ComponentPop, Opening extends keyof Inst
 
   async function ready(): Promise<Instance | undefined> {
     try {
-      code.value ??= (await load()).default
+      code.value ??= (await forTap(load())).default
     } catch (failure) {
       console.error(failure)
       toast('加载失败，请稍后再试')

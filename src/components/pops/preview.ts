@@ -1,5 +1,6 @@
 import { watch } from 'vue'
 import { enteredAt } from '@/core/router'
+import { forTap } from '@/core/onTheWay'
 import { toast } from '@/core/toast'
 import { layOnTop } from './pop'
 
@@ -9,7 +10,7 @@ let leave: (() => void) | undefined
 /** Shows pictures full screen, from the one at `startPosition`, until the user closes them or goes on to another page. */
 export async function previewImages(startPosition: number, images: string[]) {
   const page = enteredAt.value
-  const kit = await import('./previewKit').catch(console.error)
+  const kit = await forTap(import('./previewKit')).catch(console.error)
   if (!kit) return toast('加载失败，请稍后再试')
   if (page !== enteredAt.value) return
   leave?.()

@@ -1,0 +1,27 @@
+const awaited = new Set<() => void>()
+const follow = () => document.documentElement.classList.toggle('on-the-way', awaited.size > 0)
+
+/**
+ * A tap is answered at once: while what it asks for is on its way, a bar runs along the upper edge of the page. The function that this returns
+ * says that it is there.
+ */
+export function showOnTheWay(): () => void {
+  const arrive = () => {
+    clearTimeout(patience)
+    if (awaited.delete(arrive)) follow()
+  }
+  // Most is there sooner.
+  const patience = setTimeout(() => {
+    awaited.add(arrive)
+    follow()
+  }, 80)
+  return arrive
+}
+
+let tappedAt = -Infinity
+document.addEventListener('click', () => (tappedAt = performance.now()), true)
+
+/** Passes on what is being loaded. The bar tells who has tapped for it; what comes by itself keeps nobody waiting. */
+export function forTap<Code>(code: Promise<Code>): Promise<Code> {
+  return performance.now() - tappedAt < 100 ? code.finally(showOnTheWay()) : code
+}
