@@ -1,4 +1,3 @@
-import { goTo } from './navigation'
 import { kept } from './storage'
 import { type AdminAccountInfo, store } from './store'
 
@@ -31,18 +30,6 @@ export function checkStoreUserLogin(): boolean {
   const [firstShop = 0] = sidebar.adminCompanyIdList
   if (sidebar.adminDefaultCompanyId <= 0) store.toggleAdminDefaultCompanyId(firstShop)
   return account.companyId > 0 && account.id > 0 && firstShop > 0 && sidebar.adminDefaultCompanyId > 0
-}
-
-/**
- * Answers which merchant is logged in and for which shop, or puts the merchant's login in the place of the page. A page that keeps all this
- * in fields of its own gives itself.
- */
-export function setStoreAdminPageInfo(page: object = {}) {
-  if (!checkStoreUserLogin()) return void goTo('/admindl', { isRouteReplace: 1 })
-  const { curUserId, userInfo, adminAccountInfo, adminCompanyIdList, adminDefaultCompanyId } = store.sidebar
-  const account = adminAccountInfo!
-  const known = { curUserId, userInfo, adminAccountInfo: account, adminCompanyIdList, adminDefaultCompanyId }
-  return Object.assign(page, known, { curCompanyId: account.companyId })
 }
 
 export const checkPlatUserLogin = () => (store.sidebar.platAccountInfo?.id ?? 0) > 0

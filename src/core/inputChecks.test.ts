@@ -1,6 +1,5 @@
-import { expect, test, vi } from 'vitest'
-import { checkCommonInputStr } from './inputChecks'
-import * as toasts from './toast'
+import { expect, test } from 'vitest'
+import { nameFault } from './inputChecks'
 
 test.each([
   ['twenty characters fill forty half widths', '规'.repeat(20), 40, undefined],
@@ -8,9 +7,4 @@ test.each([
   ['a full-width comma is a character like others', '大，小', 40, undefined],
   ['a forbidden sign counts for more than the length', `a,${'b'.repeat(50)}`, 40, '“规格名称”包含非法字符！'],
   ['without a limit', 'a'.repeat(500), 0, undefined],
-])('%s', (_, text, limit, complaint) => {
-  const toast = vi.spyOn(toasts, 'toast').mockImplementation(() => undefined)
-  expect(checkCommonInputStr('规格名称', text, limit)).toBe(!complaint)
-  expect(toast.mock.lastCall?.[0]).toBe(complaint)
-  toast.mockRestore()
-})
+])('%s', (_, text, limit, fault) => expect(nameFault('规格名称', text, limit)).toBe(fault))

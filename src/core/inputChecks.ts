@@ -1,5 +1,4 @@
 import { getStrlengthB } from './text'
-import { toast } from './toast'
 
 const forbidden = /[`~!@#$%^&<>?:"{},/;'[\]]/
 
@@ -10,11 +9,4 @@ const checkPMStrNoPunc = (text: string) => forbidden.test(text)
 export function nameFault(label: string, text: string, maxLen: number): string | undefined {
   if (checkPMStrNoPunc(text)) return `“${label}”包含非法字符！`
   if (maxLen > 0 && getStrlengthB(text) > maxLen) return `“${label}”长度超过限制(${maxLen}个半角字符)！`
-}
-
-/** The same for who wants it told at once. A form says the first of its faults itself. */
-export function checkCommonInputStr(label: string, text: string, maxLen: number): boolean {
-  const fault = nameFault(label, text, maxLen)
-  if (fault) toast(fault)
-  return !fault
 }

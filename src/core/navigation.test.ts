@@ -89,7 +89,7 @@ test('after a login the user is back on his page, with a query that holds what h
 })
 
 test('a guest is sent to the login page', async () => {
-  await navigation.gotoCommonPage(null, '/toddxq', null, true)
+  await navigation.goTo('/toddxq', null, true)
   expect(router.currentRoute.value.path).toBe('/denglu')
 })
 

@@ -84,7 +84,6 @@ export function gobackTo(path: string, query: LocationQueryRaw | null = null) {
 }
 
 export const delLastRoutePageList = () => commit(stack().slice(0, -1))
-export const clearRoutePageList = () => commit([])
 
 /** Changes the query that a page will have when the user comes back to it. */
 export function reSetPageParam(_page: unknown, query: LocationQuery | null, index: number) {
@@ -112,17 +111,6 @@ export const goInstead = (path: string, query?: LocationQueryRaw | null) => repl
 /** The login, which leads to a certain page afterwards: that lies in the history with it, so a reload doesn't lose it. */
 const loginFor = (wanted: string) => ({ path: '/denglu', state: { wanted } })
 export const wantedPage = () => (history.state as { wanted?: string } | null)?.wanted
-
-export const gotoCommonPage = (_page: unknown, path: string, query?: LocationQueryRaw | null, needLogin = false) =>
-  goTo(path, query, needLogin)
-/** Mode 0 opens the page above the current one, mode 1 in its place. */
-export const gotoSysCommonPage = (
-  _page: unknown,
-  path: string,
-  query: LocationQueryRaw | null | undefined,
-  mode: 0 | 1,
-  needLogin = false,
-) => (mode === 0 || (needLogin && store.sidebar.curUserId <= 0) ? goTo(path, query, needLogin) : goInstead(path, query))
 
 /** An address that begins so names a page of this app. */
 const sitePrefix = () => `${settings.serverRoot}#/`

@@ -7,7 +7,6 @@ import { dateOrNull, fields, type ListBody, listOf, type RawRow, rowsOf } from '
 const pictureOf = (path: unknown) => getDBColStr(path) || '/images/dnewsimg.png'
 
 /** Something that the platform has published. `content` is markup; `description` says the same in a few plain words. */
-export type WcpContent = ReturnType<typeof contentOf>
 const contentOf = (row: RawRow) => ({
   id: getDBColInt(row.id),
   ...fields(row, ['title', 'createdate', 'content', 'description'], getDBColStr),

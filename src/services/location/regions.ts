@@ -23,7 +23,3 @@ export function regionsOnWay<Entry extends { children?: readonly Entry[] }>(
   }
   return found
 }
-
-/** The regions that a code like "440000-440300" names. */
-export const getSelCodeListByCurPCACode = <Entry extends { cityCode: string; children?: readonly Entry[] }>(code: string, tree: Entry[]) =>
-  regionsOnWay(code.split('-'), tree, ({ cityCode }, part) => cityCode === part)

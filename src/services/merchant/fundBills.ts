@@ -73,7 +73,6 @@ export const getFundDayBillDetail = merchantCall('getFundDayBillDetail', {
 })
 
 /** `month` is written as 2026-01. */
-export type TransactionMonthRecord = ReturnType<typeof monthRecordOf>
 const monthRecordOf = (row: RawRow) => ({
   month: getDBColStr(row.month),
   quantity: getDBColInt(row.quantity),
@@ -87,7 +86,6 @@ export const getFundMonthBillList = merchantCall('getFundMonthBillList', {
 })
 
 /** Payments that the shop can't have yet. */
-export type FrozenRecord = ReturnType<typeof frozenRecordOf>
 const frozenRecordOf = (row: RawRow) => ({ ...factsOf(row), amount: money(row.amount) })
 export const getFundFreezeRecordList = merchantCall('getFundFreezeRecordList', {
   path: 'fund/withdraw/freezeRecordList',

@@ -27,7 +27,6 @@ function channelOf(channel: unknown) {
   }
 }
 
-export type ShopStatTotal = ReturnType<typeof shopStatTotalOf>
 export const shopStatTotalOf = (sums: RawRow) => ({
   ...taken(sums, { allOrderCnt: 'cnt', allCopyCnt: 'num', allCustomers: 'fk' }, getDBColInt),
   ...taken(sums, { allAmount: 'amt', allPayInAmount: 'buy' }, money),
@@ -56,7 +55,6 @@ const copies = {
   multiAwardCount: 'multiAwardCount',
 }
 /** How many pieces were sold of each kind. What was ordered by the codes on the tables is a number, or one for each table. */
-export type ShopStatDetail = ReturnType<typeof shopStatDetailOf>
 export function shopStatDetailOf(counts: RawRow) {
   const { smd } = counts
   const byTable = typeof smd === 'object'

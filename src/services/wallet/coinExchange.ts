@@ -6,7 +6,6 @@ import { fields, listOf, money, type RawRow } from '../rows'
 // What a user buys in a day lets him exchange as many yuan for shopping coins, in steps that the platform sets.
 
 /** So many coins (`num`) for so many yuan of the allowance (`money`). */
-export type ShoppingCurrencyTier = ReturnType<typeof tierOf>
 const tierOf = (row: RawRow) => ({ ...fields(row, ['id', 'num'], getDBColInt), money: money(row.money) })
 export const getShoppingGiveSetting = clsCall('getShoppingGiveSetting', {
   cls: 'product_custservice',
