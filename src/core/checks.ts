@@ -32,6 +32,8 @@ const eMail =
   /^[a-z0-9](?:[a-z0-9._-]*[a-z0-9])?@(?:[a-z0-9][a-z0-9-]*[a-z0-9][^a-z0-9\n\r\u2028\u2029-]){0,62}(?:[a-z0-9][a-z0-9-]*[a-z0-9][^a-z0-9\n\r\u2028\u2029-][a-z0-9]+|[a-z0-9][a-z0-9-]*(?:[a-z0-9]{3}|[a-z0-9]-[a-z0-9]{1,2}))$/
 export const isEMail = (text: Text) => isBlank(text) || eMail.test(textOf(text))
 
+export const isIncludeLetter = (text: Text) => /[a-z]/i.test(textOf(text))
+
 const harmless = (text: Text, attacks: RegExp[]) => !attacks.some(attack => attack.test(textOf(text).trim()))
 
 /** These three keep odd input out of form fields. They replace neither escaping nor the server's own checks. */

@@ -43,5 +43,7 @@ test('dates in texts', () => {
 test('time that passes', () => {
   const later = (ms: number) => new Date(date.getTime() + ms)
   expect([59_999, 60_000].map(ms => dates.getTimesByDateTime(date, later(ms), 2))).toEqual([0, 1])
+  expect(dates.getTimeInterval(later(900), later(3_600_000), 1)).toBe(1)
+  expect(dates.getTimeInterval('2024-01-05 09:03:07', later(2 * 86_400_000), 2)).toBe(2)
   expect(dates.getDateTimeAddTime(date, 2, 1)).toEqual(later(7_200_000))
 })

@@ -65,8 +65,9 @@ export function getDateByTimeStr(text: string, withTime: boolean): Date {
   return new Date(year, month - 1, date, hour, minute, second)
 }
 
-/** Days, hours, minutes, seconds. */
+/** Days, hours, minutes, seconds. `getTimeInterval` alone numbers its units otherwise: hours 1, days 2, minutes 3. */
 const units = [86_400_000, 3_600_000, 60_000, 1000]
+const intervalUnits = [1, 3_600_000, 86_400_000, 60_000]
 
 export const getDateTimeAddTime = (date: Date, amount: number, unit: number) => new Date(date.getTime() + amount * (units[unit] ?? 0))
 /** What is no date comes back as it is. */
@@ -74,3 +75,9 @@ export const getDateTimeAddDays = <T extends MaybeDate>(date: T, days: number) =
 
 export const getTimesByDateTime = (from: Date, to: Date, unit: number) => Math.floor((to.getTime() - from.getTime()) / (units[unit] ?? 1))
 export const getDaysByDateTime = (from: Date, to: Date) => getTimesByDateTime(from, to, 0)
+
+/** Counts from whole second to whole second. */
+export function getTimeInterval(from: Date | string, to: Date | string, unit: number): number {
+  const at = (time: Date | string) => Math.floor((typeof time === 'string' ? serverTime(time) : time).getTime() / 1000) * 1000
+  return Math.floor((at(to) - at(from)) / (intervalUnits[unit] ?? 1))
+}

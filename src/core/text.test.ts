@@ -6,6 +6,7 @@ import {
   getStrLen,
   getStrLen2,
   getStrlengthB,
+  regScapeStr,
   replaceStrMiddleChar,
   stripscript,
   strLeft,
@@ -30,6 +31,7 @@ test('a card number is read in fours', () => expect(getGroupNum('6222-0210 01'))
 
 test('punctuation goes, the rest stays', () => {
   expect(stripscript('a—b\\c_d "e"（f）|`g`')).toBe('ab\\c_d "e"fg')
+  expect(new RegExp(`^${regScapeStr('a-b/[c].*')}$`).test('a-b/[c].*')).toBe(true)
 })
 
 test('emoji go, with what joins them; digits, signs and rare characters stay', () => {

@@ -39,6 +39,9 @@ export const stripscript = (text: Text) => textOf(text).replace(/[!#$%&'()*+,\-.
 const emoji = /[\u{1F000}-\u{1FAFF}\u{E0020}-\u{E007F}]|\u200D|\uFE0F|\u20E3|(?![\d#*©®™])\p{Emoji}/gu
 export const filterEmoj = (text: Text) => textOf(text).replace(emoji, '')
 
+/** A text that is looked for as it stands. */
+export const regScapeStr = (text: Text) => textOf(text).replace(/[-/\\^$*+?.()|[\]{}]/g, '\\$&')
+
 /** For plain text out of rich text. It does not make HTML safe to show. */
 export const filterHtmlContent = (text: Text) => textOf(text).replace(/<[^>]*>/g, '')
 

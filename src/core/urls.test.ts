@@ -22,6 +22,11 @@ test.each([
   ['/shop', { path: '/shop', query: {} }],
 ])('route in %s', (url, route) => expect(urls.getPathQuerybyHashUrl(url)).toEqual(route))
 
+test('the signed text leaves out what is empty', () => {
+  expect(urls.getSignUrl({ c: 3, b: ' ', a: '王', d: 0, e: 0.3, f: false }, false)).toBe('c=3&a=王&e=0.3&f=false')
+  expect(urls.getSignUrl('c=3&a=1', true)).toBe('a=1&c=3')
+})
+
 test.each([
   ['gw_upload/a.png', 'https://a.cn/gw_upload/a.png'],
   ['/images/a.png', 'https://a.cn/images/a.png'],

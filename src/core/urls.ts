@@ -67,6 +67,18 @@ export function getPathQuerybyHashUrl(url: Text) {
   }
 }
 
+/** The text that is signed, so nothing in it is encoded. Empty texts and numbers up to 0 are left out. */
+export function getSignUrl(parameters: string | Readonly<Record<string, unknown>>, sort: boolean): string {
+  const counts = (value: unknown) => (typeof value === 'string' ? value.trim() : typeof value !== 'number' || value > 0)
+  const parts =
+    typeof parameters === 'string'
+      ? parameters.split('&')
+      : Object.entries(parameters)
+          .filter(([, value]) => counts(value))
+          .map(([name, value]) => `${name}=${value}`)
+  return (sort ? parts.sort() : parts).join('&')
+}
+
 export const isPicture = (path = '') => /\.(?:png|jpe?g|webp|avif)$/i.test(path)
 
 /** Complete addresses stay, pictures just taken (data:) among them. */
