@@ -5,6 +5,7 @@ import { answerMaps } from './location/maps'
 import { type Asked, Refusal, refuse, Whole } from './operation'
 import { orderRests, removeExpired } from './order/orders'
 import { bringOrders } from './order/riders'
+import { handOverUnasked } from './merchant/writeOff'
 import { sendPicture } from './system/pictureFiles'
 import { clsProtocol, restProtocol } from './protocols'
 import { bodyOf, filtersIn, wishesOf } from './request'
@@ -68,6 +69,7 @@ export function createLocalServer(env: Record<string, string>, state: State = cr
       payRebates(state)
       lookThrough(state)
       bringOrders(state)
+      handOverUnasked(state)
       const data = await operation.answer(asked, state)
       if (data instanceof Whole) reply(200, { ...protocol.done(null), ...data.body }, data.headers)
       else reply(200, protocol.done(data ?? null))

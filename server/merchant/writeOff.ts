@@ -1,6 +1,6 @@
 import type { RedeemItem, RedeemRequest } from '@/services/merchant/writeOff'
 import { fetchableUntil } from '@/services/order/fetching'
-import { drawsGoods, GWPeriodStatus, OrderStatus } from '@/services/terms'
+import { drawsGoods, GWPeriodStatus, inDraw, OrderStatus, Pickup } from '@/services/terms'
 import { giftsOf } from '../order/orderGifts'
 import { matching, sorted } from '../lists'
 import { type Asked, type Operations, refuse } from '../operation'
@@ -30,6 +30,21 @@ export function lastDayOf(order: OrderRow, state: State): Date | undefined {
   const type = order.periodsid ? periodOf(order.periodsid, state).type : order.spellType
   const owcnt = places.filter(({ win }) => win === 1).length
   return fetchableUntil({ ...order, type, owcnt, win_date: places[0]?.win_date ?? '' })
+}
+
+/**
+ * Dishes are brought to whoever has paid them at his table, and who has named a time comes then: neither shows a code. A draw that is still to
+ * come can bring more.
+ */
+export function handOverUnasked(state: State, now = new Date()) {
+  const time = timeText(now)
+  const isDue = ({ deliveryflag, deliverytime, table_num, wrQRCodeTag }: OrderRow) =>
+    deliveryflag === Pickup.reserved ? deliverytime !== '' && deliverytime <= time : table_num !== '' && wrQRCodeTag === 1
+  for (const order of state.orders) {
+    if (order.ostatus !== OrderStatus.paid || !isDue(order)) continue
+    if (order.linkNo === inDraw && !placesIn(order, state).every(({ win_date }) => win_date)) continue
+    Object.assign(order, { hxcnt: piecesOf(order, state), status: 2, ostatus: OrderStatus.done, update_date: time })
+  }
 }
 
 /** The older form of the request counts in another field, and asks for goods alone. */

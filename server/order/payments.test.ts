@@ -6,7 +6,7 @@ import { store } from '@/core/store'
 import type { MemberLevel } from '@/services/member/member'
 import { calculateRealAmount, getCouponAmount, getMbrPayAmount, getSrcMbrPayAmount } from '@/services/order/orderMoney'
 import type { PrePayRequest } from '@/services/order/payment'
-import { OrderStatus } from '@/services/terms'
+import { OrderStatus, Pickup } from '@/services/terms'
 import { settings } from '@/settings'
 import { balanceOf } from '../wallet/ledger'
 import { type Asked, type Operation, Whole } from '../operation'
@@ -14,6 +14,8 @@ import { costOf } from './orderCost'
 import { keep, lineOf, orderOperations, orderRests, removeExpired } from './orders'
 import { paymentOperations } from './payments'
 import { bringOrders } from './riders'
+import { handOverUnasked } from '../merchant/writeOff'
+import { timeText } from '../time'
 import { draw, reserve } from '../groupbuy/periods'
 import { offers } from '../groupbuy/offers'
 import type { State } from '../state'
@@ -22,7 +24,7 @@ import type { OrderRow } from '../rows/orders'
 import { createState } from '../history'
 
 const me = 1028846
-const [hotpot, beef, lunchBox, walnuts] = [3001, 3003, 3029, 3064]
+const [hotpot, beef, beer, lunchBox, walnuts] = [3001, 3003, 3008, 3029, 3064]
 let state: State
 beforeEach(() => {
   state = createState()
@@ -152,6 +154,20 @@ test('a take-away order is cooked, ridden and brought without anybody’s doing,
     [80, OrderStatus.done, 1],
   ])
   expect([refunded.deliveryStatus, refunded.ostatus]).toEqual([0, OrderStatus.refunded])
+})
+
+test.each([
+  ['from his table', beer, { table_num: 'A3桌', wrQRCodeTag: 1 }, 0, true],
+  ['before the time that he has named', beer, { deliveryflag: Pickup.reserved }, 0, false],
+  ['at the time that he has named', beer, { deliveryflag: Pickup.reserved }, 2, true],
+  ['with a code to show', beer, { table_num: 'A3桌' }, 2, false],
+  ['from his table, with a draw to come', hotpot, { table_num: 'A3桌', wrQRCodeTag: 1 }, 2, false],
+])('whether it is handed over without a code: ordered %s', (_, gid, terms, hours, isDone) => {
+  const later = (hours: number) => new Date(Date.now() + hours * 3600_000)
+  const bought = order(gid, 1, { ...terms, deliverytime: timeText(later(1)) })
+  pay('balance', priceOf(bought, productOf(gid).spellprice))
+  handOverUnasked(state, later(hours))
+  expect([bought.ostatus, bought.hxcnt]).toEqual(isDone ? [OrderStatus.done, 1] : [OrderStatus.paid, 0])
 })
 
 test('the server comes to the same cent as the checkout, whatever is ordered', () => {

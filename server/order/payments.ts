@@ -6,7 +6,6 @@ import { thankInviter } from '../commander/earnings'
 import { book, cents, counts, entriesOf, isRecharge, spend } from '../wallet/ledger'
 import { bookRecharge, bookSale } from '../wallet/shopLedger'
 import { matching, paged, sorted } from '../lists'
-import { piecesOf } from '../merchant/writeOff'
 import { rewardBuyer, rewardMember } from '../merchant/memberProgramme'
 import { shopRechargeDue } from '../merchant/recharges'
 import { usableCard } from '../member/members'
@@ -102,9 +101,6 @@ function hand(order: OrderRow, state: State) {
   for (const place of state.periodOrders.filter(({ restOrderId }) => restOrderId === order.orderId)) place.printed = 5
   for (const place of state.periodOrders.filter(({ orderId }) => orderId === order.orderId))
     order.isflag ? release(place, state) : confirm(place, state)
-  // Dishes for a table are brought, and with that they are handed over.
-  const pieces = order.table_num && order.wrQRCodeTag === 1 ? piecesOf(order, state) : 0
-  if (pieces) Object.assign(order, { hxcnt: pieces, status: 2, ostatus: OrderStatus.done })
   for (const { product_id, number } of order.lines) {
     const product = state.products.find(({ id }) => String(id) === product_id)
     if (product?.productAttribute !== 1 || !(product.actualAmount > 0)) continue
