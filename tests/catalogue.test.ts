@@ -79,6 +79,18 @@ test('a product that is taken off the shelf is gone for customers until it is ba
   await customer.getByRole('link', { name: '手打牛肉丸' }).first().waitFor()
 })
 
+test('who tries again after a failure finds the classes and counts, too', async () => {
+  const app = await openCounter()
+  await during(app, 'fail', async () => {
+    await openRoute(app.page, '/productList')
+    await button(app.page, '点击重试').waitFor()
+    await app.page.waitForLoadState('networkidle')
+  })
+  await button(app.page, '点击重试').tap()
+  await app.page.getByRole('navigation', { name: '商品分类' }).getByText('锅底').waitFor()
+  await app.page.getByText(/^全部商品\(\d+个\)$/).waitFor()
+})
+
 test('classes are added, named and put in order; one whose answer is lost stands there once', async () => {
   const { page } = await openCounter('/productList')
   await button(page, '添加分类').tap()

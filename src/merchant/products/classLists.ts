@@ -1,5 +1,6 @@
 import { computed, effectScope, onScopeDispose, type Ref, ref, shallowRef, watch } from 'vue'
 import { ask, toastFailure } from '@/core/ask'
+import type { WantedPage } from '@/core/outcome'
 import { followChanges } from '@/components/lists/changes'
 import { type PagedList, usePagedList } from '@/components/lists/pagedList'
 import { useVisit } from '@/components/frame/visit'
@@ -22,16 +23,19 @@ export interface Wanted {
   keyword?: string
 }
 
-/** How many products there are of a class, or of all: as many as the server has now. */
+/** How many products there are of a class, or of all: as many as the server has now. Who tries again what has failed `completes` it, too. */
 export function useProductCount(wanted: () => Pick<Wanted, 'companyId' | 'takeOut' | 'status'>, classId = () => allClasses) {
   const { ask } = useVisit()
   const count = ref<number>()
   let question = 0
+  let hasFailed = false
   async function load() {
     const asked = ++question
+    hasFailed = false
     const { companyId, takeOut, status } = wanted()
     const { data, failure } = await ask(MerchantApi.getPMClassProductCount, { companyId, takeOut, status, ...ofClass(classId()) })
     if (asked !== question) return
+    hasFailed = Boolean(failure)
     if (failure) toastFailure(failure, '获取商品数量失败！')
     else count.value = data
   }
@@ -44,21 +48,29 @@ export function useProductCount(wanted: () => Pick<Wanted, 'companyId' | 'takeOu
     { immediate: true },
   )
   followChanges('products', { markStale: load, update: () => {}, remove: load })
-  return count
+  return { count, complete: () => void (hasFailed && load()) }
 }
 
 /**
  * A shop's products, class by class. Each class keeps its rows while the user looks at another one, until something else is wanted. `chosen` is
- * the class that he looks at; where it is gone, `otherwise` says which one he sees.
+ * the class that he looks at; where it is gone, `otherwise` says which one he sees. `begun` hears that a list begins, or begins anew.
  */
-export function useClassLists(wanted: () => Wanted, chosen: Ref<number>, otherwise: (classes: readonly ProductClass[]) => number) {
+export function useClassLists(
+  wanted: () => Wanted,
+  chosen: Ref<number>,
+  otherwise: (classes: readonly ProductClass[]) => number,
+  begun = () => {},
+) {
   const visit = useVisit()
 
   const classes = shallowRef<readonly ProductClass[]>()
+  let hasFailed = false
   async function loadClasses() {
+    hasFailed = false
     const { companyId, takeOut } = wanted()
     const { data, failure } = await visit.ask(MerchantApi.getPMClassList, { companyId, takeOut })
     if (takeOut !== wanted().takeOut) return
+    hasFailed = Boolean(failure)
     if (failure) toastFailure(failure, '获取商品分类失败！')
     classes.value = data ?? classes.value ?? []
     if (!classes.value.some(({ id }) => id === chosen.value)) chosen.value = otherwise(classes.value)
@@ -74,6 +86,13 @@ export function useClassLists(wanted: () => Wanted, chosen: Ref<number>, otherwi
   )
   followChanges('productClasses', { markStale: loadClasses, update: () => {}, remove: loadClasses })
 
+  function read(page: WantedPage, parameters: object) {
+    if (page.index === 1) {
+      begun()
+      if (hasFailed) void loadClasses()
+    }
+    return ask(MerchantApi.getPMProductList, parameters, page)
+  }
   const lists = new Map<number, PagedList<PMProductRow>>()
   let scope = effectScope(true)
   onScopeDispose(() => scope.stop())
@@ -90,7 +109,7 @@ export function useClassLists(wanted: () => Wanted, chosen: Ref<number>, otherwi
       const parameters = { ...asked, ...ofClass(id), ...(keyword && { keyword }) }
       lists.set(
         id,
-        scope.run(() => usePagedList(page => ask(MerchantApi.getPMProductList, parameters, page), { key: 'id', listed: 'products' }))!,
+        scope.run(() => usePagedList(page => read(page, parameters), { key: 'id', listed: 'products' }))!,
       )
     }
     return lists.get(id)!
