@@ -133,12 +133,10 @@ function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
   const won = wonBy(places, state)
   const released = places.filter(({ isbc, periodsid }) => isbc === 1 && periodOf(periodsid, state).periods_switch === 1)
   const goods = orders.flatMap(order => goodsRows(order, state, now))
-  const amount = sum(
-    orders.flatMap(({ lines }) => lines),
-    line => line.amount,
-  )
   const paid = sum(orders, ({ payamount, coinsAmount, otamount }) => payamount + coinsAmount + otamount)
-  const fees = sum(orders, ({ way, bgfee, exfee, fgfee }) => (way === Way.brought ? bgfee + (fgfee ? 0 : exfee) : 0))
+  // As its buyer reads it, with packing and way.
+  const feesOf = ({ way, bgfee, exfee, fgfee }: OrderRow) => (way === Way.brought ? bgfee + (fgfee ? 0 : exfee) : 0)
+  const amount = sum(orders, order => sum(order.lines, line => line.amount) + feesOf(order))
   const refunds = orders.flatMap(order => refundsOf(order, state)).toSorted((a, b) => b.createDate.localeCompare(a.createDate))
   const { payNo, companyId, userId, wxtype, odtype, way, few, deliveryflag, deliverytime, create_date: createDate } = first
   return {
@@ -153,7 +151,7 @@ function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
     amount,
     payamount: paid,
     // The bill of a table that isn't paid yet has no discount either.
-    preferential: first.status === 0 ? 0 : Math.max(0, amount + fees - paid),
+    preferential: first.status === 0 ? 0 : Math.max(0, amount - paid),
     pay: payNames[first.pay] ?? (places.length && first.status !== 0 ? '在线支付' : ''),
     ...{ bgfee: first.bgfee, exfee: first.exfee, refundAmount: sum(refunds, ({ amount }) => amount) },
     ...won,
