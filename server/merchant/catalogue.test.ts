@@ -31,7 +31,7 @@ const detail = (attributeOne: string, specType: number, change: Partial<Merchant
   ...change,
 })
 const spec = (name: string, aprice: number, stock: number) =>
-  detail(name, 0, { stock, ckStock: 1, priceVo: { ...MerchantApi.createPMSpecPriceRow(companyId, ''), price: aprice + 10, aprice } })
+  detail(name, 0, { stock, priceVo: { ...MerchantApi.createPMSpecPriceRow(companyId, ''), price: aprice + 10, aprice } })
 const label = (lblName: string, lblPrice: number, lblSingle: number) => ({
   ...MerchantApi.createPMSpecLabelRow('', lblSingle, []),
   ...{ lblName, lblPrice },

@@ -79,9 +79,18 @@ function checkDetail({ attributeOne, specType }: ProductDetail, aprice: number) 
   if (specType === 0 && !(aprice > 0)) refuse('售价要求大于0，请重新设置！')
 }
 
+/** Of what a merchant counts no more are sold than there are. */
+const counted = <Detail extends Pick<ProductDetail, 'ckStock' | 'stock'>>(detail: Detail): Detail => ({
+  ...detail,
+  ckStock: Number(detail.ckStock === 1 || detail.stock > 0),
+})
+
 export function addDetail(given: Given, { id: productId, companyId, detailList }: Product, state: State): ProductDetail {
   const id = nextId(details(state))
-  const detail: ProductDetail = { ...known(plainDetail, given), id, productId, companyId, invalid: 0, priceVo: null, labelVoList: [] }
+  const detail: ProductDetail = {
+    ...counted(known(plainDetail, given)),
+    ...{ id, productId, companyId, invalid: 0, priceVo: null, labelVoList: [] },
+  }
   checkDetail(detail, Number((given.priceVo as Given | null)?.aprice))
   if (detail.specType === 0) detail.priceVo = { ...known(plainPrice, given.priceVo as Given), id }
   detailList.push(detail)
@@ -91,7 +100,7 @@ export function addDetail(given: Given, { id: productId, companyId, detailList }
 /** Its labels are saved by themselves. */
 export function changeDetail(given: Given, detail: ProductDetail) {
   const { id, productId, companyId, specType } = detail
-  const changed = { ...detail, ...changesIn(plainDetail, given), id, productId, companyId, specType }
+  const changed = counted({ ...detail, ...changesIn(plainDetail, given), id, productId, companyId, specType })
   const priceVo = given.priceVo ? { ...plainPrice, ...detail.priceVo, ...changesIn(plainPrice, given.priceVo), id } : detail.priceVo
   checkDetail(changed, priceVo?.aprice ?? 0)
   Object.assign(detail, changed, { priceVo })
