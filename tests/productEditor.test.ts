@@ -67,6 +67,8 @@ test('nobody leaves half-way unasked, and what is lost on the way is not made tw
     await leave()
     await page.getByText('填写的内容还没有保存，确定离开吗？').waitFor()
     await button(page, '取消').tap()
+    // The way back is taken back, which takes a moment.
+    await page.waitForURL(/productEdit/)
   }
   await page.reload()
   await page.getByRole('button', { name: '抽奖/直购标识设置' }).tap()
