@@ -21,9 +21,12 @@ import { toast } from '@/core/toast'
 /** How each is closed, the uppermost last. */
 const openPops = new Set<() => void>()
 
+const uppermost = () => [...openPops].at(-1)
+export const isUppermost = (close: () => void) => uppermost() === close
+
 /** The back key closes the uppermost pop. Answers whether there was one. */
 export function closeTopPop(): boolean {
-  const close = [...openPops].at(-1)
+  const close = uppermost()
   close?.()
   return Boolean(close)
 }
