@@ -63,11 +63,12 @@ test('nobody leaves half-way unasked, and what is lost on the way is not made tw
   const { page } = await openCounter('/productManage')
   await button(page, '添加商品').tap()
   await fillIn(page, '手打虾滑')
-  for (const leave of [() => page.goBack(), () => button(page, '返回').tap(), () => button(page, '首页').tap()]) {
+  const backKey = () => page.goBack()
+  for (const leave of [backKey, () => button(page, '返回').tap(), () => button(page, '首页').tap(), backKey]) {
     await leave()
     await page.getByText('填写的内容还没有保存，确定离开吗？').waitFor()
     await button(page, '取消').tap()
-    // The way back is taken back, which takes a moment.
+    // The browser comes back to where its user has stayed.
     await page.waitForURL(/productEdit/)
   }
   await page.reload()

@@ -34,8 +34,13 @@ function adopt() {
 
 // ---- The back key on a page that has nothing of ours below it ----
 
+/** To leave a pop the browser has gone back, and is on its way forward again. What opens now belongs to the page that it comes back to. */
+let away: Promise<unknown> | undefined
+export const awayUntil = (back: typeof away) => (away = back)
+
 /** For its pops such a page gets a second entry in the history. Going back to the first leaves the pop, and the site only without one. */
 export function layFloor() {
+  if (away) return void away.then(layFloor)
   const { back, isRaised, current, position } = pages.state
   if (back || isRaised) return
   history.replaceState({ ...history.state, isFloor: true }, '')

@@ -9,7 +9,7 @@ import {
   type RouteLocationNormalizedLoaded,
   type RouteLocationRaw,
 } from 'vue-router'
-import { closePop, pages } from './pageHistory'
+import { closePop, awayUntil, pages } from './pageHistory'
 import { holdRefresh } from './refresh'
 import { kept } from './storage'
 import { store } from './store'
@@ -101,10 +101,10 @@ router.beforeEach((to, from) => {
 function leavePop(): boolean {
   let arrive = () => {}
   // Already what the closing pop sets off waits for it.
-  returning = new Promise<void>(done => (arrive = done)).then(() => (returning = undefined))
+  returning = awayUntil(new Promise<void>(done => (arrive = done)).then(() => (returning = awayUntil(undefined))))
   const isClosed = closePop()
   if (isClosed) window.addEventListener('popstate', () => setTimeout(arrive), { once: true })
-  else returning = undefined
+  else returning = awayUntil(undefined)
   return isClosed
 }
 
