@@ -103,6 +103,18 @@ test('a parcel that has come is reviewed with three pictures, and the shop’s g
     await button(page, `查看图片${number}`).waitFor()
   }
   await shot(page, 'review-form')
+
+  // The pictures would be lost. The keyboard stays with the question, and Escape says no from its buttons, too.
+  await button(page, '返回').tap()
+  const question = page.getByRole('dialog').filter({ hasText: '确定离开吗？' })
+  await question.waitFor()
+  for (const name of ['取消', '确定', '取消']) {
+    await page.keyboard.press('Tab')
+    expect(await button(question, name).evaluate(stop => stop === document.activeElement)).toBe(true)
+  }
+  await page.keyboard.press('Escape')
+  await question.waitFor({ state: 'hidden' })
+
   await during(app, 'refuse=saveProductComment', async () => {
     await button(page, '提交').tap()
     await page.getByText('暂时无法办理，请稍后再试').waitFor()
