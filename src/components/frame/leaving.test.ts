@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
-import { effectScope, ref } from 'vue'
+import { ref } from 'vue'
 import { askThrough } from '@/core/question'
+import { inSetup } from '@/testing/inSetup'
 import { useEdited } from './leaving'
 
 const read = { name: '陈阿杰' }
@@ -14,11 +15,9 @@ test.each([
   const ask = vi.fn(async () => false)
   askThrough(ask)
   const record = ref(kept)
-  const scope = effectScope()
-  const { mayLeave } = scope.run(() => useEdited(record))!
+  const { mayLeave } = inSetup(() => useEdited(record))
   record.value ??= { ...read }
   edit(record.value)
   expect(await mayLeave()).toBe(questions === 0)
   expect(ask).toHaveBeenCalledTimes(questions)
-  scope.stop()
 })

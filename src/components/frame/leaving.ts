@@ -1,7 +1,7 @@
 import { type Ref, shallowRef, watch } from 'vue'
 import { agreed } from '@/core/question'
 import { goback } from '@/core/navigation'
-import { closeOnBack } from '@/components/pops/pop'
+import { closeOnBack, usePageShown } from '@/components/pops/pop'
 
 /**
  * Who leaves a page on which something would be lost is asked first, whichever way he goes: `mayLeave` is for the title bar, the back key is
@@ -13,16 +13,22 @@ export function useLeaving(isUnsaved: () => boolean, giveUp = () => {}) {
     giveUp()
     return true
   }
-  closeOnBack(isUnsaved, () => void mayLeave().then(isAgreed => void (isAgreed && goback())))
+  // A kept page waits for what its user does elsewhere, and holds nobody there.
+  const isPageShown = usePageShown()
+  closeOnBack(
+    () => isPageShown() && isUnsaved(),
+    () => void mayLeave().then(isAgreed => void (isAgreed && goback())),
+  )
   return { mayLeave }
 }
 
 /**
  * The same for a record that is edited on one page and saved whole: what was typed since it was read is unsaved, and so is all that a draft
- * has brought back.
+ * has brought back. A page that stays once it is saved says so (`noteSaved`).
  */
 export function useEdited(record: Ref<unknown>, giveUp = () => {}) {
   const read = shallowRef<string>()
-  watch(record, now => (read.value = JSON.stringify(now)), { flush: 'sync' })
-  return useLeaving(() => Boolean(record.value) && JSON.stringify(record.value) !== read.value, giveUp)
+  const noteSaved = () => void (read.value = JSON.stringify(record.value))
+  watch(record, noteSaved, { flush: 'sync' })
+  return { noteSaved, ...useLeaving(() => Boolean(record.value) && JSON.stringify(record.value) !== read.value, giveUp) }
 }

@@ -13,11 +13,13 @@ interface Steps<Data, Field extends string> {
   remove: () => Promise<Outcome<unknown>>
   /** What is said where the server has no words, and what is asked before an address is deleted. */
   texts: { save: string; remove: string; question: string }
+  /** It may be saved by now: without an answer nobody knows. */
+  sent?: () => unknown
   done: (answer?: Data) => unknown
 }
 
 /** An address in its editor is saved or deleted. The lists hear of it, and the checkout learns what was done. */
-export function useEditing<Data, Field extends string>({ isNew, fault, save, remove, texts, done }: Steps<Data, Field>) {
+export function useEditing<Data, Field extends string>({ isNew, fault, save, remove, texts, sent, done }: Steps<Data, Field>) {
   const saving = useForm(fault, () => tell(save()), texts.save)
   const deleting = useForm(
     () => undefined,
@@ -27,8 +29,10 @@ export function useEditing<Data, Field extends string>({ isNew, fault, save, rem
 
   async function tell<Answer>(answer: Promise<Outcome<Answer> | undefined>) {
     const outcome = await answer
-    // Without an answer it may have been done.
-    if (outcome && !outcome.failure?.refused) changed('addresses')
+    if (outcome && !outcome.failure?.refused) {
+      changed('addresses')
+      sent?.()
+    }
     return outcome
   }
   function finish(change: 1 | 2 | 3, text: string, answer?: Data) {

@@ -41,9 +41,12 @@ function save({ id, userId, name, mobile, area, areaCode, address, postalCode, s
   return ask(AppCommon.editAddress, { userId: curUserId, xcxAppId, addressJson: JSON.stringify(row) })
 }
 
-/** An address for shipped goods in its editor: a copy, which the lists know nothing of until it is saved. */
-export function useShipAddress(address: ShipAddressRow, way: number, done: () => unknown) {
-  const row = reactive({ ...address, address: getFullAddress(address.address) })
+/** What is edited of an address: a copy, which the lists know nothing of until it is saved. */
+export const shipAddressForm = (row: ShipAddressRow): ShipAddressRow => ({ ...row, address: getFullAddress(row.address) })
+
+/** An address for shipped goods in its editor. */
+export function useShipAddress(form: ShipAddressRow, way: number, done: () => unknown, sent?: () => unknown) {
+  const row = reactive(form)
   const isNew = row.id <= 0
   const editing = useEditing({
     isNew,
@@ -51,6 +54,7 @@ export function useShipAddress(address: ShipAddressRow, way: number, done: () =>
     save: () => save(row, way),
     remove: () => ask(AppCommon.deleteAddress, { id: row.id }),
     texts: { save: isNew ? '添加失败' : '修改失败', remove: '地址删除失败', question: '您确定要删除该地址信息吗？' },
+    sent,
     done,
   })
   return { row, isNew, ...editing }
