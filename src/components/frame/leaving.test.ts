@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { ref } from 'vue'
+import { createApp, ref } from 'vue'
+import { layOnTop } from '@/components/pops/pop'
 import { askThrough } from '@/core/question'
 import { inSetup } from '@/testing/inSetup'
 import { useEdited } from './leaving'
@@ -20,4 +21,21 @@ test.each([
   edit(record.value)
   expect(await mayLeave()).toBe(questions === 0)
   expect(ask).toHaveBeenCalledTimes(questions)
+})
+
+test('a question that is still open goes with its page', () => {
+  const close = vi.fn()
+  askThrough(() => {
+    layOnTop(close)
+    return new Promise(() => {})
+  })
+  const page = createApp({
+    setup() {
+      void useEdited(ref({ name: '陈杰' })).mayLeave()
+      return () => null
+    },
+  })
+  page.mount(document.createElement('div'))
+  page.unmount()
+  expect(close).toHaveBeenCalledOnce()
 })

@@ -1,18 +1,23 @@
-import { type Ref, shallowRef, watch } from 'vue'
+import { onScopeDispose, type Ref, shallowRef, watch } from 'vue'
 import { agreed } from '@/core/question'
 import { goback } from '@/core/navigation'
-import { closeOnBack, usePageShown } from '@/components/pops/pop'
+import { closeOnBack, closeTopPop, usePageShown } from '@/components/pops/pop'
 
 /**
  * Who leaves a page on which something would be lost is asked first, whichever way he goes: `mayLeave` is for the title bar, the back key is
  * seen to here. What he gives up is forgotten (`giveUp`).
  */
 export function useLeaving(isUnsaved: () => boolean, giveUp = () => {}) {
+  let isAsking = false
   async function mayLeave(): Promise<boolean> {
-    if (isUnsaved() && !(await agreed('填写的内容还没有保存，确定离开吗？'))) return false
-    giveUp()
-    return true
+    isAsking = isUnsaved()
+    const isAgreed = !isAsking || (await agreed('填写的内容还没有保存，确定离开吗？'))
+    isAsking = false
+    if (isAgreed) giveUp()
+    return isAgreed
   }
+  // It was saved after all while he thought about it, and the page has gone on.
+  onScopeDispose(() => isAsking && closeTopPop())
   // A kept page waits for what its user does elsewhere, and holds nobody there.
   const isPageShown = usePageShown()
   closeOnBack(
