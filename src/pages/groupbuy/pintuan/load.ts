@@ -7,6 +7,7 @@ import { checkDelShopCarInfo } from '@/core/carts'
 import { getTimesByDateTime } from '@/core/dates'
 import { isInnerSys, store } from '@/core/store'
 import { getCurrentTableNo, setTableNoOrder } from '@/core/tables'
+import { toast } from '@/core/toast'
 import * as AppCommon from '@/services/AppCommon'
 import type { GWGiftInfo } from '@/services/groupbuy/gwGifts'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
@@ -91,6 +92,7 @@ export function useOrder(payNo: string, { onLoaded, onUnpaid, onFollow }: Answer
       if (fault) return void (failure.value = fault)
       const isUnpaid = data.rows.at(-1)?.ostatus === state.unpaid
       if (isReload || left <= 0 || !isUnpaid) return arrive(data)
+      if (left === tries) toast('正在确认支付结果，请稍候')
       await pause(moment)
     }
   }
