@@ -98,8 +98,7 @@ export async function during(where: App | Page, trouble: string | RegExp, step: 
   else if (trouble === 'offline') await page.context().setOffline(true)
   else await page.setExtraHTTPHeaders({ 'x-local': trouble })
   await step()
-  // What the test answers itself goes on.
-  if (trouble instanceof RegExp) await page.unroute(trouble)
+  await page.unrouteAll({ behavior: 'ignoreErrors' })
   await page.setExtraHTTPHeaders({})
   await page.context().setOffline(false)
   errors.splice(0, errors.length, ...errors.filter(error => !unloaded.test(error)))
