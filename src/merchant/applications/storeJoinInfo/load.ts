@@ -6,6 +6,7 @@ import { getDBColInt, getDBColStr } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { CompanyType } from '@/services/shops/shop'
+import { storedText } from '../stored'
 import { entryOf, industriesOf, newEntry, typeidsOf } from './entry'
 
 /** What the form needs beside what is typed into it. */
@@ -38,7 +39,7 @@ export async function loadEntry(
   if (known?.failure) return failed(known.failure, '获取公司信息失败！')
 
   const application = known?.data
-  const stored = application ? JSON.stringify(entryOf(application)) : ''
+  const stored = storedText(application && entryOf(application))
   const draft = left?.stored === stored ? left : { entry: application ? entryOf(application) : newEntry(), stored }
 
   const { shop } = draft.entry

@@ -5,6 +5,7 @@ import { getDBColInt, getDBColStr } from '@/core/values'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { YsMerchantApply } from '@/services/merchant/ysApplication'
 import { fields, type RawRow } from '@/services/rows'
+import { storedText } from '../stored'
 
 /** Papers that the shop has given to the platform already. They belong to its own record. */
 export interface ShopPapers {
@@ -24,6 +25,15 @@ export interface SectionEvents {
   save: [parts: Partial<YsMerchantApply>, papers?: ShopPapers]
   back: []
 }
+
+/** The place of a business by its codes, from the province down. */
+export const codesIn = ({ busProviceCode, busCityCode, busAreaCode }: YsMerchantApply['busInfo']) =>
+  [busProviceCode, busCityCode, busAreaCode].filter(Boolean)
+export const placeOf = ([busProviceCode = '', busCityCode = '', busAreaCode = '']: readonly string[]) => ({
+  busProviceCode,
+  busCityCode,
+  busAreaCode,
+})
 
 /** Without a licence: no section for one, and photos of the home in place of those of the shop. */
 export const isMicro = ({ custInfo }: YsMerchantApply) => custInfo.mercType === 2
@@ -97,7 +107,7 @@ export async function loadYsApplication(companyId: number, held?: YsDraft): Prom
   if (failure) return { failure }
   if (shop.failure) toastFailure(shop.failure, '获取公司信息失败！')
 
-  const stored = known ? JSON.stringify(known) : ''
+  const stored = storedText(known)
   const isGoingOn = held?.stored === stored
   const application = isGoingOn ? held.application : (known ?? MerchantApi.newYSMerchantApply(companyId))
   const { companyMsg = {}, companyMsgInfo = {} } = shop.data ?? {}
