@@ -34,6 +34,8 @@ export const OrderStatus = {
   refundFailed: 11,
   partlyRefunded: 14,
 }
+/** All of it, or a part: the money can still be on its way. */
+export const isPaidBack = (status: number) => status === OrderStatus.refunded || status === OrderStatus.partlyRefunded
 
 /** What is paid for, as the payment providers and the server number it. */
 export const PayKind = { order: 71, coins: 16, shop: 17, member: 18 } as const

@@ -3,7 +3,7 @@ import { accSub } from '@/core/money'
 import { getFullTableNo } from '@/core/tables'
 import { levelShare } from '@/services/order/orderMoney'
 import { mergeOrderGiftList, type SellerGoods, type SellerOrder, type SellerOrderDetail } from '@/services/merchant/sellerOrder'
-import { atTill, eatingWay, GWType, isWithoutDraw, OrderStatus, OrderType, Way } from '@/services/terms'
+import { atTill, eatingWay, GWType, isPaidBack, isWithoutDraw, OrderStatus, OrderType, Way } from '@/services/terms'
 
 type Of<Names extends keyof SellerOrder> = Pick<SellerOrder, Names>
 
@@ -87,10 +87,9 @@ export const isReservation = ({ orderType, way }: Of<'orderType' | 'way'>) => or
 type Standing = Of<'orderType' | 'way' | 'orderStatus' | 'refundAmount' | 'allCnt'>
 /** How an order stands, as a stamp says it. What is brought, sent or rung up at the till has none unless it was paid back. */
 export function stampOf({ orderType, way, orderStatus, refundAmount, allCnt }: Standing) {
-  const { refundFailed, refunded, partlyRefunded, expired, done } = OrderStatus
+  const { refundFailed, refunded, expired, done } = OrderStatus
   if (orderStatus === refundFailed) return '退款失败'
-  if (orderStatus === refunded || orderStatus === partlyRefunded)
-    return refundAmount <= 0 ? '退款中' : orderStatus === refunded ? '已退款' : '部分退款'
+  if (isPaidBack(orderStatus)) return refundAmount <= 0 ? '退款中' : orderStatus === refunded ? '已退款' : '部分退款'
   const isDone = orderStatus === done
   if (orderType === OrderType.handOver) return orderStatus === expired ? '已失效' : !isDone ? '待核销' : allCnt > 0 ? '已核销' : '已完成'
   if (isReservation({ orderType, way })) return isDone ? '已完成' : '已预约'
@@ -112,10 +111,9 @@ export function tableState({ orderStatus, payamount, refundAmount, amount }: Of<
 
 /** What was paid back of an order, or is on its way. Nothing where nobody has asked for it. */
 export function refundText({ orderStatus, payamount, refundAmount }: Of<'orderStatus' | 'payamount' | 'refundAmount'>) {
-  const { refundFailed, refunded, partlyRefunded } = OrderStatus
-  if (![refundFailed, refunded, partlyRefunded].includes(orderStatus) && refundAmount <= 0) return undefined
-  const hasFailed = orderStatus === refundFailed
-  const title = hasFailed ? '退款失败' : refundAmount <= 0 ? '退款中' : orderStatus === refunded ? '全部退款' : '部分退款'
+  const hasFailed = orderStatus === OrderStatus.refundFailed
+  if (!hasFailed && !isPaidBack(orderStatus) && refundAmount <= 0) return undefined
+  const title = hasFailed ? '退款失败' : refundAmount <= 0 ? '退款中' : orderStatus === OrderStatus.refunded ? '全部退款' : '部分退款'
   return { title, text: refundAmount > 0 ? `(实付${payamount}元，${hasFailed ? '' : '已'}退款${refundAmount}元)` : '' }
 }
 

@@ -1,14 +1,14 @@
 import { useDeed } from '@/components/frame/deed'
 import type { SellerGoods, SellerOrder } from '@/services/merchant/sellerOrder'
 import type { RefundRequest } from '@/services/merchant/sellerOrders'
-import { isWithoutDraw, OrderStatus } from '@/services/terms'
+import { isPaidBack, isWithoutDraw, OrderStatus } from '@/services/terms'
 
 /** One refund at a time, whichever order is on the screen meanwhile: who comes back to it finds it still under way. */
 export const refunds = useDeed()
 
 /** An order is paid back once. What has failed may be tried again. */
 export const isRefunded = ({ orderStatus, refundAmount }: Pick<SellerOrder, 'orderStatus' | 'refundAmount'>) =>
-  orderStatus !== OrderStatus.refundFailed && ([OrderStatus.refunded, OrderStatus.partlyRefunded].includes(orderStatus) || refundAmount > 0)
+  orderStatus !== OrderStatus.refundFailed && (isPaidBack(orderStatus) || refundAmount > 0)
 
 type Row = Pick<SellerGoods, 'orderId' | 'productId' | 'name' | 'price' | 'spellType' | 'allCnt'>
 /** What takes part in a draw stays sold. */

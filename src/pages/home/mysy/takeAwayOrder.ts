@@ -5,7 +5,7 @@ import { getSysImgUrl } from '@/core/pictures'
 import { store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
 import type { OrderLineRow, OrderQueryRow } from '@/services/order/order'
-import { OrderStatus, Way } from '@/services/terms'
+import { isPaidBack, OrderStatus, Way } from '@/services/terms'
 
 interface TakeAwayOrder {
   payNo: string
@@ -20,14 +20,14 @@ function isRecent({ create_date }: OrderQueryRow) {
   return getDBColDate(create_date) > new Date(now.getFullYear(), now.getMonth(), now.getDate() - 1)
 }
 
-const { expired, paid, done, cancelled, refunded, underWay, shipped, partlyRefunded } = OrderStatus
+const { expired, paid, done, cancelled, refunded, underWay, shipped } = OrderStatus
 
 /** One state for a payment with several orders: the first that applies. */
 const states: [state: number, applies: (states: number[], orders: Pick<OrderQueryRow, 'way'>[]) => boolean][] = [
   [expired, states => states.every(state => state === expired)],
   [shipped, states => states.every(state => state === shipped)],
   [underWay, (states, orders) => states.every(state => state === underWay) && orders.every(({ way }) => way === Way.brought)],
-  [refunded, states => states.every(state => [refunded, partlyRefunded].includes(state))],
+  [refunded, states => states.every(isPaidBack)],
   [done, states => states.every(state => state === done)],
   [cancelled, states => states.includes(cancelled)],
 ]
