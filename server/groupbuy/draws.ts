@@ -2,6 +2,7 @@ import type { PeriodOrder, PrizeRow } from '../rows/places'
 import type { SpellSetup, Terms } from '../rows/products'
 import type { State } from '../state'
 import { GWType, OrderStatus } from '@/services/terms'
+import { valid } from '../lists'
 import { cents } from '../wallet/ledger'
 import { priceOf } from './offers'
 
@@ -79,7 +80,7 @@ const draws: Record<number, Draw> = { 4: moneyBack, 6: moneyBack, 12: bigPrize, 
 
 /** There are as many of each grade as promised. Where fewer take part, the higher ones are given first. */
 function gradeOf({ terms: { setup, product }, drawn, size, luck }: Round): Outcome {
-  const grades = setup.spellGradeList.filter(({ invalid }) => !invalid).toSorted((a, b) => a.gradeValue - b.gradeValue)
+  const grades = valid(setup.spellGradeList).toSorted((a, b) => a.gradeValue - b.gradeValue)
   let lot = luck() * (size - drawn.length)
   const won = grades.find(({ gradeValue, gradeNum }) => {
     lot -= gradeNum - drawn.filter(({ grade }) => grade === gradeValue).length

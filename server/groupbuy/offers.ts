@@ -1,4 +1,5 @@
 import { GWPeriodStatus, GWType, isForAll, isWithoutDraw } from '@/services/terms'
+import { valid } from '../lists'
 import { refuse } from '../operation'
 import { type Period, plainGrade, type Product, type ProductDetail, type SpellSetup, type Terms } from '../rows/products'
 import { platformId } from '../data/shops'
@@ -19,7 +20,7 @@ export function priceOf({ detailList, price, aprice }: Product) {
 
 /** The setups of the way in which it is sold now. Products from the time before there were such ways have others. */
 function setupsInUse({ mark, spellList }: Product): SpellSetup[] {
-  const all = spellList.filter(({ invalid }) => !invalid)
+  const all = valid(spellList)
   const meant = all.filter(setup =>
     mark === 1 ? setup.type === GWType.package : mark === 2 ? setup.type === GWType.direct : !isWithoutDraw(setup.type),
   )

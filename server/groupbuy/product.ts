@@ -1,5 +1,5 @@
 import type { ProductSpecRow } from '@/services/groupbuy/productDetails'
-import { matching, paged, sorted } from '../lists'
+import { matching, paged, sorted, valid } from '../lists'
 import { type Asked, onlyFor, type Operations, refuse } from '../operation'
 import { kilometres, placeOf } from '../shops/shop'
 import type { State } from '../state'
@@ -42,8 +42,7 @@ export function specsOf(productIds: unknown[], { products }: State): ProductSpec
   )
 }
 const labelsOf = (labels: Label[]) =>
-  labels
-    .filter(({ invalid }) => !invalid)
+  valid(labels)
     .toSorted((a, b) => a.lblSort - b.lblSort)
     .map(({ id, lblName, lblPrice, lblStock, lblSingle }) => ({
       ...{ id, lblname: lblName, lblprice: lblPrice, lblstock: lblStock, lblsingle: lblSingle },

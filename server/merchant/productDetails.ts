@@ -1,3 +1,4 @@
+import { valid } from '../lists'
 import type { Operations } from '../operation'
 import { addDetail, addLabel, changeDetail, changeLabel, detailAt, type Given, labelAt, listIn, productAt, wholly } from './productRecords'
 
@@ -36,10 +37,7 @@ export const productDetailOperations: Operations = {
 
   'GET app/label/queryList': {
     role: 'personal',
-    answer: (asked, state) =>
-      detailAt(asked.params.detailId, asked, state)
-        .labelVoList.filter(({ invalid }) => !invalid)
-        .toSorted((a, b) => a.lblSort - b.lblSort),
+    answer: (asked, state) => valid(detailAt(asked.params.detailId, asked, state).labelVoList).toSorted((a, b) => a.lblSort - b.lblSort),
   },
   'POST app/label/saveBatch': {
     role: 'personal',

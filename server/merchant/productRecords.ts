@@ -1,6 +1,6 @@
 import { GWType, isForAll } from '@/services/terms'
 import { openPeriod } from '../groupbuy/periods'
-import { matching, nextId } from '../lists'
+import { matching, nextId, valid } from '../lists'
 import { type Asked, onlyAtCounter, refuse } from '../operation'
 import { changesIn, known } from '../rows/known'
 import {
@@ -27,11 +27,13 @@ export const listIn = (given: unknown): Given[] => (Array.isArray(given) ? given
 
 /** A shop's products in their order. */
 export const ownProducts = (asked: Asked, { products }: State) =>
-  matching(
-    products.filter(({ invalid }) => !invalid),
-    asked,
-    { companyId: 'companyId', takeOut: 'takeOut', status: 'status', productTypeId: 'productTypeId', mark: 'mark' },
-  ).toSorted((a, b) => a.sort - b.sort)
+  matching(valid(products), asked, {
+    companyId: 'companyId',
+    takeOut: 'takeOut',
+    status: 'status',
+    productTypeId: 'productTypeId',
+    mark: 'mark',
+  }).toSorted((a, b) => a.sort - b.sort)
 
 /** The first of the shop's products that fits. */
 function productWith(fits: (product: Product) => boolean, what: string, asked: Asked, { products }: State): Product {
@@ -138,7 +140,7 @@ function setUp(setup: SpellSetup, given: Given, state: State) {
   const { id, companyId, productId } = setup
   const changed: SpellSetup = { ...setup, ...changesIn(plainSetup, given), id, companyId, productId }
   changed.spellGradeList = mergeGrades(setup, given.spellGradeList, state)
-  const grades = changed.spellGradeList.filter(({ invalid }) => !invalid)
+  const grades = valid(changed.spellGradeList)
   if (changed.type === GWType.grades) {
     if (grades.length < 2) refuse('至少设置两个抽奖等级！')
     changed.totalNum = sum(grades.map(({ gradeNum }) => gradeNum))

@@ -1,4 +1,4 @@
-import { paged } from '../lists'
+import { paged, valid } from '../lists'
 import { type Operations, refuse } from '../operation'
 import type { Product, SpellSetup } from '../rows/products'
 import { GWPeriodStatus, GWType } from '@/services/terms'
@@ -8,7 +8,7 @@ import { addSetup, changeSetup, type Given, listIn, markOf, productAt, setupAt, 
 const canBeMarked = (product: Product, companyId: number, owner: number) =>
   product.companyId === companyId && !product.invalid && !product.status && product.takeOut !== 2 && product.id !== owner
 
-const validMarks = (setup?: SpellSetup) => (setup?.markList ?? []).filter(({ invalid }) => !invalid)
+const validMarks = (setup?: SpellSetup) => valid(setup?.markList ?? [])
 
 export const productSetupOperations: Operations = {
   'POST app/spell/insert': {
