@@ -84,7 +84,10 @@ export function periodRow(period: Period, state: State) {
   }
 }
 
-/** Of each setup the open period, the one before first if a place in it has become free again, in the order of the menus. Those that commanders have opened are not among them. */
+/**
+ * Of each setup the open period, in the order of the menus: the one before, if a place in it has become free again. Those that commanders have
+ * opened are not among them.
+ */
 export function offers(state: State): PeriodRow[] {
   const sizes = new Map(state.products.flatMap(({ spellList }) => spellList.map(({ id, totalNum }) => [id, totalNum])))
   const isFull = ({ gid, cnt }: Period) => cnt >= (sizes.get(gid) || Infinity)

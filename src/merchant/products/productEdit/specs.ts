@@ -15,7 +15,7 @@ const rowOf = (spec: ProductDetail): SpecRow => ({
 })
 export const newSpec = ({ companyId, id }: ProductEditInfo, others: readonly ProductDetail[]) =>
   rowOf(MerchantApi.createPMSpecRow(companyId, id, '', 0, '', others))
-/** Those that are sold, to be changed apart from the product. The form never begins empty. */
+/** Those that are sold, to be changed apart from the product. Where it has none at all there is one to be filled in. */
 export function specRows(info: ProductEditInfo): SpecRow[] {
   return info.specList.length ? info.specList.filter(isOnShelf).map(rowOf) : [newSpec(info, [])]
 }
