@@ -26,11 +26,6 @@ type FundBody = RestResponse<{
 /** The same in yuan, as the fund centre shows it. */
 export type FundSummary = ReturnType<typeof summaryOf>
 export type FundAccount = FundSummary['curAccountList'][number]
-declare module '@/core/store/types' {
-  interface KeptRecords {
-    fundAccount: FundAccount
-  }
-}
 
 const kinds: Record<string, { acTag: number; headImg: string; acName: string; describe: string }> = {
   WECHAT: { acTag: 1, headImg: 'qzv_wx_logo01.png', acName: '微信支付账户', describe: '' },
