@@ -5,7 +5,15 @@ import { store } from '@/core/store'
 import { toast } from '@/core/toast'
 import * as AppCommon from '@/services/AppCommon'
 import type { SmallChangeEntry } from '@/services/wallet/wallet'
+import type { Purse } from './purse'
 import { courseNames, finishHere } from './withdrawing'
+
+/** The user takes what WeChat still keeps for him, and hears how that went. */
+export async function takeWaiting(number: string, purse?: Purse) {
+  const { course, fault } = await finishHere(number, purse)
+  if (course === 'done') toast(courseNames.done)
+  else void notice(fault)
+}
 
 /** What the user has withdrawn. What WeChat still keeps for him he can take from here, whatever has come between. */
 export function useWithdrawals() {
@@ -17,9 +25,7 @@ export function useWithdrawals() {
   })
   const isWaiting = ({ status, pay_type, partner_trade_no }: SmallChangeEntry) => status === 0 && pay_type === 1 && partner_trade_no !== ''
   async function take({ partner_trade_no }: SmallChangeEntry) {
-    const { course, fault } = await finishHere(partner_trade_no)
-    if (course === 'done') toast(courseNames.done)
-    else void notice(fault)
+    await takeWaiting(partner_trade_no)
     await list.refresh(list.rows.length)
   }
   return { list, isWaiting, take }
