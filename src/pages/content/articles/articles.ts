@@ -2,7 +2,7 @@ import { useRoute } from 'vue-router'
 import { useRecord } from '@/components/frame/record'
 import { useKeptPage } from '@/components/lists/keptPage'
 import { usePagedList } from '@/components/lists/pagedList'
-import { ask } from '@/core/ask'
+import { ask, takeFrom } from '@/core/ask'
 import { goTo } from '@/core/navigation'
 import { getDBColInt } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
@@ -34,7 +34,4 @@ export function useArticles(size: number) {
 
 /** The first article that fits. */
 export const useArticle = (wanted: { id: number } | { type: number }) =>
-  useRecord(async () => {
-    const { data, failure } = await ask(AppCommon.getWCPContentPageDataList, wanted, { size: 1, index: 1 })
-    return failure ? { failure } : { data: data.at(-1) ?? null }
-  })
+  useRecord(() => takeFrom(ask(AppCommon.getWCPContentPageDataList, wanted, { size: 1, index: 1 }), rows => rows.at(-1)))

@@ -1,5 +1,5 @@
 import { useRecord } from '@/components/frame/record'
-import { ask } from '@/core/ask'
+import { ask, takeFrom } from '@/core/ask'
 import * as AppCommon from '@/services/AppCommon'
 import type { RuleTextEntry } from '@/services/content/rules'
 
@@ -8,8 +8,7 @@ export const ruleText = (rules: readonly RuleTextEntry[], wanted: number) => rul
 
 /** What the platform says on some subjects, by their type. */
 export const useRuleTexts = (types: readonly number[]) =>
-  useRecord(async () => {
+  useRecord(() => {
     const wanted = types.map(type => ({ type }))
-    const { data: rules, failure } = await ask(AppCommon.getCommonRuleList, wanted)
-    return failure ? { failure } : { data: new Map(types.map(type => [type, ruleText(rules, type)])) }
+    return takeFrom(ask(AppCommon.getCommonRuleList, wanted), rules => new Map(types.map(type => [type, ruleText(rules, type)])))
   })
