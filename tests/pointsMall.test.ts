@@ -87,3 +87,15 @@ test('a member swaps points for a product, sends it elsewhere, and confirms anot
   await page.goBack()
   await parcel.getByText('已完成').waitFor()
 })
+
+test('an order that is found only at the second look has its shop all the same', async () => {
+  const { page } = await openAsBuyer()
+  await openRoute(page, '/mbrDetail?id=101')
+  await page.getByRole('button', { name: '积分兑换' }).tap()
+  await button(page, '我的订单').tap()
+  await page.route(/viporder\/\d+/, route => route.fulfill({ json: { code: 200, data: [] } }), { times: 1 })
+  await page.getByRole('article').filter({ hasText: '鸡翅木筷子十双' }).tap()
+  await page.getByText('获取积分订单失败！').waitFor()
+  await button(page, '点击重试').tap()
+  await button(page, '联系商家').waitFor()
+})
