@@ -2,31 +2,12 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { during, shot } from './app'
 import { chooseSpecs, pay } from './buyer'
-import { openCounter, openShop } from './merchant'
-import { button, openRoute } from './user'
+import { chooseSale, describeProduct, openCounter, openShop } from './merchant'
+import { button, openRoute, sheet } from './user'
 
-const sheet = (page: Page, name: string) => page.getByRole('dialog', { name })
 /** Answers the question that the page has asked. */
 const agree = (page: Page) => button(page.locator('.van-dialog'), '确定').tap()
 const textbox = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
-
-/** A new product, and how it is sold. */
-async function describe(page: Page, name: string, spec: string, price: string, mode: string) {
-  await page.getByLabel('商品名称').fill(name)
-  await page.getByRole('button', { name: '商品分类' }).tap()
-  await sheet(page, '选择所属分类').getByRole('checkbox').first().tap()
-  await button(sheet(page, '选择所属分类'), '确定').tap()
-  await page.getByRole('button', { name: '规格设置' }).tap()
-  const specs = sheet(page, '规格设置')
-  await specs.getByLabel('规格名称').fill(spec)
-  await specs.getByLabel('零售价').fill('128')
-  await specs.getByLabel('团购价').fill(price)
-  await button(specs, '保存').tap()
-  await page.getByRole('button', { name: '抽奖/直购标识设置' }).tap()
-  const modes = sheet(page, '选择商品标识')
-  await modes.getByRole('radio', { name: mode }).tap()
-  await button(modes, '确定').tap()
-}
 
 /** One of the extras, on its form. */
 async function fillIn(page: Page, name: string, price: string) {
@@ -209,7 +190,8 @@ test('the groups of extras that a shop keeps are made, put in order and removed;
   expect(await names()).toEqual(['小吃', '蘸料'])
 
   await openRoute(counter, '/productEdit')
-  await describe(counter, '红糖糍粑', '一份', '12', '直购（无抽奖）')
+  await describeProduct(counter, '红糖糍粑', { 规格名称: '一份', 零售价: '128', 团购价: '12' })
+  await chooseSale(counter, '直购（无抽奖）')
   await counter.getByRole('button', { name: '加料配菜' }).tap()
   await button(counter, '导入模板').tap()
   await sheet(counter, '选择需导入的口味做法').getByRole('checkbox', { name: '小吃' }).tap()
@@ -259,7 +241,8 @@ test('a drink with several groups of extras has a form for each', async () => {
 
 test('a package of three dishes is put together, bought, and handed over piece by piece', async () => {
   const { counter, customer } = await openShop('/productEdit')
-  await describe(counter, '三人火锅套餐', '三道菜', '88', '优惠套餐')
+  await describeProduct(counter, '三人火锅套餐', { 规格名称: '三道菜', 零售价: '128', 团购价: '88' })
+  await chooseSale(counter, '优惠套餐')
 
   await counter.getByRole('button', { name: '套餐设置' }).tap()
   const pack = sheet(counter, '优惠套餐设置')

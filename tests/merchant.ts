@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core'
 import encodeQR from 'qr'
-import { openApp } from './app'
+import { openApp, shot } from './app'
 import { openAsBuyer } from './buyer'
-import { button, keepPlace, keptOf, nextCode, openAsUser, type UserCircumstances } from './user'
+import { button, keepPlace, keptOf, nextCode, openAsUser, sheet, type UserCircumstances } from './user'
 
 export async function logInMerchant(page: Page, account = 'xiangkou', password = 'xiangkou123') {
   await page.getByPlaceholder('请输入账户').fill(account)
@@ -31,6 +31,26 @@ export const codeBox = (page: Page) => page.getByRole('textbox', { name: /验证
 export async function askForCode(page: Page) {
   const [code] = await Promise.all([nextCode(), button(page, '获取验证码').tap()])
   return code
+}
+
+/** What each new product needs, with one specification: its texts by the fields of the form. */
+export async function describeProduct(page: Page, name: string, spec: Record<string, string>) {
+  await page.getByLabel('商品名称').fill(name)
+  await page.getByRole('button', { name: '商品分类' }).tap()
+  await sheet(page, '选择所属分类').getByRole('checkbox').first().tap()
+  await button(sheet(page, '选择所属分类'), '确定').tap()
+  await page.getByRole('button', { name: '规格设置' }).tap()
+  const specs = sheet(page, '规格设置')
+  for (const [field, text] of Object.entries(spec)) await specs.getByLabel(field).fill(text)
+  await shot(page, 'editor-specs')
+  await button(specs, '保存').tap()
+}
+/** How it is sold where it has no draw of its own. */
+export async function chooseSale(page: Page, mode: string) {
+  await page.getByRole('button', { name: '抽奖/直购标识设置' }).tap()
+  const modes = sheet(page, '选择商品标识')
+  await modes.getByRole('radio', { name: mode }).tap()
+  await button(modes, '确定').tap()
 }
 
 /** Behind the counter, with the phone of a customer beside it. `soon` waits for what one hears of the other, without the time. */

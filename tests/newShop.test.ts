@@ -2,11 +2,9 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, shot } from './app'
 import { openAsBuyer, pay } from './buyer'
-import { logInMerchant, openCounter } from './merchant'
-import { button, openRoute } from './user'
+import { chooseSale, describeProduct, logInMerchant, openCounter } from './merchant'
+import { button, openRoute, sheet } from './user'
 import { addPhotos, awaitState, chooseBranch, choosePlace, fillBasics, fillPerson, save, section, sign } from './yinsheng'
-
-const sheet = (page: Page, name: string) => page.getByRole('dialog', { name })
 
 /** It can't take money before it has an account. */
 async function openAccount(shop: Page) {
@@ -45,18 +43,8 @@ async function sellFirstDish(shop: Page) {
   await shop.getByText('新增分类成功！').waitFor()
   await button(shop, '关闭').tap()
   await button(shop, '添加商品').tap()
-  await shop.getByLabel('商品名称').fill('栗子蛋糕')
-  await shop.getByRole('button', { name: '商品分类' }).tap()
-  await sheet(shop, '选择所属分类').getByRole('checkbox', { name: '蛋糕' }).tap()
-  await button(sheet(shop, '选择所属分类'), '确定').tap()
-  await shop.getByRole('button', { name: '规格设置' }).tap()
-  const specs = sheet(shop, '规格设置')
-  const facts = { 规格名称: '一块', 零售价: '28', 团购价: '20', 供货价: '8' }
-  for (const [field, text] of Object.entries(facts)) await specs.getByLabel(field).fill(text)
-  await button(specs, '保存').tap()
-  await shop.getByRole('button', { name: '抽奖/直购标识设置' }).tap()
-  await shop.getByRole('radio', { name: '直购（无抽奖）' }).tap()
-  await button(shop, '确定').tap()
+  await describeProduct(shop, '栗子蛋糕', { 规格名称: '一块', 零售价: '28', 团购价: '20', 供货价: '8' })
+  await chooseSale(shop, '直购（无抽奖）')
   await button(shop, '确认保存').tap()
   await shop.getByText('新增商品成功！').waitFor()
 }

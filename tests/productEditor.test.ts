@@ -2,25 +2,12 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { during, shot } from './app'
 import { chooseSpecs, pay } from './buyer'
-import { openCounter, openShop } from './merchant'
-import { button, openRoute } from './user'
-
-const sheet = (page: Page, name: string) => page.getByRole('dialog', { name })
+import { describeProduct, openCounter, openShop } from './merchant'
+import { button, openRoute, sheet } from './user'
 
 /** A new product with all that it needs, but for what is drawn. */
 async function fillIn(page: Page, name: string) {
-  await page.getByLabel('商品名称').fill(name)
-  await page.getByRole('button', { name: '商品分类' }).tap()
-  await sheet(page, '选择所属分类').getByRole('checkbox').first().tap()
-  await button(sheet(page, '选择所属分类'), '确定').tap()
-  await page.getByRole('button', { name: '规格设置' }).tap()
-  const specs = sheet(page, '规格设置')
-  await specs.getByLabel('规格名称').fill('大份')
-  await specs.getByLabel('零售价').fill('38')
-  await specs.getByLabel('团购价').fill('28.5')
-  await specs.getByLabel('供货价').fill('12')
-  await shot(page, 'editor-specs')
-  await button(specs, '保存').tap()
+  await describeProduct(page, name, { 规格名称: '大份', 零售价: '38', 团购价: '28.5', 供货价: '12' })
   await page.getByRole('cell', { name: '28.5' }).waitFor()
 }
 

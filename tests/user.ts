@@ -23,6 +23,7 @@ export async function openRoute(page: Page, route: string) {
   await page.waitForFunction('!window.isLeft || isLeft()')
 }
 export const button = (page: Page | Locator, name: string) => page.getByRole('button', { name, exact: true })
+export const sheet = (page: Page, name: string) => page.getByRole('dialog', { name })
 
 const picture = {
   mimeType: 'image/png',
