@@ -76,4 +76,5 @@ test.each([
   [`https://${location.host}@evil.example/`, false],
   [`https://evil.example/?${location.host}`, false],
   ['https://', false],
+  ['javascript:alert(1)', false],
 ])('%s as an address of our own: %s', (address, isOurs) => expect(urls.isOurAddress(address)).toBe(isOurs))

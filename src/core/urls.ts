@@ -128,5 +128,7 @@ export const isIP = (text: Text) => new RegExp(`^${ipPattern()}$`, 'i').test(tex
 /** Whether an address is on our own site, which can be open under several hosts. */
 export function isOurAddress(address: string): boolean {
   const hosts = [location.host, new URL(settings.serverRoot).host, settings.normalDomain, settings.innerDomain]
-  return URL.canParse(address, location.href) && hosts.includes(new URL(address, location.href).host)
+  const host = URL.canParse(address, location.href) ? new URL(address, location.href).host : ''
+  // A script has no host, and a deployment can have no inner domain.
+  return host !== '' && hosts.includes(host)
 }
