@@ -49,15 +49,15 @@ export function createLocalServer(env: Record<string, string>, state: State = cr
       const { operation, params } = protocol.find(path, sent, req.method)
       const body = await bodyOf(req)
       const session = sessionOf(state, req.headers)
-      const [userId, counter] = [session?.userId ?? 0, counterOf(state, req.headers)]
+      const [userId, shopId] = [session?.userId ?? 0, counterOf(state, req.headers)]
       const asked = {
         params: { ...filtersIn(body), ...params },
         body,
         userId,
         channel: channelOf(req.headers),
-        counter,
+        shopId,
         isOperator: session?.role === 'platform',
-        rights: rightsOf(userId, counter, state),
+        rights: rightsOf(userId, shopId, state),
         site: `http://${req.headers.host}/`,
         rows: wishes.rows ?? 0,
         hasProviders: 'providers' in wishes,

@@ -16,7 +16,7 @@ export interface Asked {
   /** As whom the client asks. That it may is another matter. */
   channel: Role
   /** The shop that a merchant has logged in to on the same phone: what a user does there he does from behind its counter. */
-  counter?: number
+  shopId?: number
   /** The platform's operator: he sees into every shop, but only by what is `forOperators`. */
   isOperator?: boolean
   /** What his rank lets him do there, where he is one of its staff. The merchant himself may do all. */
@@ -81,6 +81,6 @@ export function onlyFor(owner: unknown, { userId }: Pick<Asked, 'userId'>) {
 export const maskedMobile = (mobile = '') => mobile.replace(/^(\d{3})\d{4}/, '$1****')
 
 /** What belongs to a shop is for who stands behind its counter. */
-export function onlyAtCounter(companyId: unknown, { counter, isOperator }: Pick<Asked, 'counter' | 'isOperator'>) {
-  if (!isOperator && (!counter || Number(companyId) !== counter)) refuse('无权管理该店铺')
+export function onlyAtCounter(companyId: unknown, { shopId, isOperator }: Pick<Asked, 'shopId' | 'isOperator'>) {
+  if (!isOperator && (!shopId || Number(companyId) !== shopId)) refuse('无权管理该店铺')
 }

@@ -41,9 +41,9 @@ export function counterOf({ tokens, accounts }: State, headers: Headers): number
 }
 
 /** Those of the shop's staff who is logged in there. Nobody's are missing: he is the merchant himself. */
-export function rightsOf(userId: number, counter: number | undefined, { users, staff, ranks }: State): Asked['rights'] {
+export function rightsOf(userId: number, shopId: number | undefined, { users, staff, ranks }: State): Asked['rights'] {
   const mobile = users.find(({ id }) => id === userId)?.mobile
-  const person = staff.findLast(({ companyId, staffPhone }) => companyId === counter && staffPhone === mobile)
+  const person = staff.findLast(({ companyId, staffPhone }) => companyId === shopId && staffPhone === mobile)
   if (!person) return undefined
   return person.invalid ? [] : (ranks.find(({ id }) => id === person.staffRankId)?.rights ?? [])
 }

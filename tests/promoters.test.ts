@@ -122,8 +122,14 @@ test('a guest offers his goods, and nothing that he writes is lost', async () =>
   const [request] = await Promise.all([page.waitForRequest(/saveCooperationInfo/), button(page, '立即提交').tap()])
   await page.getByText('提交成功').waitFor()
   expect(JSON.parse(new URL(request.url()).searchParams.get('datajson')!)).toEqual({
-    ...{ contact: '王芳 & 100%#=', mobile: '0755-26001234', companyName: 'A&B=C', addr: '广东省/深圳市/南山区' },
-    ...{ companyId: '-7', id: 0, type: 0, userId: 0 },
+    contact: '王芳 & 100%#=',
+    mobile: '0755-26001234',
+    companyName: 'A&B=C',
+    addr: '广东省/深圳市/南山区',
+    companyId: '-7',
+    id: 0,
+    type: 0,
+    userId: 0,
   })
   await button(page, '填写资料').tap()
   expect(await page.getByLabel('姓名').inputValue()).toBe('')

@@ -36,8 +36,18 @@ export function rewardPromoter({ sourceId, companyId, userId, payNo }: OrderRow,
   const { companyName } = shopOf(companyId, state)
   const reward = {
     id: Math.max(0, ...state.rewards.map(({ id }) => id)) + 1,
-    ...{ userId: found.userId, buyerId: userId, companyId, companyName, payNo, money: terms.money, promoCode: found.promo_code },
-    ...{ businessType: 1, businessTypeStr: '已到账', createdate: timeText(new Date()), paycode: '在线支付', remark: '' },
+    userId: found.userId,
+    buyerId: userId,
+    companyId,
+    companyName,
+    payNo,
+    money: terms.money,
+    promoCode: found.promo_code,
+    businessType: 1,
+    businessTypeStr: '已到账',
+    createdate: timeText(new Date()),
+    paycode: '在线支付',
+    remark: '',
   }
   state.rewards.unshift(reward)
   payReward(reward, state)

@@ -155,7 +155,9 @@ const answered = (title: string, ...answer: string[]) => ({ type: 0, title, cont
 const complaint = (title: string) => ({ type: 1, title, content: '', photos: '' })
 /** Its small picture lies on the card, the big one is the guide. */
 const guide = (title: string, line: string, tone: string, ...things: string[]) => ({
-  ...{ type: 2, title, content: '' },
+  type: 2,
+  title,
+  content: '',
   photos: `${samplePicture('strip', tone, title, line, ...things)},${samplePicture('guide', title, line, tone, ...things)}`,
 })
 

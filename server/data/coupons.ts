@@ -48,6 +48,13 @@ function validFor60Days(now: Date, ends: number) {
 
 /** Comes with the largest recharge (`awayorderid`). */
 export const rechargeCoupon = (userId: number, awayorderid: string, id: number): CouponSample => ({
-  ...{ ...plain, id, userId, awayorderid, ...validFor60Days(new Date(), 60) },
-  ...{ name: '火锅满100减10', couponMoney: 10, fullMoney: 100, companyId: 101 },
+  ...plain,
+  id,
+  userId,
+  awayorderid,
+  ...validFor60Days(new Date(), 60),
+  name: '火锅满100减10',
+  couponMoney: 10,
+  fullMoney: 100,
+  companyId: 101,
 })

@@ -54,7 +54,13 @@ export const sampleMembers = (now: Date) => {
     [payAmount, payIntegral]: number[],
     [consumptionAmount, consumptionIntegral]: number[],
   ) => ({
-    ...{ id, companyId, type, payAmount, payIntegral, consumptionAmount, consumptionIntegral },
+    id,
+    companyId,
+    type,
+    payAmount,
+    payIntegral,
+    consumptionAmount,
+    consumptionIntegral,
     lottery: 0,
     takeOut: '0,1',
     delFlag: 0,
@@ -112,7 +118,13 @@ export const sampleMembers = (now: Date) => {
 
 /** What members have stored, in yuan, and what they got for it. */
 const recharge = (userId: number, companyId: number, date: string, paid: number, given: number, givenOrder = 0) => ({
-  ...{ userId, companyId, type: 34, money: paid + given, given, givenOrder, remark: '会员储值' },
+  userId,
+  companyId,
+  type: 34,
+  money: paid + given,
+  given,
+  givenOrder,
+  remark: '会员储值',
   partner_trade_no: `M${date.replace(/\D/g, '')}`,
   date,
 })

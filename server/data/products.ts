@@ -18,7 +18,12 @@ import { platformId, type ShopRow, shopRow, shopTypes } from './shops'
 import { detailsMaker } from './specs'
 
 const typeRow = (id: number, companyId: number, productTypeName: string, sort: number, photo = ''): ProductClass => ({
-  ...{ ...plainClass, id, companyId, productTypeName, sort, photo },
+  ...plainClass,
+  id,
+  companyId,
+  productTypeName,
+  sort,
+  photo,
 })
 const promoted = 2
 
@@ -29,22 +34,36 @@ function productOf([name, price, before, offer, picture, remark = '']: Dish, at:
   const id = 20001 + at
   const setup: SpellSetup = {
     ...known({ ...plainSetup, ...platformOffer }, offer),
-    ...{ id: 3001 + at, productId: id, companyId: shop.id, invalid: 0, markList: [] },
+    id: 3001 + at,
+    productId: id,
+    companyId: shop.id,
+    invalid: 0,
+    markList: [],
     spellGradeList: (offer.spellGradeList ?? []).map((grade, i) => ({
       ...plainGrade,
       ...grade,
       id: 8001 + at * 10 + i,
       spellId: 3001 + at,
     })),
-    ...{ writeOffType: Number(shop.shopType === 4), writeOffDay: 180, postponeDay: 3 },
+    writeOffType: Number(shop.shopType === 4),
+    writeOffDay: 180,
+    postponeDay: 3,
     sold: Math.round(shop.ccnt / (1.4 + (at % 4))),
   }
   return {
     ...known({ ...plainProduct, ...platformTerms }, offer),
-    ...{ id, companyId: shop.id, invalid: 0, productName: name, productTypeId: String(category.id), sort: at + 1 },
+    id,
+    companyId: shop.id,
+    invalid: 0,
+    productName: name,
+    productTypeId: String(category.id),
+    sort: at + 1,
     /** What the kitchen calls it. */
     address: `${'ABCDEFGHIJ'[(category.sort - 1) % 10]}${String(at + 1).padStart(3, '0')}`,
-    ...{ introductory: remark, remark, price: before, aprice: price },
+    introductory: remark,
+    remark,
+    price: before,
+    aprice: price,
     photos: `${samplePicture('product', tone, thing, second, ...others)},${closeUp}`,
     detailPhotos: `${view},${closeUp}`,
     detailList: [],
@@ -54,7 +73,17 @@ function productOf([name, price, before, offer, picture, remark = '']: Dish, at:
 
 /** The period that is open. There were others before. */
 const openPeriod = ({ id: gid, totalNum, sold }: SpellSetup, at: number, now: Date): Period => ({
-  ...{ sid: 50001 + at, gid, psid: 0, cnt: 0, wincnt: 0, pstatus: 0, maxdate: '', mbfg: 0, mbId: 0, profit: 0, gstatus: 0 },
+  sid: 50001 + at,
+  gid,
+  psid: 0,
+  cnt: 0,
+  wincnt: 0,
+  pstatus: 0,
+  maxdate: '',
+  mbfg: 0,
+  mbId: 0,
+  profit: 0,
+  gstatus: 0,
   periods: totalNum && 1 + Math.floor(sold / totalNum / 10),
   endDate: endOfPeriod(now, 2 + (at % 5)),
 })

@@ -113,12 +113,26 @@ export function detailsMaker() {
     const [forms, { one = {}, any = {} } = {}] = own[productName] ?? choices[line]
     const pictures = photos.split(',')
     const detail = (at: number, row: Partial<ProductDetail>): ProductDetail => ({
-      ...{ ...plainDetail, id: ++lastDetail, productId, companyId, sort: at + 1, priceVo: null, labelVoList: [], ...row },
+      ...plainDetail,
+      id: ++lastDetail,
+      productId,
+      companyId,
+      sort: at + 1,
+      priceVo: null,
+      labelVoList: [],
+      ...row,
     })
     const group = (specType: number, prices: Record<string, number>, lblSingle: number): Partial<ProductDetail> => ({
       specType,
       labelVoList: Object.entries(prices).map(([lblName, lblPrice], at) => ({
-        ...{ ...plainLabel, id: ++lastLabel, detailId: lastDetail + 1, lblName, lblPrice, lblSingle, lblSort: at + 1, lblStock: 99 },
+        ...plainLabel,
+        id: ++lastLabel,
+        detailId: lastDetail + 1,
+        lblName,
+        lblPrice,
+        lblSingle,
+        lblSort: at + 1,
+        lblStock: 99,
       })),
     })
     return [
@@ -126,8 +140,11 @@ export function detailsMaker() {
         const now = factor === 1 ? aprice : inTenths(aprice * factor)
         const priceVo = { id: lastDetail + 1, price: inTenths(price * factor), aprice: now, cprice: inTenths(now * 0.6) }
         return detail(at, {
-          ...{ attributeOne, priceVo, photos: pictures[at % pictures.length] },
-          ...{ ckStock: Number(stock !== undefined), stock: stock ?? 0 },
+          attributeOne,
+          priceVo,
+          photos: pictures[at % pictures.length],
+          ckStock: Number(stock !== undefined),
+          stock: stock ?? 0,
         })
       }),
       ...Object.entries(one).map(([attributeOne, names], at) =>

@@ -119,7 +119,12 @@ export const banners = [
 
 /** Lies on the card of a product. */
 const advertisement = (id: number, gid: number, ...picture: string[]) => ({
-  ...{ id, type: 9, companyId: platformId, spellSetId: String(gid), sort: 1, invalid: 0 },
+  id,
+  type: 9,
+  companyId: platformId,
+  spellSetId: String(gid),
+  sort: 1,
+  invalid: 0,
   photos: samplePicture('strip', ...picture),
 })
 

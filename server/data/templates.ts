@@ -25,9 +25,23 @@ export function sampleTemplates(): SpecTemplate[] {
     more: Partial<SpecTemplate> = {},
     labels: Labels = {},
   ) => ({
-    ...{ ...plainTemplate, id, companyId: 101, specType, tempName, specName: tempName, sort, invalid: 0, ...more },
+    ...plainTemplate,
+    id,
+    companyId: 101,
+    specType,
+    tempName,
+    specName: tempName,
+    sort,
+    invalid: 0,
+    ...more,
     labelTempVos: Object.entries(labels).map(([lblName, lblPrice], at) => ({
-      ...{ ...plainTemplateLabel, id: ++lastLabel, tempId: id, lblName, lblPrice, lblSingle: Number(specType === 1), lblSort: at + 1 },
+      ...plainTemplateLabel,
+      id: ++lastLabel,
+      tempId: id,
+      lblName,
+      lblPrice,
+      lblSingle: Number(specType === 1),
+      lblSort: at + 1,
     })),
   })
   return [

@@ -18,8 +18,14 @@ interface Round {
 }
 
 const goods = (type: 3 | 4, prizeName: string, prizePhotos: string, productId: number): PrizeRow => ({
-  ...{ id: 0, type, money: 0, prizeCount: 1, isHx: 0 },
-  ...{ productId, prizeName, prizePhotos },
+  id: 0,
+  type,
+  money: 0,
+  prizeCount: 1,
+  isHx: 0,
+  productId,
+  prizeName,
+  prizePhotos,
 })
 const amount = (type: 0 | 1, money: number): PrizeRow[] => (money > 0 ? [{ ...goods(3, '', '', 0), type, money }] : [])
 export const isGoods = ({ type }: PrizeRow) => type >= 3

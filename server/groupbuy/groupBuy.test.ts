@@ -14,8 +14,8 @@ const [me, commander] = [1028846, 1020017]
 let state: State
 beforeEach(() => void (state = createState()))
 
-const ask = (operation: string, params: Asked['params'] = {}, body: unknown = {}, userId = me, counter?: number) =>
-  groupBuyOperations[operation].answer({ params, body, userId, counter, channel: 'personal', rows: 0 }, state)
+const ask = (operation: string, params: Asked['params'] = {}, body: unknown = {}, userId = me, shopId?: number) =>
+  groupBuyOperations[operation].answer({ params, body, userId, shopId, channel: 'personal', rows: 0 }, state)
 /** What the client makes of an answer. */
 const body = (...question: Parameters<typeof ask>) => ({ rspCode: 0, data: ask(...question) as RawRow[] })
 

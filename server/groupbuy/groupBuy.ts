@@ -66,7 +66,7 @@ function gradeRow(place: PeriodOrder, state: State) {
 
 /** By its order a place can be fetched: only its buyer and its shop learn the number, and who knows it already. */
 function numbersOf({ userId, orderId, payNo }: PeriodOrder, { companyId }: Pick<PeriodRow, 'companyId'>, asked: Asked) {
-  const isKnown = userId === asked.userId || companyId === asked.counter || orderId === asked.params.orderId
+  const isKnown = userId === asked.userId || companyId === asked.shopId || orderId === asked.params.orderId
   return isKnown ? { orderId, payNo } : { orderId: '', payNo: '', restOrderId: '' }
 }
 
@@ -123,7 +123,18 @@ function drawOrderRow(order: OrderRow, asked: Asked, state: State) {
   const redmoney = places.reduce((sum, place) => sum + place.redmoney, 0)
   return {
     ...row,
-    ...{ id, oid: id, printed, photos, spellprice, periods, cnt, endDate, mbfg, mbId, earnestMark, redmoney },
+    id,
+    oid: id,
+    printed,
+    photos,
+    spellprice,
+    periods,
+    cnt,
+    endDate,
+    mbfg,
+    mbId,
+    earnestMark,
+    redmoney,
     win: Number(places.some(({ win }) => win === 1)),
     isrd: row.isbc === 1 ? 3 : 0,
   }
@@ -165,18 +176,17 @@ function entryRow(kept: PeriodOrder, period: PeriodRow, state: State, asked: Ask
 }
 
 /** What comes with an order or a payment of the user. Whoever is behind a counter is shown its code. */
-function giftsOf({ params, userId, counter }: Asked, { periodOrders, gifts }: State) {
-  const seen = periodOrders.filter(place => place.userId === userId || counter)
+function giftsOf({ params, userId, shopId }: Asked, { periodOrders, gifts }: State) {
+  const seen = periodOrders.filter(place => place.userId === userId || shopId)
   const wanted = params.orderId?.split(',') ?? []
   const orders = seen.filter(({ orderId, payNo }) => wanted.includes(orderId) || payNo === params.payNo)
   return gifts.filter(({ order_id }) => orders.some(({ orderId }) => orderId === order_id))
 }
 
 /** A merchant asks for what his shop has sold, not for what he has bought himself. */
-const isOfShop = ({ params, counter }: Asked) =>
-  Boolean(counter) && Number(params.companyId) === counter && !params.userId && !params.orderId
+const isOfShop = ({ params, shopId }: Asked) => Boolean(shopId) && Number(params.companyId) === shopId && !params.userId && !params.orderId
 /** With `zp` those whose gifts are all fetched (1), or not (4). */
-function soldInDraws({ params, counter }: Asked, state: State) {
+function soldInDraws({ params, shopId }: Asked, state: State) {
   const { zp, winstart = '', winend = '~' } = params
   const isWanted = (orderId: string) => {
     const gifts = state.gifts.filter(({ order_id }) => order_id === orderId)
@@ -185,7 +195,7 @@ function soldInDraws({ params, counter }: Asked, state: State) {
   }
   return state.orders.filter(
     ({ companyId, periodsid, status, orderId, create_date }) =>
-      companyId === counter && periodsid && status && create_date >= winstart && create_date <= winend && isWanted(orderId),
+      companyId === shopId && periodsid && status && create_date >= winstart && create_date <= winend && isWanted(orderId),
   )
 }
 
@@ -347,7 +357,7 @@ export const groupBuyOperations: Operations = {
       const waiting = gifts.filter(({ hx_status }) => hx_status !== 1)
       const count = Number(params.zpcnt ?? 0)
       if (params.zpcnt !== undefined && !(Number.isInteger(count) && count > 0)) refuse('核销数量有误')
-      if (count && gifts.some(gift => gift.cid_gift !== asked.counter)) refuse('无权核销该赠品')
+      if (count && gifts.some(gift => gift.cid_gift !== asked.shopId)) refuse('无权核销该赠品')
       if (count > waiting.length) refuse('赠品已核销')
       const update_date = new Date().toLocaleString('sv-SE')
       for (const gift of waiting.slice(0, count)) Object.assign(gift, { hx_status: 1, update_date })

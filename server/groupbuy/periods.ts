@@ -12,8 +12,16 @@ import { offers, type PeriodRow, periodRow, termsOf } from './offers'
 
 /** As long as a place waits for its draw. */
 const undrawn = {
-  ...{ win_date: '', checked: 0, win: 0, isbc: 0, grade: 0, isrdsm: 0 },
-  ...{ redmoney: 0, redmoneysm: 0, retmoney: 0, prizes: [] as PeriodOrder['prizes'] },
+  win_date: '',
+  checked: 0,
+  win: 0,
+  isbc: 0,
+  grade: 0,
+  isrdsm: 0,
+  redmoney: 0,
+  redmoneysm: 0,
+  retmoney: 0,
+  prizes: [] as PeriodOrder['prizes'],
 }
 
 const giftRow = (
@@ -103,7 +111,7 @@ export const asItIs = (place: PeriodOrder, { isDrawing }: Asked, state: State): 
   isDrawing && isDrawnAtOnce(periodOf(place.periodsid, state).type) ? { ...place, ...undrawn } : place
 
 /** Draws for one place of `size`. */
-function settle(place: PeriodOrder, period: Period, size: number, state: State, now: Date) {
+function decide(place: PeriodOrder, period: Period, size: number, state: State, now: Date) {
   const terms = termsOf(period, state)
   const drawn = placesOf(period.sid, state).filter(({ win_date }) => win_date)
   Object.assign(place, outcomeOf({ terms, drawn, size, luck: state.luck }), { win_date: timeText(now) })
@@ -163,7 +171,7 @@ export function confirm(place: PeriodOrder, state: State, now = new Date()) {
     const gift = id && offers(state).find(({ gid }) => gid === id)
     if (gift) state.gifts.push(giftRow(state.gifts.length + 1, place, gift, kind as 0 | 1))
   })
-  if (isDrawnAtOnce(setup.type)) settle(place, period, setup.totalNum, state, now)
+  if (isDrawnAtOnce(setup.type)) decide(place, period, setup.totalNum, state, now)
   if (isFull(period, state)) end(period, state, now)
   payPrizes(place.periodsid, state, now)
 }
@@ -194,7 +202,7 @@ export const draw = ({ sid }: Named, state: State) => end(periodAt(sid, state), 
 function end(period: Period, state: State, now: Date) {
   for (const place of placesOf(period.sid, state).filter(({ ostatus }) => ostatus === OrderStatus.unpaid)) release(place, state)
   const places = placesOf(period.sid, state)
-  for (const place of places.filter(({ win_date }) => !win_date)) settle(place, period, places.length, state, now)
+  for (const place of places.filter(({ win_date }) => !win_date)) decide(place, period, places.length, state, now)
   const { product, setup } = termsOf(period, state)
   const wincnt = places.filter(({ win }) => win === 1).length
   // What the merchant changes from now on is about the next one.

@@ -35,8 +35,15 @@ export function specsOf(productIds: unknown[], { products }: State): ProductSpec
       .filter(({ status, invalid }) => !status && !invalid)
       .toSorted((a, b) => a.specType - b.specType || a.sort - b.sort)
       .map(({ id, specType, attributeOne, photos, priceVo, ckStock, stock, labelVoList }) => ({
-        ...{ id, productId, spec_type: specType, attributeOne, attributeTwo: '', photos },
-        ...{ spellprice: priceVo?.aprice ?? 0, ckstock: ckStock, stock },
+        id,
+        productId,
+        spec_type: specType,
+        attributeOne,
+        attributeTwo: '',
+        photos,
+        spellprice: priceVo?.aprice ?? 0,
+        ckstock: ckStock,
+        stock,
         labels: specType === 0 ? null : labelsOf(labelVoList),
       })),
   )
@@ -45,7 +52,11 @@ const labelsOf = (labels: Label[]) =>
   valid(labels)
     .toSorted((a, b) => a.lblSort - b.lblSort)
     .map(({ id, lblName, lblPrice, lblStock, lblSingle }) => ({
-      ...{ id, lblname: lblName, lblprice: lblPrice, lblstock: lblStock, lblsingle: lblSingle },
+      id,
+      lblname: lblName,
+      lblprice: lblPrice,
+      lblstock: lblStock,
+      lblsingle: lblSingle,
     }))
 
 /** How much of a shop's promoted goods a user has ordered today. */

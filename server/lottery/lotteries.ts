@@ -44,7 +44,11 @@ function draw(lottery: Lottery, state: State) {
     ...more,
     // The best have the highest ids: among equals the newest comes first.
     id: activityId * 1000 + length - at,
-    ...{ userId, contact, headerImg, pcount: cnt, rmoney: total },
+    userId,
+    contact,
+    headerImg,
+    pcount: cnt,
+    rmoney: total,
     rank: at + 1,
     win: 0,
   }))

@@ -36,7 +36,14 @@ function save([{ productid, memberid, deliveryid, remarks, mobile, nickman }]: P
   const sold = { productid, productname, productimage, price, number: 1, companyid, memberid }
   state.pointOrders.unshift({
     ...sold,
-    ...{ id, payno, status: 1, paytime: timeText(now), remarks, linkman: nickman, mobile, deliveryid },
+    id,
+    payno,
+    status: 1,
+    paytime: timeText(now),
+    remarks,
+    linkman: nickman,
+    mobile,
+    deliveryid,
   })
   return { orderid: id }
 }

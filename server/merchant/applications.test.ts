@@ -32,8 +32,17 @@ const aWhileLater = () => vi.setSystemTime(Date.now() + 20_000)
 // ---- From an application to a shop that sells ----
 
 const companyMsg = {
-  ...{ companyName: '小满花房', typeids: '12', chainType: 0, chainPid: 0, leading: '吴小满', leadingTel: '13800135128' },
-  ...{ province: '广东省', city: '深圳市', area: '福田区', companySite: '景田路8号', photos: '/front.png' },
+  companyName: '小满花房',
+  typeids: '12',
+  chainType: 0,
+  chainPid: 0,
+  leading: '吴小满',
+  leadingTel: '13800135128',
+  province: '广东省',
+  city: '深圳市',
+  area: '福田区',
+  companySite: '景田路8号',
+  photos: '/front.png',
 }
 const guser = { username: 'xiaoman', password: encryptByMD5('huafang8') }
 const apply = (userId: number, code: string, id = 0) =>
@@ -128,19 +137,24 @@ test('a company fills its application in from photos; WeChat names the field tha
   const business_license_copy = (await ask(MerchantApi.getWXImgUrlMediaID, { fileUrl: papers.license })).data!
   const draft = MerchantApi.initWXJJDataInfo()
   const application = {
-    ...{ ...draft, organization_type: '2' },
+    ...draft,
+    organization_type: '2',
     business_license_info: {
       isSet: true,
       data: {
         ...draft.business_license_info.data,
-        ...{ business_license_copy, business_license_number: licence.creditCode, merchant_name: licence.companyName },
+        business_license_copy,
+        business_license_number: licence.creditCode,
+        merchant_name: licence.companyName,
       },
     },
     id_card_info: {
       isSet: true,
       data: {
         ...draft.id_card_info.data,
-        ...{ id_doc_type: 'IDENTIFICATION_TYPE_MAINLAND_IDCARD', id_card_name: person.name, id_card_number: person.idNumber },
+        id_doc_type: 'IDENTIFICATION_TYPE_MAINLAND_IDCARD',
+        id_card_name: person.name,
+        id_card_number: person.idNumber,
       },
     },
     account_info: { isSet: true, data: { ...draft.account_info.data, bank_account_type: '74', account_name: person.name } },

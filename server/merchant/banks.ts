@@ -25,7 +25,10 @@ interface Region {
   children: Region[]
 }
 const regionOf = (place: Place, level = 1): Region => ({
-  ...{ cityCode: place.value, cityName: place.text, level, pinyin: letterOf(place.text) },
+  cityCode: place.value,
+  cityName: place.text,
+  level,
+  pinyin: letterOf(place.text),
   children: below(place).map(child => regionOf(child, level + 1)),
 })
 let regions: Region[] | undefined

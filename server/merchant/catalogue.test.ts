@@ -34,7 +34,8 @@ const spec = (name: string, aprice: number, stock: number) =>
   detail(name, 0, { stock, priceVo: { ...MerchantApi.createPMSpecPriceRow(companyId, ''), price: aprice + 10, aprice } })
 const label = (lblName: string, lblPrice: number, lblSingle: number) => ({
   ...MerchantApi.createPMSpecLabelRow('', lblSingle, []),
-  ...{ lblName, lblPrice },
+  lblName,
+  lblPrice,
 })
 const setup = (change: Partial<MerchantApi.SpellSetup>): MerchantApi.SpellSetup => ({
   ...MerchantApi.setupOf({ companyId, type: 12, writeOffType: 1, writeOffDay: 180, postponeDay: 30, maxPeriods: 10000 }),
@@ -149,8 +150,15 @@ test('nobody changes what another shop sells', async () => {
 
 test('a stored grade is removed without touching the others, and a draw keeps at least two', async () => {
   const grade = (gradeValue: number, gradeNum: number, gradeRedPacket: number): MerchantApi.SpellGrade => ({
-    ...{ id: 0, spellId: 0, invalid: 0, gradeValue, gradeNum, gradeRedPacket },
-    ...{ gradeType: 1, productName: '', productPhotos: '' },
+    id: 0,
+    spellId: 0,
+    invalid: 0,
+    gradeValue,
+    gradeNum,
+    gradeRedPacket,
+    gradeType: 1,
+    productName: '',
+    productPhotos: '',
   })
   const id = await saved({ spellList: [setup({ type: 18, spellGradeList: [grade(1, 1, 5), grade(2, 2, 1), grade(3, 3, 0.29)] })] })
   const stored = async () => (await done(ask(MerchantApi.getSinglePMProduct, { id })))!.spellList[0]

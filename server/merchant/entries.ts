@@ -21,17 +21,22 @@ export function openShop({ id: companyId, companyMsg, companyMsgInfo, guser }: E
   const shop: ShopRow = {
     ...shopRow({ ...texts, city, area, at: [lng, lat], line: '简餐快餐', sold: 0, memberFunction: 0, delivers: true }, companyId - 101),
     ...changesIn(companyMsg, shown),
-    ...{ typeId: parseInt(textOf(companyMsg.typeids)), companyPhotos: textOf(companyMsg.photos) },
+    typeId: parseInt(textOf(companyMsg.typeids)),
+    companyPhotos: textOf(companyMsg.photos),
     // Nobody can pay there before it has an account for payments.
-    ...{ business: 3, ysMerchantApplyStatus: -1 },
+    business: 3,
+    ysMerchantApplyStatus: -1,
   }
   state.shops.push(shop)
   const papers: PapersRow = {
     ...papersOf(shop),
     ...changesIn(companyMsg, ['leading', 'leadingTel', 'setupTime', 'typeids']),
     ...changesIn(companyMsgInfo, ['code', ...reviewed, ...places]),
-    ...{ chainType: Number(companyMsg.chainType), chainPid: Number(companyMsg.chainPid), subjectType: Number(companyMsgInfo.subjectType) },
-    ...{ bankName: '', bankAccount: '' },
+    chainType: Number(companyMsg.chainType),
+    chainPid: Number(companyMsg.chainPid),
+    subjectType: Number(companyMsgInfo.subjectType),
+    bankName: '',
+    bankAccount: '',
   }
   state.papers.push(papers)
   const login = { username: textOf(guser.username), password: textOf(guser.password), mobile: papers.leadingTel }
@@ -52,14 +57,23 @@ export function ownEntries(asked: Asked, { entries, shops }: State) {
   const rows = entries
     .filter(({ userId }) => userId === asked.userId)
     .map(({ id, state, companyMsg: { companyName, companyLogo, chainType, chainPid } }) => ({
-      ...{ id, pid: platformId, state, companyName, companyLogo },
+      id,
+      pid: platformId,
+      state,
+      companyName,
+      companyLogo,
       business: shops.find(shop => shop.id === id)?.business ?? 3,
       // The first shop of a chain leads it.
-      ...{ chainSwitch: Number(chainType), chainType: Number(Number(chainPid) > 0) },
+      chainSwitch: Number(chainType),
+      chainType: Number(Number(chainPid) > 0),
     }))
   const fitting = matching(rows, asked, {
-    ...{ id: 'id', pid: 'pid', state: 'state', business: 'business' },
-    ...{ chainSwitch: 'chainSwitch', chainType: 'chainType' },
+    id: 'id',
+    pid: 'pid',
+    state: 'state',
+    business: 'business',
+    chainSwitch: 'chainSwitch',
+    chainType: 'chainType',
   })
   return paged(sorted(fitting, asked, 'id'), asked)
 }
@@ -74,7 +88,7 @@ export const entryOperations: Operations = {
     answer(asked, state) {
       const { id } = asked.params
       const entry = state.entries.find(entry => entry.id === Number(id) && entry.userId === asked.userId)
-      if (!entry || entry.id === asked.counter) {
+      if (!entry || entry.id === asked.shopId) {
         onlyAtCounter(id, asked)
         return shopRecords(id, state)
       }

@@ -42,7 +42,13 @@ function entriesIn({ companyId, accountType, startCreateDate = '', endCreateDate
     .toSorted(newestFirst)
 }
 const facts = ({ id, businessType, createDate, companyId, transactionNo, reason }: ShopEntry) => ({
-  ...{ id, businessType, businessTypeName: businessNames[businessType], reason, createDate, companyId, transactionNo },
+  id,
+  businessType,
+  businessTypeName: businessNames[businessType],
+  reason,
+  createDate,
+  companyId,
+  transactionNo,
 })
 
 const monthOf = ({ createDate }: ShopEntry) => createDate.slice(0, 7)
@@ -102,7 +108,10 @@ function billOf(entries: ShopEntry[], state: State) {
     payName: payNames[orders[0]?.pay] ?? '',
     updateDate: isFrozen ? '' : (orders[0]?.update_date ?? sale.createDate),
     fees: lines.map(({ feeType, amount }, at) => ({
-      ...{ id: recordId * 10 + at, recordId, feeType, feeTypeName: feeNames[feeType] },
+      id: recordId * 10 + at,
+      recordId,
+      feeType,
+      feeTypeName: feeNames[feeType],
       amount: feeType === FundFeeType.order ? amount : Math.abs(amount),
       direction: amount < 0 ? 2 : 1,
       extendJson: extensions[feeType] ? JSON.stringify(extensions[feeType]) : '',
@@ -144,7 +153,9 @@ const prizesIn = (payNo: string, state: State) =>
       return {
         status: time ? 2 : 1,
         statusName: isDeducted ? '已补扣' : time ? '已发放' : '待开奖',
-        ...{ productName: desc, typeName: typeText, amount: (cents(redmoney) + cents(redmoneysm)) / 100 },
+        productName: desc,
+        typeName: typeText,
+        amount: (cents(redmoney) + cents(redmoneysm)) / 100,
         feeType: isDeducted ? FundFeeType.deduction : FundFeeType.prizes,
         extendJson: isDeducted ? JSON.stringify({ ...deduction, time, payNo, desc, typeText }) : '',
       }
@@ -171,8 +182,13 @@ function accountsOf(companyId: number, state: State) {
     ...(wx ? [{ ...wxAccount, validStatus: wxStatuses[wx.applymentState] }] : []),
     { accountType: 'YS', mchId: `YS${companyId}`, ...bank, availableAmount: yinsheng, validStatus: validStatusOf(ysMerchantApplyStatus) },
     {
-      ...{ accountType: 'QZV', mchId: `HM${companyId}`, accountName, availableAmount: platform, validStatus: 0 },
-      ...{ wxAccount: wxWithdrawClientUserId, alipayAccount: alipayWithdrawClientUserId },
+      accountType: 'QZV',
+      mchId: `HM${companyId}`,
+      accountName,
+      availableAmount: platform,
+      validStatus: 0,
+      wxAccount: wxWithdrawClientUserId,
+      alipayAccount: alipayWithdrawClientUserId,
     },
   ]
 }
@@ -231,7 +247,7 @@ export const fundOperations: Operations = {
   'GET fund/withdraw/freezeRecordList': {
     shop: 'companyId',
     answer(asked, state) {
-      const numbers = frozenNumbers(asked.counter!, state)
+      const numbers = frozenNumbers(asked.shopId!, state)
       const frozen = entriesIn(asked.params, state).filter(({ transactionNo }) => numbers.has(transactionNo))
       const rows = frozen.filter(entry => isSale(entry) && entry.paid > 0)
       const amountOf = (number: string) => sumOf(frozen.filter(({ transactionNo }) => transactionNo === number)) / 100

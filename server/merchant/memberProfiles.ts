@@ -12,8 +12,8 @@ import { timeText } from '../time'
 
 // Who members are, and what they have done with their cards. They see their own, a shop those of its members.
 
-const isSeen = (card: MemberCard, { userId, counter }: Asked, { members }: State) =>
-  card.companyId === counter || members.profiles.some(({ id, ...profile }) => id === card.memberId && profile.userId === userId)
+const isSeen = (card: MemberCard, { userId, shopId }: Asked, { members }: State) =>
+  card.companyId === shopId || members.profiles.some(({ id, ...profile }) => id === card.memberId && profile.userId === userId)
 
 function cardOf({ companyId, memberId }: { companyId?: unknown; memberId?: unknown }, asked: Asked, state: State): MemberCard {
   const card = state.members.cards.find(card => card.companyId === Number(companyId) && card.memberId === Number(memberId))
@@ -76,7 +76,14 @@ function recordsOf(card: MemberCard, state: State) {
     const byLevel = pre_mode ? Math.min(off, Math.round((paid * 100) / discount) - paid) : 0
     const freeOrder = taken.find(free => free.payNo === payNo)
     return {
-      ...{ ...sale, id, payNo, payTime, pay, level_name, pre_mode, discount },
+      ...sale,
+      id,
+      payNo,
+      payTime,
+      pay,
+      level_name,
+      pre_mode,
+      discount,
       companyId: card.companyId,
       companyName: state.shops.find(shop => shop.id === card.companyId)!.companyName,
       business_type: type === refunded ? 4 : freeOrder ? 5 : 2,
@@ -128,8 +135,8 @@ export const memberProfileOperations: Operations = {
     role: 'personal',
     answer(asked, state) {
       const { companyId, keyword = '' } = asked.params
-      const isShop = Boolean(companyId) && Number(companyId) === asked.counter
-      const seen = state.members.cards.filter(card => isSeen(card, isShop ? asked : { ...asked, counter: undefined }, state))
+      const isShop = Boolean(companyId) && Number(companyId) === asked.shopId
+      const seen = state.members.cards.filter(card => isSeen(card, isShop ? asked : { ...asked, shopId: undefined }, state))
       const rows = matching(seen, asked, { companyId: 'companyId', memberId: 'memberId' }).map(card => memberRow(card, state))
       const found = rows.filter(({ nickName, mobile }) => `${nickName} ${mobile}`.includes(keyword))
       return paged(
@@ -140,8 +147,8 @@ export const memberProfileOperations: Operations = {
   },
   'GET memberCompany/QueryVipCnt': {
     shop: 'companyId',
-    answer({ counter }, { members }) {
-      const own = members.cards.filter(({ companyId, delFlag }) => companyId === counter && delFlag !== 1)
+    answer({ shopId }, { members }) {
+      const own = members.cards.filter(({ companyId, delFlag }) => companyId === shopId && delFlag !== 1)
       const today = timeText(new Date()).slice(0, 10)
       return { all: own.length, now: own.filter(({ createDate }) => createDate.startsWith(today)).length }
     },
@@ -170,7 +177,9 @@ export const memberProfileOperations: Operations = {
       const { companyName } = state.shops.find(({ id }) => id === card.companyId)!
       const recharges = entries(card, state).filter(({ type }) => type === recharged)
       return paged(recharges, asked).map(({ partner_trade_no: orderId, createDate, money, given = 0, givenOrder = 0 }) => ({
-        ...{ orderId, createDate, companyName },
+        orderId,
+        createDate,
+        companyName,
         money: cents(money - given),
         zsmoney: cents(given),
         freeOrderCnt: Number(givenOrder > 0),

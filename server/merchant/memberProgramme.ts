@@ -16,7 +16,11 @@ type Offer = Members['offers'][number]
 
 /** An offer as the shop's rule holds it. */
 const ruleItemOf = ({ id, type, pay_amount, give_amount, free_order_amount }: Offer) => ({
-  ...{ id, type, payAmount: pay_amount, giveAmount: give_amount, freeOrderAmount: free_order_amount },
+  id,
+  type,
+  payAmount: pay_amount,
+  giveAmount: give_amount,
+  freeOrderAmount: free_order_amount,
   freeOrderDay: 0,
   delFlag: 0,
 })
@@ -152,7 +156,7 @@ export const memberProgrammeOperations: Operations = {
       const { companyId } = asked.params
       const offers = matching(members.offers, asked, { companyId: 'companyId', type: 'type' })
       const inForce = ruleOf(companyId, members)?.type
-      return asked.counter === Number(companyId) && asked.params.type ? offers : offers.filter(({ type }) => type === inForce)
+      return asked.shopId === Number(companyId) && asked.params.type ? offers : offers.filter(({ type }) => type === inForce)
     },
   },
 

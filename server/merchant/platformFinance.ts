@@ -79,8 +79,14 @@ function flows({ params }: Asked, state: State) {
       const pay = state.orders.find(({ payNo }) => payNo === transactionNo)?.pay ?? ''
       const facts = { companyId, transactionNo, createDate, merchantName: shopName(companyId, state) }
       return fees.map(([feeType, amount], at) => ({
-        ...{ id: id * 10 + at, feeType, feeTypeMessage: feeNames[feeType], direction: amount < 0 ? 2 : 1, amount: Math.abs(amount) / 100 },
-        ...{ ...facts, pay: payCodes[pay] ?? 0, payMessage: payNames[pay] ?? '' },
+        id: id * 10 + at,
+        feeType,
+        feeTypeMessage: feeNames[feeType],
+        direction: amount < 0 ? 2 : 1,
+        amount: Math.abs(amount) / 100,
+        ...facts,
+        pay: payCodes[pay] ?? 0,
+        payMessage: payNames[pay] ?? '',
       }))
     })
     .filter(({ feeType }) => !feeTypeCodeList || String(feeType) === feeTypeCodeList)
@@ -107,8 +113,13 @@ function traceOf(entries: ShopEntry[], state: State) {
     totalAmount: (isSale ? sum(entry => entry.paid) : sumOf(entries)) / 100,
     incomeTotalAmount: income / 100,
     transactionRecordReport: {
-      ...{ transactionNo, companyName: shopName(companyId, state), createDate, mode: isSale ? mode : 0, accountType },
-      ...{ percent: mode === 1 ? `${percent[businessType]}%` : '', pay: payCodes[pay] ?? 0 },
+      transactionNo,
+      companyName: shopName(companyId, state),
+      createDate,
+      mode: isSale ? mode : 0,
+      accountType,
+      percent: mode === 1 ? `${percent[businessType]}%` : '',
+      pay: payCodes[pay] ?? 0,
     },
     transactionFeeItemReportList: items
       .filter(([feeType, amount]) => amount || feeType === order)

@@ -4,17 +4,17 @@ import { timeText } from '../time'
 export const printerOperations: Operations = {
   'GET device/printer/printerList': {
     shop: 'companyId',
-    answer({ counter }, { printers }) {
-      const own = printers.filter(({ companyId }) => companyId === counter)
+    answer({ shopId }, { printers }) {
+      const own = printers.filter(({ companyId }) => companyId === shopId)
       const rows = (isInFront: boolean) => own.filter(({ type }) => type > 0 === isInFront).map(({ companyId: _, ...row }) => row)
       return { lobby: rows(true), kitchen: rows(false) }
     },
   },
   'GET order/pointOrder': {
     role: 'personal',
-    answer({ params: { payNo = '', printerId }, counter }, { printers, orders, printed }) {
-      const printer = printers.find(({ id, companyId }) => String(id) === printerId && companyId === counter) ?? refuse('打印机不存在')
-      if (!orders.some(order => order.payNo === payNo && order.companyId === counter)) refuse('订单不存在')
+    answer({ params: { payNo = '', printerId }, shopId }, { printers, orders, printed }) {
+      const printer = printers.find(({ id, companyId }) => String(id) === printerId && companyId === shopId) ?? refuse('打印机不存在')
+      if (!orders.some(order => order.payNo === payNo && order.companyId === shopId)) refuse('订单不存在')
       printed.unshift({ payNo, printer: printer.name, time: timeText(new Date()) })
     },
   },

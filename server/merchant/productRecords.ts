@@ -91,7 +91,12 @@ export function addDetail(given: Given, { id: productId, companyId, detailList }
   const id = nextId(details(state))
   const detail: ProductDetail = {
     ...counted(known(plainDetail, given)),
-    ...{ id, productId, companyId, invalid: 0, priceVo: null, labelVoList: [] },
+    id,
+    productId,
+    companyId,
+    invalid: 0,
+    priceVo: null,
+    labelVoList: [],
   }
   checkDetail(detail, Number((given.priceVo as Given | null)?.aprice))
   if (detail.specType === 0) detail.priceVo = { ...known(plainPrice, given.priceVo as Given), id }

@@ -25,8 +25,8 @@ export const shopRechargeOperations: Operations = {
   'POST sprecord/set': {
     role: 'personal',
     right: 'manage',
-    answer({ params: { orderId: orderid = '', amount, rechargeType }, counter }, state) {
-      const companyId = counter ?? refuse('无权管理该店铺')
+    answer({ params: { orderId: orderid = '', amount, rechargeType }, shopId }, state) {
+      const companyId = shopId ?? refuse('无权管理该店铺')
       const known = state.shopRecharges.find(recharge => recharge.orderid === orderid)
       if (known) return known.companyId === companyId ? known : refuse('充值单号有误')
       const money = cents(Number(amount)) / 100
@@ -49,7 +49,7 @@ export const shopRechargeOperations: Operations = {
   'GET sprecord/list': {
     role: 'personal',
     answer(asked, { shopRecharges }) {
-      const own = shopRecharges.filter(({ companyId, status }) => companyId === asked.counter && (status === 1 || asked.params.orderId))
+      const own = shopRecharges.filter(({ companyId, status }) => companyId === asked.shopId && (status === 1 || asked.params.orderId))
       return paged(sorted(matching(own, asked, { orderId: 'orderid' }), asked, 'createdate'), asked)
     },
   },

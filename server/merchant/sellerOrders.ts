@@ -49,7 +49,11 @@ function lineFacts({ orderId, spellType, way, synid, ostatus, create_date: creat
     goodsCode: products.find(({ id }) => String(id) === line.product_id)?.address ?? '',
     attributeOne: [line.attributeOne, line.lblname].filter(Boolean).join('/'),
     price: line.price,
-    ...{ spellType, way, synid, status: ostatus, createDate },
+    spellType,
+    way,
+    synid,
+    status: ostatus,
+    createDate,
   }
 }
 
@@ -95,7 +99,10 @@ export function prizeRows(order: OrderRow, state: State, now: Date) {
       ...(place.grade > 0 ? gradeFacts(place, id, state) : { winType: 1, spellPrizeRecordId: id }),
       type,
       bigType: place.isbc === 1 ? 0 : 1,
-      ...{ productName: prizeName, productPhotos: prizePhotos.split(',')[0], prizeCount, redeemCount: isHx ? prizeCount : 0 },
+      productName: prizeName,
+      productPhotos: prizePhotos.split(',')[0],
+      prizeCount,
+      redeemCount: isHx ? prizeCount : 0,
       hxDate: state.writeOffs.find(({ orderid, itemType }) => orderid === order.orderId && itemType === type)?.create_date,
       expiryDate: until && timeText(until),
       redeemStatus: isHx ? states.redeemed : until && until < now ? states.expired : states.tobeWrittenOff,
@@ -140,11 +147,21 @@ function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
   const refunds = orders.flatMap(order => refundsOf(order, state)).toSorted((a, b) => b.createDate.localeCompare(a.createDate))
   const { payNo, companyId, userId, wxtype, odtype, way, few, deliveryflag, deliverytime, create_date: createDate } = first
   return {
-    ...{ payNo, companyId, userId, wxtype, odtype, way, few, deliveryflag, deliverytime, createDate },
+    payNo,
+    companyId,
+    userId,
+    wxtype,
+    odtype,
+    way,
+    few,
+    deliveryflag,
+    deliverytime,
+    createDate,
     contact: buyer?.contact,
     headerImg: buyer?.headerImg,
     mobile: maskedMobile((buyer ?? cashier)?.mobile),
-    ...{ createBy: first.createBy, sellerRemarks: first.sellerRemarks },
+    createBy: first.createBy,
+    sellerRemarks: first.sellerRemarks,
     tableNum: first.table_num,
     orderStatus: stateOf(orders, state),
     anum: orders.reduce((count, { lines }) => count + lines.reduce((total, { number }) => total + number, 0), 0),
@@ -153,7 +170,9 @@ function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
     // The bill of a table that isn't paid yet has no discount either.
     preferential: first.status === 0 ? 0 : Math.max(0, amount - paid),
     pay: payNames[first.pay] ?? (places.length && first.status !== 0 ? '在线支付' : ''),
-    ...{ bgfee: first.bgfee, exfee: first.exfee, refundAmount: sum(refunds, ({ amount }) => amount) },
+    bgfee: first.bgfee,
+    exfee: first.exfee,
+    refundAmount: sum(refunds, ({ amount }) => amount),
     ...won,
     redMoney: won.redmoney,
     periodsSwitch: Number(places.some(({ periodsid }) => periodOf(periodsid, state).periods_switch === 1)),
@@ -177,19 +196,19 @@ export const sellerOrderOperations: Operations = {
   'GET order/getByPayNo': {
     role: 'personal',
     forOperators: true,
-    answer({ params, counter, userId, isOperator }, state) {
+    answer({ params, shopId, userId, isOperator }, state) {
       const orders = state.orders.filter(({ payNo }) => payNo === params.payNo)
       if (!orders.length) return null
       const [{ payNo, companyId, userId: buyer }] = orders
       // Another shop learns no more than that it is not its own.
-      return isOperator || companyId === counter || buyer === userId ? sellerOrder(orders, state) : { payNo, companyId }
+      return isOperator || companyId === shopId || buyer === userId ? sellerOrder(orders, state) : { payNo, companyId }
     },
   },
   'GET app/seller/order/count': {
     shop: 'companyId',
-    answer({ counter }, state) {
+    answer({ shopId }, state) {
       const now = new Date()
-      const orders = state.orders.filter(({ companyId, status, wxtype }) => companyId === counter && status !== 0 && wxtype === 1)
+      const orders = state.orders.filter(({ companyId, status, wxtype }) => companyId === shopId && status !== 0 && wxtype === 1)
       const goods = grouped(orders.flatMap(order => goodsRows(order, state, now)))
       const prizes = grouped(orders.flatMap(order => prizeRows(order, state, now)))
       return {

@@ -46,17 +46,32 @@ function rowsOf(entry: ShopEntry, state: State) {
   return kindsOf(entry, order?.pay ?? '', state)
     .filter(([, , amount]) => amount)
     .map(([type, typeValue, amount], at) => ({
-      ...{ id: entry.id * 10 + at, payNo, orderId: order?.orderId ?? '', createDate, type, typeValue, money: amount / 100, tdesc: '' },
-      ...{
-        contact: buyer?.contact ?? '',
-        userId: buyer?.id ?? 0,
-        guserid: state.accounts.find(account => account.companyId === companyId)?.id,
-      },
-      ...{ productName: order ? reason : '', productId: order?.lines[0].product_id ?? '' },
-      ...{ linkNo: order?.linkNo ?? 0, pid: gid, periods, spellTotalNum: totalNum, spellType: order?.spellType ?? 0 },
-      ...{ way: order?.way ?? 0, odtype: order?.odtype ?? 0, wxtype: order?.wxtype ?? 0, pay: Number(order?.pay) || 1 },
+      id: entry.id * 10 + at,
+      payNo,
+      orderId: order?.orderId ?? '',
+      createDate,
+      type,
+      typeValue,
+      money: amount / 100,
+      tdesc: '',
+      contact: buyer?.contact ?? '',
+      userId: buyer?.id ?? 0,
+      guserid: state.accounts.find(account => account.companyId === companyId)?.id,
+      productName: order ? reason : '',
+      productId: order?.lines[0].product_id ?? '',
+      linkNo: order?.linkNo ?? 0,
+      pid: gid,
+      periods,
+      spellTotalNum: totalNum,
+      spellType: order?.spellType ?? 0,
+      way: order?.way ?? 0,
+      odtype: order?.odtype ?? 0,
+      wxtype: order?.wxtype ?? 0,
+      pay: Number(order?.pay) || 1,
       clearingform: Number(settlementOf(companyId).mode === 2),
-      ...{ status, statusDesc, failReason: withdrawal?.failReason ?? '' },
+      status,
+      statusDesc,
+      failReason: withdrawal?.failReason ?? '',
     }))
 }
 

@@ -42,7 +42,18 @@ function paymentOf(orders: OrderRow[], state: State, now: Date) {
     ),
   }
   return {
-    ...{ payNo, companyId, userId, way, tableNum, createTime, status, deliverytime, deliveryStatus, pay, orders, counts },
+    payNo,
+    companyId,
+    userId,
+    way,
+    tableNum,
+    createTime,
+    status,
+    deliverytime,
+    deliveryStatus,
+    pay,
+    orders,
+    counts,
     odType: odtype,
     orderType: getGMOrderType(odtype, way, Number(pay), tableNum),
     waiting: countIn(states.waiting),
@@ -117,17 +128,19 @@ function listed(asked: Asked, state: State) {
       text.toLowerCase().includes(queryParam.trim().toLowerCase()),
     )
   }
-  const fitting = paymentsAt(asked.counter, state, now)
+  const fitting = paymentsAt(asked.shopId, state, now)
     .filter(({ createTime }) => createTime.slice(0, 10) >= orderCreateTimeFrom && createTime.slice(0, 10) <= orderCreateTimeTo)
     .filter(({ orderType, isSent }) => !orderCategory || (!isSent && categories[orderCategory]?.includes(orderType)))
     .filter(payment => !orderStatus || standingOf(payment, now)[0] === Number(orderStatus))
     .filter(isFound)
-  const companyName = state.shops.find(({ id }) => id === asked.counter)?.companyName
+  const companyName = state.shops.find(({ id }) => id === asked.shopId)?.companyName
   const rows = paged(sorts[sortType] ? fitting.toSorted(sorts[sortType]) : fitting, asked)
   return rows.map(payment => {
     const { orders, counts, waiting: _, ...facts } = payment
     return {
-      ...{ ...facts, ...counts, companyName },
+      ...facts,
+      ...counts,
+      companyName,
       spellType: orders[0].spellType,
       orderStatusDesc: standingOf(payment, now)[1],
       hasRedDot: !state.seenOrders.has(facts.payNo),
@@ -138,9 +151,9 @@ function listed(asked: Asked, state: State) {
   })
 }
 
-const unread = ({ counter }: Asked, state: State) =>
+const unread = ({ shopId }: Asked, state: State) =>
   new Set(
-    ordersAt(counter, state)
+    ordersAt(shopId, state)
       .map(({ payNo }) => payNo)
       .filter(payNo => !state.seenOrders.has(payNo)),
   )
@@ -152,7 +165,7 @@ export const shopOrderOperations: Operations = {
     shop: 'companyId',
     answer(asked, state) {
       const { payNo = '' } = asked.params
-      if (!state.orders.some(order => order.payNo === payNo && order.companyId === asked.counter)) refuse('订单不存在')
+      if (!state.orders.some(order => order.payNo === payNo && order.companyId === asked.shopId)) refuse('订单不存在')
       state.seenOrders.add(payNo)
     },
   },

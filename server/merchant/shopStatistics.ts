@@ -10,8 +10,8 @@ import { piecesBought, placesIn } from './writeOff'
 const sum = <Item>(items: Item[], numberOf: (item: Item) => number) => items.reduce((total, item) => total + numberOf(item), 0)
 const yuan = <Item>(items: Item[], yuanOf: (item: Item) => number) => sum(items, item => cents(yuanOf(item))) / 100
 
-const paidIn = ({ params, counter }: Asked, state: State) =>
-  paymentsAt(counter, state).filter(
+const paidIn = ({ params, shopId }: Asked, state: State) =>
+  paymentsAt(shopId, state).filter(
     ({ createTime, status }) => status !== 0 && createTime >= (params.start ?? '') && createTime <= (params.end ?? '~'),
   )
 const customersOf = (payments: ShopPayment[]) => new Set(payments.map(({ userId, payNo }) => userId || payNo)).size
@@ -33,17 +33,23 @@ function sectionOf(isMeant: (order: Pick<OrderRow, 'odtype' | 'way'>) => boolean
     )
   const { start = '', end = '~' } = asked.params
   const refunds = state.orders
-    .filter(order => order.companyId === asked.counter && isMeant(order))
+    .filter(order => order.companyId === asked.shopId && isMeant(order))
     .flatMap(order => refundsOf(order, state))
     .filter(({ createDate }) => createDate >= start && createDate <= end)
   const num = sum(payments, ({ counts }) => counts.totalGoodsCount)
   return {
     buy: {
-      ...{ cnt: payments.length, num, numall: num, fk: customersOf(payments) },
+      cnt: payments.length,
+      num,
+      numall: num,
+      fk: customersOf(payments),
       buy: yuan(payments, ({ payAmount }) => payAmount),
       amt: yuan(payments, ({ orderAmount }) => orderAmount),
       red: yuan(payments, payment => redOf(payment, state)),
-      ...{ wx: paidBy('1'), zfb: paidBy('2'), xj: paidBy('3'), memberAccountIncome: paidBy('56') },
+      wx: paidBy('1'),
+      zfb: paidBy('2'),
+      xj: paidBy('3'),
+      memberAccountIncome: paidBy('56'),
     },
     ref: { num: sum(refunds, ({ num }) => num), amt: yuan(refunds, ({ amount }) => amount) },
   }

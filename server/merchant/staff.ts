@@ -5,9 +5,9 @@ import type { RankRow, StaffRow } from '../rows/staff'
 import type { State } from '../state'
 
 /** Ranks that a shop can give: the platform's and its own. */
-const ranksOf = ({ counter }: Asked, { ranks }: State) =>
-  ranks.filter(({ companyId }) => [platformId, counter].includes(companyId)).toSorted((a, b) => a.sort - b.sort)
-const staffOf = ({ counter }: Asked, { staff }: State) => staff.filter(({ companyId, invalid }) => companyId === counter && !invalid)
+const ranksOf = ({ shopId }: Asked, { ranks }: State) =>
+  ranks.filter(({ companyId }) => [platformId, shopId].includes(companyId)).toSorted((a, b) => a.sort - b.sort)
+const staffOf = ({ shopId }: Asked, { staff }: State) => staff.filter(({ companyId, invalid }) => companyId === shopId && !invalid)
 
 /** What is left of a rank for the client. */
 const rankRow = ({ rights: _, ...rank }: RankRow) => rank

@@ -30,7 +30,12 @@ export function payOut(
   const id = state.shopWithdrawals.length + 1
   const date = timeText(now)
   const withdrawal: ShopWithdrawal = {
-    ...{ id, companyId, accountType, way, status, failReason: '' },
+    id,
+    companyId,
+    accountType,
+    way,
+    status,
+    failReason: '',
     transactionNo: transactionNo ?? `TX${date.replace(/\D/g, '')}${String(id).padStart(3, '0')}`,
     amount: amount / 100,
     serviceCharge: way === 'bank' ? bankCharge / 100 : 0,
@@ -58,7 +63,13 @@ export function withdrawalRow({ id, companyId, way, amount, serviceCharge, statu
     { status: 'CREATE', statusDesc: '申请提交', updateTime: createDate },
   ]
   return {
-    ...{ id, withdrawNo: transactionNo, createDate, status: name, statusDesc, failReason, accountName },
+    id,
+    withdrawNo: transactionNo,
+    createDate,
+    status: name,
+    statusDesc,
+    failReason,
+    accountName,
     bankName: way === 'bank' ? bankName : names[way],
     bankAccount: way === 'bank' ? bankAccount.replace(/^(\d{4})\d+(\d{4})$/, '$1****$2') : '',
     amount: cents(amount),
@@ -91,7 +102,7 @@ export const shopWithdrawalOperations: Operations = {
   'GET fund/withdraw/list': {
     shop: 'companyId',
     answer(asked, state) {
-      const own = state.shopWithdrawals.filter(({ companyId, way }) => companyId === asked.counter && way === 'bank')
+      const own = state.shopWithdrawals.filter(({ companyId, way }) => companyId === asked.shopId && way === 'bank')
       return { list: paged(own, asked).map(withdrawal => withdrawalRow(withdrawal, state)), total: own.length }
     },
   },

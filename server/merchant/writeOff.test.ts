@@ -31,7 +31,7 @@ function bought(gid: number, number = 1, change: Partial<OrderRow> = {}): OrderR
   if (isDraw) confirm(reserve(product, order, state), state)
   return order
 }
-function redeem({ payNo, companyId, orderId }: OrderRow, items: Partial<RedeemItem>[], hand: Partial<Asked> = { counter: companyId }) {
+function redeem({ payNo, companyId, orderId }: OrderRow, items: Partial<RedeemItem>[], hand: Partial<Asked> = { shopId: companyId }) {
   const list = items.map(item => ({ redeemQuantity: 1, orderId, itemType: 0, isPrint: 0, ...item }))
   const body = { payNo, companyId, createBy: '', createName: '', list }
   const asked: Asked = { params: {}, body, userId: waiter, channel: 'personal', rows: 0, ...hand }
@@ -49,11 +49,11 @@ test('an order is handed over in parts, each piece once', () => {
 })
 
 test.each<[string, number, Partial<OrderRow>, Partial<Asked>, string]>([
-  ['by another shop', beer, {}, { counter: 102 }, '无权核销该订单'],
+  ['by another shop', beer, {}, { shopId: 102 }, '无权核销该订单'],
   ['by the buyer, where a code is needed', beer, {}, { userId: buyer }, '无权核销该订单'],
-  ['too late', beer, { update_date: '2026-01-01 12:00:00' }, { counter: 101 }, '订单已过期，不能核销'],
-  ['refunded', beer, { ostatus: 4 }, { counter: 101 }, '订单状态已变更，不能核销'],
-  ['goods of a draw that is still open', meatballs, {}, { counter: 101 }, '订单未开奖，不能核销'],
+  ['too late', beer, { update_date: '2026-01-01 12:00:00' }, { shopId: 101 }, '订单已过期，不能核销'],
+  ['refunded', beer, { ostatus: 4 }, { shopId: 101 }, '订单状态已变更，不能核销'],
+  ['goods of a draw that is still open', meatballs, {}, { shopId: 101 }, '订单未开奖，不能核销'],
 ])('nothing is handed over %s', (_, gid, change, hand, words) => expect(() => redeem(bought(gid, 1, change), [{}], hand)).toThrow(words))
 
 test('goods that stand in two lines are counted together', () => {
@@ -109,14 +109,14 @@ test('where the shop looks at the winner first, he has his big prize only when i
   luck.mockRestore()
   const owner = { userId: buyer }
   const before = balanceOf('purse', owner, state)
-  const release = (counter: number) => () => {
+  const release = (shopId: number) => () => {
     const asked: Asked = {
       params: { userId: String(buyer), payNo: order.payNo },
       body: {},
       userId: waiter,
       channel: 'personal',
       rows: 0,
-      counter,
+      shopId,
     }
     return writeOffOperations['product_custservice/UpdateBGRedStatue'].answer(asked, state)
   }

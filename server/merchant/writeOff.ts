@@ -101,8 +101,8 @@ function handOver(item: Item, orders: OrderRow[], state: State, now: Date) {
 }
 
 /** Who is behind the counter of a shop hands over its orders. Where no code is needed the buyer says himself that he is there. */
-function checkHand(orders: OrderRow[], { userId, counter }: Asked) {
-  const isOfShop = orders.every(({ companyId }) => companyId === counter)
+function checkHand(orders: OrderRow[], { userId, shopId }: Asked) {
+  const isOfShop = orders.every(({ companyId }) => companyId === shopId)
   const isBuyer = orders.every(order => order.userId === userId && order.wrQRCodeTag === 1)
   if (!isOfShop && !isBuyer) refuse('无权核销该订单')
 }
@@ -135,16 +135,16 @@ export const writeOffOperations: Operations = {
     role: 'personal',
     answer(asked, state) {
       const isSeen = ({ payNo, companyId }: WriteOffRow) =>
-        asked.counter === companyId || state.orders.some(order => order.payNo === payNo && order.userId === asked.userId)
+        asked.shopId === companyId || state.orders.some(order => order.payNo === payNo && order.userId === asked.userId)
       return sorted(matching(state.writeOffs.filter(isSeen), asked, { payNo: 'payNo', orderId: 'orderid' }), asked, 'create_date')
     },
   },
   // The shop has looked at who has won the big prize, and lets him have it.
   'product_custservice/UpdateBGRedStatue': {
     role: 'personal',
-    answer({ params: { userId, payNo, orderId }, counter }, state) {
+    answer({ params: { userId, payNo, orderId }, shopId }, state) {
       const order = state.orders.find(other => other.orderId === orderId || other.payNo === payNo) ?? refuse('订单不存在')
-      if (order.companyId !== counter) refuse('无权发放该红包')
+      if (order.companyId !== shopId) refuse('无权发放该红包')
       const waiting = [...state.purse, ...state.coins].filter(
         entry => entry.partner_trade_no === order.payNo && entry.status === 201 && String(entry.userId) === userId,
       )

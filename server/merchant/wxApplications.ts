@@ -13,15 +13,21 @@ function faultsIn({ accountInfo, businessLicenseInfo, idCardInfo, idDocInfo }: W
   const faults = [
     {
       isThere: businessLicenseInfo && !/^[\dA-Z]{18}$/.test(String(businessLicenseInfo.businessLicenseNumber)),
-      ...{ field: 'businessLicenseNumber', fieldName: '注册号/统一社会信用代码', rejectReason: '与工商登记信息不符，请按营业执照填写' },
+      field: 'businessLicenseNumber',
+      fieldName: '注册号/统一社会信用代码',
+      rejectReason: '与工商登记信息不符，请按营业执照填写',
     },
     {
       isThere: idCardInfo && !/^\d{17}[\dX]$/.test(String(idCardInfo.idCardNumber)),
-      ...{ field: 'idCardNumber', fieldName: '身份证号码', rejectReason: '号码与身份证照片不一致，请核对' },
+      field: 'idCardNumber',
+      fieldName: '身份证号码',
+      rejectReason: '号码与身份证照片不一致，请核对',
     },
     {
       isThere: accountInfo?.accountName !== owner,
-      ...{ field: 'accountName', fieldName: '开户名称', rejectReason: `须与${isPublic ? '营业执照上的商户名称' : '法人/经营者姓名'}一致` },
+      field: 'accountName',
+      fieldName: '开户名称',
+      rejectReason: `须与${isPublic ? '营业执照上的商户名称' : '法人/经营者姓名'}一致`,
     },
   ]
   return faults.flatMap(({ isThere, ...fault }) => (isThere ? [fault] : []))
@@ -59,8 +65,13 @@ export const wxApplicationOperations: Operations = {
       const id = known?.id ?? state.wxApplications.length + 1
       const numbered = Object.fromEntries(wxSections.flatMap(name => (record[name] ? [[name, { ...record[name], id }]] : [])))
       const application: WxApplication = {
-        ...{ id, companyId, contract: '', businessCode: `HMJ${String(companyId)}${String(id).padStart(6, '0')}` },
-        ...{ applymentState: 'CHECKING', errorMsg: [], record: { ...record, ...numbered } },
+        id,
+        companyId,
+        contract: '',
+        businessCode: `HMJ${String(companyId)}${String(id).padStart(6, '0')}`,
+        applymentState: 'CHECKING',
+        errorMsg: [],
+        record: { ...record, ...numbered },
         ...onDesk(),
       }
       if (known) Object.assign(known, application)

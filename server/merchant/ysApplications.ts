@@ -47,9 +47,17 @@ function save(asked: Asked, state: State, known?: YsApplication) {
   const id = known?.id ?? Math.max(0, ...state.ysApplications.map(row => row.id)) + 1
   const own = { id, applyId: id }
   const application: YsApplication = {
-    ...{ id, companyId, contract: '', status: 0, rejectReason: '', rejectReasonQzv: '', applyInfo },
-    ...{ crpInfo: { ...crpInfo, ...own }, busInfo: { ...busInfo, ...own } },
-    ...{ stlInfo: { ...stlInfo, ...own }, picInfo: { ...picInfo, ...own } },
+    id,
+    companyId,
+    contract: '',
+    status: 0,
+    rejectReason: '',
+    rejectReasonQzv: '',
+    applyInfo,
+    crpInfo: { ...crpInfo, ...own },
+    busInfo: { ...busInfo, ...own },
+    stlInfo: { ...stlInfo, ...own },
+    picInfo: { ...picInfo, ...own },
     ...onDesk(),
   }
   if (known) Object.assign(known, application)

@@ -23,7 +23,9 @@ export function giftsOf(orders: OrderRow[], { giftsHanded }: State) {
   const amount = orders.flatMap(({ lines }) => lines).reduce((sum, line) => sum + line.amount, 0)
   const own = gifts.filter(gift => gift.companyId === companyId && amount >= gift.from)
   return own.map(({ companyId: _id, from: _from, ...gift }) => ({
-    ...{ ...gift, orderId, refundNum: 0 },
+    ...gift,
+    orderId,
+    refundNum: 0,
     verNum: orders.every(isServed) ? gift.giftQuantity : (giftsHanded.get(payNo) ?? 0),
   }))
 }

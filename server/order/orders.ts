@@ -142,13 +142,13 @@ function seenBy({ userId, params }: Asked, { orders }: State) {
 
 /** What a merchant is shown the number of he looks up. Of another shop's order he learns that it is not his. */
 export function lookedUp(asked: Asked, state: State): OrderRow[] {
-  const { counter, params, userId } = asked
-  if (!counter || !params.orderId) return seenBy(asked, state)
+  const { shopId, params, userId } = asked
+  if (!shopId || !params.orderId) return seenBy(asked, state)
   return state.orders
     .filter(({ orderId }) => orderId === params.orderId)
     .map(order => {
       const { orderId, companyId } = order
-      return companyId === counter || order.userId === userId ? order : { ...plainOrder, orderId, companyId }
+      return companyId === shopId || order.userId === userId ? order : { ...plainOrder, orderId, companyId }
     })
 }
 
@@ -251,7 +251,7 @@ export const orderOperations: Operations = {
   'product_order/QueryOrdersDetailNew': {
     role: 'personal',
     answer(asked, state) {
-      const orders = asked.counter && asked.params.orderId ? lookedUp(asked, state) : named(asked.params, asked, state)
+      const orders = asked.shopId && asked.params.orderId ? lookedUp(asked, state) : named(asked.params, asked, state)
       if (!orders.length) return []
       const lines = orders.flatMap(order => order.lines)
       // The first line of a payment also tells what comes free with it.

@@ -261,8 +261,14 @@ function summary({ userId }: Asked, state: State) {
 }
 
 const typeNames: Record<number, string> = {
-  ...{ 33: '购物额度兑换', 34: '充值购物币', 35: '购物币支付', 36: '购物币退款', 52: '抽奖获得的购物币' },
-  ...{ 41: '自己充值购物币', 42: '帮他人充值购物币', 43: '他人给我充值购物币' },
+  33: '购物额度兑换',
+  34: '充值购物币',
+  35: '购物币支付',
+  36: '购物币退款',
+  52: '抽奖获得的购物币',
+  41: '自己充值购物币',
+  42: '帮他人充值购物币',
+  43: '他人给我充值购物币',
 }
 /** Coins that were won have a number of their own here. A recharge has one for each of its sides, too. */
 const coinType = ({ type }: LedgerEntry) => (type === 22 ? 52 : type)
@@ -278,9 +284,13 @@ function coinEntry({ userId, buserId = 0, ...entry }: LedgerEntry, asked: Asked,
   return {
     ...entry,
     typeValue: typeNames[entry.type] ?? '',
-    ...{ userId, contact: owner?.contact, headerImg: owner?.headerImg },
+    userId,
+    contact: owner?.contact,
+    headerImg: owner?.headerImg,
     mobile: userId === asked.userId ? owner?.mobile : maskedMobile(owner?.mobile),
-    ...{ buserId, bcontact: payer?.contact, bheaderImg: payer?.headerImg },
+    buserId,
+    bcontact: payer?.contact,
+    bheaderImg: payer?.headerImg,
   }
 }
 

@@ -64,7 +64,7 @@ export const riderOperations: Operations = {
     answer(asked, state) {
       const order =
         state.orders.find(({ payNo, way }) => payNo === asked.params.orderId && way === Way.brought) ?? refuse('没有这个外卖订单')
-      const isAtShop = asked.isOperator || order.companyId === asked.counter
+      const isAtShop = asked.isOperator || order.companyId === asked.shopId
       if (!isAtShop) onlyFor(order.userId, asked)
       // Until a rider has taken it there is nothing to tell but to the shop, which packs it for somebody.
       if (order.deliveryStatus < 30 && !isAtShop) return null

@@ -48,7 +48,7 @@ function shops(asked: Asked, state: State) {
   return withGoods(paged(inOrder, asked), state).map(shop => ({
     ...shop,
     ifAttention: Number(state.follows.has(`${asked.userId}-${shop.id}`)),
-    ...(shop.id === asked.counter && phonesOf(shop, state)),
+    ...(shop.id === asked.shopId && phonesOf(shop, state)),
   }))
 }
 /** Where the shop is sent its codes. */

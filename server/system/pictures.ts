@@ -98,7 +98,7 @@ const awnings: Record<string, [colour: string, tone: string]> = {
 /** The best dish stands in the middle of the counter, the other things beside it. */
 function shopFront(width: number, height: number, stripes: number, [awning, dish, ...others]: string[]) {
   const [colour, tone] = awnings[awning]
-  const [stripe, fall, counter] = [width / stripes, height * 0.2, height * 0.81]
+  const [stripe, fall, shopId] = [width / stripes, height * 0.2, height * 0.81]
   const scallops = Array.from(
     { length: stripes },
     (_, i) => `<path d="M${i * stripe} 0v${fall}a${stripe / 2} ${stripe / 2} 0 0 0 ${stripe} 0V0z" fill="${i % 2 ? '#FFF8EC' : colour}"/>`,
@@ -107,7 +107,7 @@ function shopFront(width: number, height: number, stripes: number, [awning, dish
   const beside = others.map((name, i) => {
     const step = (width / 2 - size * 0.7) / Math.ceil(others.length / 2)
     const x = width / 2 + (i % 2 ? 1 : -1) * (step * (Math.floor(i / 2) + 1))
-    return thing(name, x, counter - size * 0.4, size)
+    return thing(name, x, shopId - size * 0.4, size)
   })
   return svg(
     width,
@@ -116,7 +116,7 @@ function shopFront(width: number, height: number, stripes: number, [awning, dish
     rect(0, 0, width, fall + stripe / 2 + height * 0.02, '#6B4A2A', 'opacity=".13"'),
     ...scallops,
     rect(0, 0, width, height * 0.05, '#000', 'opacity=".11"'),
-    rect(0, counter, width, height - counter, tones[tone][2]),
+    rect(0, shopId, width, height - shopId, tones[tone][2]),
     thing(dish, width / 2, height * 0.59, height * 0.48),
     ...beside,
   )

@@ -28,7 +28,9 @@ function connect(state: State, tokens: TokenInfo[]) {
       const own = Object.entries(headers ?? {}).map(([name, value]) => [name.toLowerCase(), value])
       const { pathname, search } = new URL(url, 'http://phone')
       const req = Object.assign(Readable.from(data === undefined ? [] : [Buffer.from(String(data))]), {
-        ...{ url: pathname + search, method, socket: {} },
+        url: pathname + search,
+        method,
+        socket: {},
         headers: { ...Object.fromEntries(own), ...form, ...session },
       })
       let status = 0

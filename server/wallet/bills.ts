@@ -101,7 +101,7 @@ export const billOperations: Operations = {
     answer(given, state) {
       const asked: Asked = { ...given, params: { ...given.params, payNo: payNoIn(given.params, state) } }
       // What an order has brought its buyer is also for the shop that has sold it.
-      const isOfShop = state.orders.some(({ payNo, companyId }) => payNo === asked.params.payNo && companyId === asked.counter)
+      const isOfShop = state.orders.some(({ payNo, companyId }) => payNo === asked.params.payNo && companyId === asked.shopId)
       if (!isOfShop) onlyFor(asked.params.userId, asked)
       if ((asked.params.type ?? '') in tabs) return billsOf(asked, state)
       const own = movements(state).filter(({ userId }) => String(userId) === asked.params.userId)

@@ -119,7 +119,7 @@ export const walletOperations: Operations = {
   'GET rewardrecord/list': {
     owner: 'userId',
     answer(asked, { rewards }) {
-      const own = rewards.filter(({ userId, companyId }) => userId === asked.userId || companyId === asked.counter)
+      const own = rewards.filter(({ userId, companyId }) => userId === asked.userId || companyId === asked.shopId)
       return new Whole({ rspCode: 0, list: paged(matching(own, asked, { userId: 'userId', companyId: 'companyId' }), asked) })
     },
   },

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { hideSplash, leaveApp, listenToPhone } from '@/platform/phone'
 import { closePopThrough } from '@/core/pageHistory'
-import { agreed } from '@/components/pops/ask'
+import { agreed } from '@/components/pops/agreed'
 import { closeTopPop } from '@/components/pops/pop'
 import { updateThrough } from '@/core/appUpdate'
 import { locateThrough } from '@/core/location'

@@ -8,7 +8,11 @@ import type { GWUserRankRow } from '@/services/commander/commanderLevels'
 /** A commander, as others see him. */
 export type GWCommanderCard = ReturnType<typeof cardOf>
 const cardOf = ({ userId, contact, headerImg, hrank, opens }: GWUserRankRow) => ({
-  ...{ userId, contact, headerImg, hrank, opens },
+  userId,
+  contact,
+  headerImg,
+  hrank,
+  opens,
   rankImgUrl: rankPicture(hrank),
 })
 

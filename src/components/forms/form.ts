@@ -41,7 +41,7 @@ export function useForm<Data, Field extends string = never>(
     wrong.value = field
   }
 
-  async function settle(done?: (data: Data) => unknown) {
+  async function finish(done?: (data: Data) => unknown) {
     const begun = visit
     const outcome = await send()
     if (!outcome || begun !== visit) return
@@ -68,7 +68,7 @@ export function useForm<Data, Field extends string = never>(
       if (now) return complain(now)
       if (!checkNetWorkStat()) return
       sending.value = true
-      await settle(done).finally(() => (sending.value = false))
+      await finish(done).finally(() => (sending.value = false))
     },
   })
 }

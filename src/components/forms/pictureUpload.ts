@@ -2,7 +2,7 @@ import { ask } from '@/core/ask'
 import { compressImage } from '@/core/imageCompressor'
 import { getSysImgUrl } from '@/core/pictures'
 import { getWXImgMediaID, uploadFile2 } from '@/core/uploads'
-import { toast } from '@/components/pops/ask'
+import { toast } from '@/components/pops/agreed'
 
 interface Uploaded {
   /** 1 when everything was done. */

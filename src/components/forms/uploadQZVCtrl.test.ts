@@ -5,13 +5,13 @@ import { waitFor } from '@/testing/waitFor'
 import * as camera from '@/platform/camera'
 import { compressImage } from '@/core/imageCompressor'
 import { toast } from '@/core/toast'
-import { agreed } from '@/components/pops/ask'
+import { agreed } from '@/components/pops/agreed'
 import UploadQZVCtrl from './UploadQZVCtrl.vue'
 
 vi.mock('@/platform/camera')
 vi.mock('@/core/imageCompressor')
 vi.mock('@/core/toast')
-vi.mock('@/components/pops/ask', async () => ({ toast: (await import('@/core/toast')).toast, agreed: vi.fn() }))
+vi.mock('@/components/pops/agreed', async () => ({ toast: (await import('@/core/toast')).toast, agreed: vi.fn() }))
 
 const megabyte = 1024 ** 2
 const sized = (bytes: number, name = 'a.png', type = 'image/png') =>

@@ -6,7 +6,7 @@ import { router } from '@/core/router'
 import { type ShopCarOrder, store } from '@/core/store'
 import { getCurrentTableNo } from '@/core/tables'
 import { toast } from '@/core/toast'
-import * as ask from '@/components/pops/ask'
+import * as ask from '@/components/pops/agreed'
 import { usePayLaterOrder } from './payLaterOrder'
 
 vi.mock('@/core/toast', () => ({ toast: vi.fn() }))

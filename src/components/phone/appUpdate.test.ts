@@ -21,7 +21,7 @@ vi.mock('@/platform/appPackage', () => ({
   openInstaller: async (file: string) => (phone.asked.push(file), phone.installer),
 }))
 const told = vi.hoisted(() => ({ toast: vi.fn(), agreed: vi.fn(async () => false) }))
-vi.mock('@/components/pops/ask', () => told)
+vi.mock('@/components/pops/agreed', () => told)
 
 const description = (fg: number, version = '1.10') =>
   `<?xml version="1.0"?><update><name>${version}</name><remark>更快\\n更稳</remark><url></url><dt>2026-12-18</dt><fg>${fg}</fg></update>`

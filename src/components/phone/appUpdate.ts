@@ -7,7 +7,7 @@ import { openAppDownload } from '@/core/startUp'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import AppUpdateBox, { type Edition, type Update } from './AppUpdateBox.vue'
-import { agreed, toast } from '@/components/pops/ask'
+import { agreed, toast } from '@/components/pops/agreed'
 import { appPop, whenNothingIsOpen } from '@/components/pops/pop'
 
 // ---- Which version is the newest ----

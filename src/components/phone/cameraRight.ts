@@ -1,6 +1,6 @@
 import { checkCameraAuthorized, requestCameraAuthorization } from '@/platform/camera'
 import { checkAppAgrPrivacy } from '@/core/startUp'
-import { agreed, toast } from '@/components/pops/ask'
+import { agreed, toast } from '@/components/pops/agreed'
 import { refreshLocationPermission } from './location'
 
 let isInitiated = false

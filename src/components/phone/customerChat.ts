@@ -1,7 +1,7 @@
 import type { ProductCard } from '@/platform/chat'
 import { settings } from '@/settings'
 import { store } from '@/core/store'
-import { toast } from '@/components/pops/ask'
+import { toast } from '@/components/pops/agreed'
 import { comLoading } from '@/components/frame/loading'
 
 const { chatScript, chatAccessId } = settings

@@ -5,7 +5,7 @@ import { mapState, store } from '@/core/store'
 import { getClientLocation, openLocationPermission, refreshLocationPermission } from './location'
 
 const agreed = vi.hoisted(() => vi.fn<() => Promise<boolean>>())
-vi.mock('@/components/pops/ask', () => ({ agreed, toast: vi.fn() }))
+vi.mock('@/components/pops/agreed', () => ({ agreed, toast: vi.fn() }))
 
 /** The phone: what its permissions are, what it answers when it is asked, and which page of its settings was opened. */
 const phone = vi.hoisted(() => ({ access: {} as LocationAccess, fix: 'failed' as Fix, settings: [] as string[] }))

@@ -1,6 +1,6 @@
 import { savePicture } from '@/platform/gallery'
 import { http } from '@/core/http'
-import { toast } from '@/components/pops/ask'
+import { toast } from '@/components/pops/agreed'
 import { previewImage } from '@/components/pops/preview'
 
 async function load(address: string): Promise<Blob | undefined> {

@@ -53,8 +53,10 @@ export const ownPurse: Purse = {
     return {
       data: data.map(({ id, pay_type, money, partner_trade_no, ...entry }) => ({
         id,
-        ...{ way: pay_type === 1 ? 'wx' : 'zfb', state: stateOf(entry) },
-        ...{ money: -money, partner_trade_no },
+        way: pay_type === 1 ? 'wx' : 'zfb',
+        state: stateOf(entry),
+        money: -money,
+        partner_trade_no,
       })),
     }
   },
@@ -65,7 +67,11 @@ export const ownPurse: Purse = {
   payOut: partner_trade_no => ask(AppCommon.getWXPersonWithdraw, { userId: store.sidebar.curUserId, partner_trade_no }),
   payToAlipay: (user_id, price) =>
     ask(AppCommon.getalipaywithdraw, {
-      ...{ uid: store.sidebar.curUserId, user_id, price },
-      ...{ body: 'APP提现', hand: 'app', env: 'production' },
+      uid: store.sidebar.curUserId,
+      user_id,
+      price,
+      body: 'APP提现',
+      hand: 'app',
+      env: 'production',
     }),
 }

@@ -38,8 +38,16 @@ export function receiptOf(entry: CoinLedgerEntry, isToldWay: boolean) {
 /** Lets developers see the receipt, and pass it on, where nobody has paid. */
 export const sampleRecharge = () =>
   ({
-    ...{ type: 42, money: 50, bmoney: 50, pay_type: 1, partner_trade_no: `TEST-${Date.now()}`, mobile: '13800000000' },
-    ...{ userId: 10001, contact: '测试用户', buserId: store.sidebar.curUserId, bcontact: '我' },
+    type: 42,
+    money: 50,
+    bmoney: 50,
+    pay_type: 1,
+    partner_trade_no: `TEST-${Date.now()}`,
+    mobile: '13800000000',
+    userId: 10001,
+    contact: '测试用户',
+    buserId: store.sidebar.curUserId,
+    bcontact: '我',
     createDate: new Date().toLocaleString('sv-SE'),
   }) as CoinLedgerEntry
 

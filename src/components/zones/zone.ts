@@ -182,7 +182,15 @@ export function useZone(rules: ZoneRules, { said = entryParameters(), dress = ro
   }
 
   return reactive({
-    ...{ rules, wanted, products, types, chosenType, title, pictures, banners, areBannersShown },
+    rules,
+    wanted,
+    products,
+    types,
+    chosenType,
+    title,
+    pictures,
+    banners,
+    areBannersShown,
     bar: markRaw(bar),
     chooseType,
     leaveSearch,

@@ -33,8 +33,10 @@ export const shopPurse = ({ id: guserid, companyId, username, password = '' }: A
     return {
       data: data.list.map(({ id, type, money, status, payNo: partner_trade_no }) => ({
         id,
-        ...{ way: type === payoutTypes.wx ? 'wx' : 'zfb', state: states[status.toLowerCase()] ?? 'failed' },
-        ...{ money, partner_trade_no },
+        way: type === payoutTypes.wx ? 'wx' : 'zfb',
+        state: states[status.toLowerCase()] ?? 'failed',
+        money,
+        partner_trade_no,
       })),
     }
   },

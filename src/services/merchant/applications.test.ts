@@ -61,13 +61,27 @@ const company = {
 }
 const { businessLicenseInfo: _, idCardInfo: _card, ...unlicensed } = company
 const passport = {
-  ...{ id: 3, idDocCopy: 'm3', idDocCopyImg: '/front.png', idDocCopyBack: 'm4', idDocCopyBackImg: '/back.png' },
-  ...{ idDocName: 'Ann', idDocNumber: 'E1', idDocAddress: 'Paris', docPeriodBegin: '2020-01-01', docPeriodEnd: '2030-01-01' },
+  id: 3,
+  idDocCopy: 'm3',
+  idDocCopyImg: '/front.png',
+  idDocCopyBack: 'm4',
+  idDocCopyBackImg: '/back.png',
+  idDocName: 'Ann',
+  idDocNumber: 'E1',
+  idDocAddress: 'Paris',
+  docPeriodBegin: '2020-01-01',
+  docPeriodEnd: '2030-01-01',
 }
 const agent = {
-  ...{ contactType: '66', contactIdDocType: 'IDENTIFICATION_TYPE_MAINLAND_IDCARD', contactIdCardNumber: '4403' },
-  ...{ contactIdDocCopy: 'm6', contactIdDocCopyImg: '/a.png', contactIdDocCopyBack: 'm7', contactIdDocCopyBackImg: '/b.png' },
-  ...{ contactIdDocPeriodBegin: '2020-01-01', contactIdDocPeriodEnd: '长期' },
+  contactType: '66',
+  contactIdDocType: 'IDENTIFICATION_TYPE_MAINLAND_IDCARD',
+  contactIdCardNumber: '4403',
+  contactIdDocCopy: 'm6',
+  contactIdDocCopyImg: '/a.png',
+  contactIdDocCopyBack: 'm7',
+  contactIdDocCopyBackImg: '/b.png',
+  contactIdDocPeriodBegin: '2020-01-01',
+  contactIdDocPeriodEnd: '长期',
 }
 
 test.each([

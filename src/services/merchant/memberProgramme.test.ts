@@ -9,8 +9,17 @@ const sentBody = () => JSON.parse(String(fakeServer.requests.at(-1)!.body))
 
 /** As the server sends it, with a field that this client does not know. */
 const silver = {
-  ...{ memberLevelId: 7, companyId: 101, levelName: '银卡', upgradeType: 2, requiredAmount: 1999, preMode: 1, discount: 85.5 },
-  ...{ giftPoints: 20, isDefault: 0, dishesList: [{ dishType: 1, dishIds: ['20001'] }], sortOrder: 3 },
+  memberLevelId: 7,
+  companyId: 101,
+  levelName: '银卡',
+  upgradeType: 2,
+  requiredAmount: 1999,
+  preMode: 1,
+  discount: 85.5,
+  giftPoints: 20,
+  isDefault: 0,
+  dishesList: [{ dishType: 1, dishIds: ['20001'] }],
+  sortOrder: 3,
 }
 
 test('a level goes back as it came, in cents and tenths, with what is not shown of it', async () => {

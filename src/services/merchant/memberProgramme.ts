@@ -61,7 +61,10 @@ const ruleItemOf = (row: RawRow) => ({
   giveAmount: yuanOf(getDBColInt(row.type) === 1 ? row.freeOrderAmount : row.giveAmount),
 })
 const ruleItemBody = ({ id, type, delFlag, payAmount, giveAmount }: MemberRuleItem) => ({
-  ...{ id, type, delFlag, freeOrderDay: 0 },
+  id,
+  type,
+  delFlag,
+  freeOrderDay: 0,
   payAmount: centsOf(payAmount),
   giveAmount: type === 1 ? 0 : centsOf(giveAmount),
   freeOrderAmount: type === 1 ? centsOf(giveAmount) : 0,

@@ -51,15 +51,39 @@ export const createPMSpecRow = (
   attributeOne: string,
   specs: readonly ProductDetail[],
 ): ProductDetail => ({
-  ...{ id, attributeOne, specType, companyId, merchantCode: '', photos: '', stock: 0, ckStock: 0, invalid: 0, status: 0 },
-  ...{ sort: nextAfter(specs.map(({ sort }) => sort)), productId, labelVoList: [], priceVo: null },
+  id,
+  attributeOne,
+  specType,
+  companyId,
+  merchantCode: '',
+  photos: '',
+  stock: 0,
+  ckStock: 0,
+  invalid: 0,
+  status: 0,
+  sort: nextAfter(specs.map(({ sort }) => sort)),
+  productId,
+  labelVoList: [],
+  priceVo: null,
 })
 export const createPMSpecLabelRow = (detailId: string, lblSingle: number, labels: readonly LabelVo[]): LabelVo => ({
-  ...{ id: 0, lblName: '', lblPrice: '', detailId, lblSingle, invalid: 0 },
-  ...{ lblSort: nextAfter(labels.map(({ lblSort }) => lblSort)), ckStock: 0, lblStock: 0 },
+  id: 0,
+  lblName: '',
+  lblPrice: '',
+  detailId,
+  lblSingle,
+  invalid: 0,
+  lblSort: nextAfter(labels.map(({ lblSort }) => lblSort)),
+  ckStock: 0,
+  lblStock: 0,
 })
 export const createPMSpecPriceRow = (companyId: number, detailId: string): PriceVo => ({
-  ...{ id: 0, companyId, detailId, price: 0, aprice: 0, cprice: 0 },
+  id: 0,
+  companyId,
+  detailId,
+  price: 0,
+  aprice: 0,
+  cprice: 0,
 })
 
 // ---- What is saved: new rows with the `productId`, or the `detailId`, that they belong to ----

@@ -172,14 +172,31 @@ function wonOf(rows: SellerPrize[]) {
     )
   const spellGradeList = counted(0, row => [row.spellGradeId]).map(
     ({ spellGradeId, orderId, gradeValue, gradeStrValue, gradeType, cnt, productName, productPhotos, gradeHXstat }) => ({
-      ...{ spellGradeId, orderId, gradeValue, gradeStrValue, gradeType, gradeRedPacket: 0 },
-      ...{ cnt, productName, productPhotos, gradeHXstat },
+      spellGradeId,
+      orderId,
+      gradeValue,
+      gradeStrValue,
+      gradeType,
+      gradeRedPacket: 0,
+      cnt,
+      productName,
+      productPhotos,
+      gradeHXstat,
     }),
   )
   const prizeRealList = counted(1, likenessOf).map(
     ({ spellPrizeRecordId, orderId, winType, type, bigType, gradeValue, cnt, productName, productPhotos, gradeHXstat }) => ({
-      ...{ spellPrizeRecordId, orderId, winType, type, bigType, gradeValue, gradeStrValue: '' },
-      ...{ cnt, productName, productPhotos, gradeHXstat },
+      spellPrizeRecordId,
+      orderId,
+      winType,
+      type,
+      bigType,
+      gradeValue,
+      gradeStrValue: '',
+      cnt,
+      productName,
+      productPhotos,
+      gradeHXstat,
     }),
   )
   return { spellGradeList, prizeRealList }
@@ -197,7 +214,11 @@ function giftOf(row: RawRow) {
     giftName: getDBColStr(row.giftDisplayName) || getDBColStr(row.giftName),
     giftImg: pictureOf(pathsOf(row.giftImage)[0]),
     price: money(row.giftPrice),
-    ...{ allCnt, noHXCnt, woRealCnt: noHXCnt, hxCnt, refundCnt },
+    allCnt,
+    noHXCnt,
+    woRealCnt: noHXCnt,
+    hxCnt,
+    refundCnt,
     /** How many its list is about. */
     cnt: allCnt,
     isSel: true,
@@ -281,7 +302,9 @@ function amountsOf(order: RawRow) {
   const saved = money(accAdd(paid.memberDiscountAmount, couponAmount))
   return {
     ...paid,
-    ...{ gwbMoney, gwbMoneysm, couponAmount },
+    gwbMoney,
+    gwbMoneysm,
+    couponAmount,
     /** In tenths, as it is said: 9.5折. */
     memberDiscountRate: getLimitZeroDecimal(money(order.memberDiscountRate) / 10, 1),
     orderAllPCRedAmount: money(order.totalBigRedmoney),
@@ -354,10 +377,14 @@ export function sellerOrderOf(order: RawRow) {
     refundInfoList,
     refundCnt: sum(refundInfoList, ({ goodsNum }) => goodsNum),
     ...counts,
-    ...{ lastHxDate: later(ofGoods.hxDate, ofPrizes.hxDate), lastExpireDate: later(ofGoods.expiry, ofPrizes.expiry) },
-    ...{ lastGoodHXDate: ofGoods.hxDate, lastPrizeHXDate: ofPrizes.hxDate },
-    ...{ goodHXTimes: ofGoods.hxTimes, goodEPTimes: ofGoods.expiryTimes },
-    ...{ prizeHXTimes: ofPrizes.hxTimes, prizeEPTimes: ofPrizes.expiryTimes },
+    lastHxDate: later(ofGoods.hxDate, ofPrizes.hxDate),
+    lastExpireDate: later(ofGoods.expiry, ofPrizes.expiry),
+    lastGoodHXDate: ofGoods.hxDate,
+    lastPrizeHXDate: ofPrizes.hxDate,
+    goodHXTimes: ofGoods.hxTimes,
+    goodEPTimes: ofGoods.expiryTimes,
+    prizeHXTimes: ofPrizes.hxTimes,
+    prizeEPTimes: ofPrizes.expiryTimes,
     startOrderDate: created.length ? new Date(Math.min(...created)) : undefined,
     endOrderDate: created.length ? new Date(Math.max(...created)) : undefined,
     /** Some of its prizes are things, which have to be named. */

@@ -76,7 +76,11 @@ function billRowOf(row: RawRow) {
   const word = linkNo === 0 ? typeValue.replace(/拼团|抽红包|拼红包/g, '直购') : typeValue
   const { takeOut, channel } = channelOf(getDBColInt(row.odtype), getDBColInt(row.way))
   const movement: Movement = {
-    ...{ channel, isAtTill: takeOut === 2, word, tdesc: texts.tdesc, clearingform },
+    channel,
+    isAtTill: takeOut === 2,
+    word,
+    tdesc: texts.tdesc,
+    clearingform,
     draw: draws.find(([, fits]) => fits(getDBColInt(row.spellType)))?.[0] ?? '',
     pay: getDBColInt(row.pay),
     named: title => (productName ? `${title}-${productName}` : title),
@@ -97,7 +101,9 @@ function billRowOf(row: RawRow) {
     typeValue: word,
     takeOut,
     iconSrc: getMoneyDetailIcon(takeOut, type),
-    ...{ itemTitle, itemDescribe, isAdd },
+    itemTitle,
+    itemDescribe,
+    isAdd,
     createDate,
     createDateStr: getDateTimeStr3(createDate, '-', 102),
     /** Without its sign: that is `isAdd`. */

@@ -3,8 +3,17 @@ import { fetchableUntil, type FetchedOrder, statusAt } from './fetching'
 
 const day = (date: number) => `2026-12-${String(date).padStart(2, '0')} 12:00:00`
 const order: FetchedOrder & { ostatus: number } = {
-  ...{ linkNo: 0, type: 0, spellType: 0, wxtype: 1, wxday: 7, way: 71, owcnt: 0, ostatus: 1 },
-  ...{ create_date: day(1), update_date: day(3), win_date: null },
+  linkNo: 0,
+  type: 0,
+  spellType: 0,
+  wxtype: 1,
+  wxday: 7,
+  way: 71,
+  owcnt: 0,
+  ostatus: 1,
+  create_date: day(1),
+  update_date: day(3),
+  win_date: null,
 }
 const drawn = { linkNo: 11, owcnt: 1, win_date: day(5) }
 

@@ -26,7 +26,11 @@ export function choiceOf(goods: readonly Row[], counts: readonly number[]): Refu
   const isWhole = sum(chosen.map(({ num }) => num)) >= sum(goods.map(({ allCnt }) => allCnt))
   return {
     lines: chosen.map(({ row: { orderId, productId, name: productName, price: sellPrice }, num }) => ({
-      ...{ orderId, num, productId, productName, sellPrice },
+      orderId,
+      num,
+      productId,
+      productName,
+      sellPrice,
     })),
     stat: isWhole ? OrderStatus.refunded : OrderStatus.partlyRefunded,
   }

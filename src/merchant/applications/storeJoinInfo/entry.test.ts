@@ -6,9 +6,19 @@ import { entryFaults, entryOf, industriesOf, newEntry, recordOf, typeidsOf } fro
 
 const stored = {
   companyMsg: {
-    ...{ id: 120, typeids: '12,3', companyName: '小鹿手作甜品', companyLogo: '/logo.png', companyPhone: '0755-26001234' },
-    ...{ province: '广东省', companySite: '海上世界广场', leading: '林小鹿', leadingTel: '13800132046' },
-    ...{ businessTime: '22:00 - 02:00', lable: '现做,低糖,可外带,有包间,可停车', companyProfile: '每天现做', setupTime: '2026-11-03' },
+    id: 120,
+    typeids: '12,3',
+    companyName: '小鹿手作甜品',
+    companyLogo: '/logo.png',
+    companyPhone: '0755-26001234',
+    province: '广东省',
+    companySite: '海上世界广场',
+    leading: '林小鹿',
+    leadingTel: '13800132046',
+    businessTime: '22:00 - 02:00',
+    lable: '现做,低糖,可外带,有包间,可停车',
+    companyProfile: '每天现做',
+    setupTime: '2026-11-03',
   },
   companyMsgInfo: {
     id: 7,

@@ -49,9 +49,15 @@ export const documentType = (code: string) => personIDTypeList.find(({ value }) 
 
 /** What WeChat calls each stage: 0 can be filled in, 1 is looked through, 2 refused, 3 done, 10 waits for a signature. */
 const stages: Record<string, number | undefined> = {
-  ...{ '': 0, FROZEN: 0, CANCELED: 0 },
-  ...{ CHECKING: 1, ACCOUNT_NEED_VERIFY: 1, AUDITING: 1 },
-  ...{ REJECTED: 2, FINISH: 3, NEED_SIGN: 10 },
+  '': 0,
+  FROZEN: 0,
+  CANCELED: 0,
+  CHECKING: 1,
+  ACCOUNT_NEED_VERIFY: 1,
+  AUDITING: 1,
+  REJECTED: 2,
+  FINISH: 3,
+  NEED_SIGN: 10,
 }
 export const stageOf = (status: number, applymentState: string, isKnown: boolean) =>
   isKnown && status ? (stages[applymentState] ?? status) : status

@@ -34,18 +34,35 @@ export function settlementOf(application: YsMerchantApply) {
     bankSubCode: stlAccInfo.bankSubCode || standby.bankSubCode || '',
     bankProvince: standby.bankProvince || stlAccInfo.bankProvince,
     bankCity: standby.bankCity || stlAccInfo.bankCity,
-    ...{ name, certNo, period: periodText(certBgn, certExpire) },
+    name,
+    certNo,
+    period: periodText(certBgn, certExpire),
   }
 }
 
 /** Another type has another account, other proofs and nobody else. */
 export const emptied = {
-  ...{ stlAccNo: '', bankName: '', bankSubCode: '', bankProvince: '', bankCity: '', bankMobile: '', openCertNo: '', standbyStlAccInfo: '' },
-  ...{ name: '', certNo: '', period: '' },
+  stlAccNo: '',
+  bankName: '',
+  bankSubCode: '',
+  bankProvince: '',
+  bankCity: '',
+  bankMobile: '',
+  openCertNo: '',
+  standbyStlAccInfo: '',
+  name: '',
+  certNo: '',
+  period: '',
 }
 export const emptiedPictures = {
-  ...{ publicLicenseUrl: '', cardFrontUrl: '', cardBackUrl: '', authIdFrontUrl: '', authIdBackUrl: '' },
-  ...{ crpHoldAuthUrl: '', authLetterUrl: '', authCardFrontUrl: '' },
+  publicLicenseUrl: '',
+  cardFrontUrl: '',
+  cardBackUrl: '',
+  authIdFrontUrl: '',
+  authIdBackUrl: '',
+  crpHoldAuthUrl: '',
+  authLetterUrl: '',
+  authCardFrontUrl: '',
 }
 
 /** What becomes of it in the application. */

@@ -25,7 +25,10 @@ export function setupRowsOf({ curAccountList }: Pick<FundSummary, 'curAccountLis
     { acType: 'YS', title: '银盛商户进件', headImg: 'qzv_ysfz_account_ys01.png', isValue: true, isDone: isThere('YS') },
     { acType: 'WECHAT', title: '微信支付商户进件', headImg: 'qzv_wx_logo01.png', isValue: false, isDone: isThere('WECHAT') },
     {
-      ...{ acType: 'QZV', title: '禾木集账户提现绑定', headImg: 'qzv_qzv_logo01.png', isValue: true },
+      acType: 'QZV',
+      title: '禾木集账户提现绑定',
+      headImg: 'qzv_qzv_logo01.png',
+      isValue: true,
       isDone: Boolean(own?.wxAccount || own?.alipayAccount),
     },
   ]

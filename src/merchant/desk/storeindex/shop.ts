@@ -12,6 +12,10 @@ export async function refreshShop(Id: number, { ask }: Visit) {
   const { shopType, takeOutSwitch, posSwitch, alipayWithdrawClientUserId, wxWithdrawClientUserId } = data[0]
   store.toggleAdminAccountInfo({
     ...account,
-    ...{ shopType, takeOutSwitch, posSwitch, alipayWithdrawClientUserId, wxWithdrawClientUserId },
+    shopType,
+    takeOutSwitch,
+    posSwitch,
+    alipayWithdrawClientUserId,
+    wxWithdrawClientUserId,
   })
 }

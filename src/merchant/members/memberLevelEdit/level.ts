@@ -3,8 +3,16 @@ import type { MemberLevel } from '@/services/member/member'
 
 /** Customers who become members begin at the shop's first level. */
 export const newLevel = (companyId: number, isFirst: boolean): MemberLevel => ({
-  ...{ memberLevelId: 0, companyId, levelName: '', upgradeType: -1, requiredAmount: 0 },
-  ...{ preMode: 0, discount: 0, giftPoints: 0, isDefault: Number(isFirst), dishesList: [] },
+  memberLevelId: 0,
+  companyId,
+  levelName: '',
+  upgradeType: -1,
+  requiredAmount: 0,
+  preMode: 0,
+  discount: 0,
+  giftPoints: 0,
+  isDefault: Number(isFirst),
+  dishesList: [],
 })
 
 export const excludedCount = ({ dishesList }: MemberLevel) => dishesList.reduce((count, { dishIds }) => count + dishIds.length, 0)

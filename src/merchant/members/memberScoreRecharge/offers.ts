@@ -12,7 +12,9 @@ export const emptyOffer = (type: number): MemberRuleItem => ({ id: 0, type, payA
 
 /** An offer as customers see it, in the fields of the rule. */
 export const offerOf = ({ id, type, pay_amount, give_amount, free_order_amount }: MemberRechargeItem): MemberRuleItem => ({
-  ...{ id, type, delFlag: 0 },
+  id,
+  type,
+  delFlag: 0,
   payAmount: pay_amount,
   giveAmount: type === 1 ? free_order_amount : give_amount,
 })

@@ -23,7 +23,9 @@ export function billLine({ id, companyId, transactionNo, direction, totalAmount,
   const { businessType, businessTypeName, reason, createDate: date } = bill
   const shown = { icon: listSigns[businessType], title: `${businessTypeName}订单结算`, reason, date, amount: totalAmount }
   return {
-    ...{ companyId, transactionNo, amount: totalAmount },
+    companyId,
+    transactionNo,
+    amount: totalAmount,
     // Without a number of its own it is known by nothing: a payment and its refund share theirs.
     key: id ? String(id) : undefined,
     shown: { ...shown, sign: direction === 2 ? '-' : '+' },

@@ -22,6 +22,11 @@ interface AgentChoice {
 
 /** No operation of the server tells of agents yet. Once one does it is asked here, and the page shows what it answers. */
 export const agentLedgerOf = (_choice: AgentChoice): AgentLedger => ({
-  ...{ agents: [], shops: [], records: [] },
-  ...{ available: 0, total: 0, ofPeriod: 0, orders: 0 },
+  agents: [],
+  shops: [],
+  records: [],
+  available: 0,
+  total: 0,
+  ofPeriod: 0,
+  orders: 0,
 })

@@ -2,8 +2,15 @@ import { expect, test } from 'vitest'
 import { receiptRows } from './receipt'
 
 const receipt = {
-  ...{ companyName: '巷口老火锅', bankAccount: '6222024000012345', bankName: '工商银行', amount: 19, serviceCharge: 1 },
-  ...{ withdrawNo: 'TX1', outTradeNo: 'YS1', createDate: '2026-12-22 12:30:05', remark: '' },
+  companyName: '巷口老火锅',
+  bankAccount: '6222024000012345',
+  bankName: '工商银行',
+  amount: 19,
+  serviceCharge: 1,
+  withdrawNo: 'TX1',
+  outTradeNo: 'YS1',
+  createDate: '2026-12-22 12:30:05',
+  remark: '',
   steps: [
     { status: 'CREATE', updateTime: '2026-12-22 12:30:05' },
     { status: 'SUCCESS', updateTime: '' },

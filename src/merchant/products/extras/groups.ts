@@ -87,7 +87,8 @@ const templateLabelOf = ({ detailId: tempId, ckStock: _, lblStock: _left, ...lab
 })
 export const groupOf = ({ id, companyId, tempName, sort, labelTempVos }: SpecTemplate): ProductDetail => ({
   ...MerchantApi.createPMSpecRow(companyId, '', id, 2, tempName, []),
-  ...{ sort, labelVoList: labelTempVos.map(labelOf) },
+  sort,
+  labelVoList: labelTempVos.map(labelOf),
 })
 const templateOf = ({
   id,
@@ -100,7 +101,18 @@ const templateOf = ({
   photos,
   labelVoList,
 }: ProductDetail): SpecTemplate => ({
-  ...{ id, companyId, tempName: name, specName: name, specType, sort, status, invalid, photos, price: 0, aprice: 0, cprice: 0 },
+  id,
+  companyId,
+  tempName: name,
+  specName: name,
+  specType,
+  sort,
+  status,
+  invalid,
+  photos,
+  price: 0,
+  aprice: 0,
+  cprice: 0,
   // New labels of a known template have a way of their own: so none comes twice.
   labelTempVos: labelVoList.filter(label => !id || label.id).map(templateLabelOf),
 })

@@ -66,7 +66,10 @@ export function useRows<Row extends { id: number | string }>(
       const question = `您确定删除【${nameOf(row)}】项吗？`
       const from = row.id ? shelf() : undefined
       const removed = from && {
-        ...{ question, ...kind.removed, look: from.stored, send: () => from.remove(row) },
+        question,
+        ...kind.removed,
+        look: from.stored,
+        send: () => from.remove(row),
         isDone: (now: readonly Row[]) => !now.some(other => isOne(other, row)),
       }
       if (!(removed ? await deeds.carryOut(removed, row) : await agreed(question))) return

@@ -28,7 +28,9 @@ export function tasteOf(
 ): ProductDetail {
   const labelOf = ({ id: own = 0, text }: TasteForm['labels'][0], at: number): LabelVo => ({
     ...MerchantApi.createPMSpecLabelRow(id, 1, []),
-    ...{ id: own, lblName: filterEmoj(text), lblSort: at + 1 },
+    id: own,
+    lblName: filterEmoj(text),
+    lblSort: at + 1,
   })
   return { ...MerchantApi.createPMSpecRow(companyId, productId, id, 1, filterEmoj(name), []), labelVoList: labels.map(labelOf) }
 }

@@ -10,7 +10,8 @@ const draw = (change: Partial<SpellSetup> = {}): SpellSetup => ({
 })
 const grade = (gradeValue: number, gradeRedPacket: number, change: object = {}) => ({
   ...MerchantApi.gradeOf({ id: gradeValue, gradeValue, gradeType: 1, gradeNum: 1 }),
-  ...{ gradeRedPacket, ...change },
+  gradeRedPacket,
+  ...change,
 })
 const goods = { gradeType: 2, productName: '小龙虾', productPhotos: 'https://a/b.png' }
 const graded = (...spellGradeList: SpellSetup['spellGradeList']) => ({ type: 18, lotteryNum: 0, writeOffDay: 50, spellGradeList })

@@ -15,7 +15,9 @@ export const atRegister = 2
 export function partsOf({ detailList, spellList }: Pick<MerchantProduct, 'detailList' | 'spellList'>) {
   const ofKind = (kind: number) => detailList.filter(({ specType }) => specType === kind)
   return {
-    ...{ specList: ofKind(0), TasteList: ofKind(1), IngrsList: ofKind(2) },
+    specList: ofKind(0),
+    TasteList: ofKind(1),
+    IngrsList: ofKind(2),
     spellList: spellList.filter(({ type }) => !isWithoutDraw(type)),
     setMealList: spellList.filter(({ type }) => type === GWType.package),
   }

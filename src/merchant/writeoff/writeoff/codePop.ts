@@ -129,7 +129,9 @@ export function useCodePop(emit: { (event: 'close'): void; (event: 'toRefreshLis
     const { pending } = standing.value
     return hand.handOver({
       what: `订单：${orderId} 份数：${count}`,
-      ...{ pending, count, look },
+      pending,
+      count,
+      look,
       question: pending > 1 ? `订单：${orderId} 待核销${task.kind} ${pending} 份，您确定核销 ${count} 份吗？` : undefined,
       request: () => task.request(order!, count),
       show: () => (known.handedNow = count),
@@ -151,8 +153,21 @@ export function useCodePop(emit: { (event: 'close'): void; (event: 'toRefreshLis
 
   const { isShowAll, isDowithing } = hand
   const pop = reactive({
-    ...{ known, visit: markRaw(visit), load, loadDraw, loadShop, handOverAtOnce, setCount, submitWriteOffEvent },
-    ...{ isShowAll, isDowithing, isRefunded, standing, canSubmit, closeComponentPop, closeSoon },
+    known,
+    visit: markRaw(visit),
+    load,
+    loadDraw,
+    loadShop,
+    handOverAtOnce,
+    setCount,
+    submitWriteOffEvent,
+    isShowAll,
+    isDowithing,
+    isRefunded,
+    standing,
+    canSubmit,
+    closeComponentPop,
+    closeSoon,
   })
   return { pop, exposed: { isShowAll, showComponentPop, closeComponentPop } }
 }

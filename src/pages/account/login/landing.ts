@@ -1,5 +1,5 @@
 import type { LocationQuery } from 'vue-router'
-import { toast } from '@/components/pops/ask'
+import { toast } from '@/components/pops/agreed'
 import { ask } from '@/core/ask'
 import { notice } from '@/core/question'
 import { getMD5Sign } from '@/core/signing'

@@ -8,7 +8,14 @@ export type Experiment = readonly [label: string, run: () => unknown]
 
 /** Ids and addresses to try things out with. Those that a deployment has not set are nobody's. */
 export const samples = {
-  ...{ shop: 0, member: 0, user: 0, payNo: '', page: 'https://example.com/', payCode: '', picture: '', miniProgram: '' },
+  shop: 0,
+  member: 0,
+  user: 0,
+  payNo: '',
+  page: 'https://example.com/',
+  payCode: '',
+  picture: '',
+  miniProgram: '',
   ...parsed<object>(settings.bench),
 }
 

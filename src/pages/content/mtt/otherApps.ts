@@ -25,8 +25,19 @@ async function shareByMiniProgram(type: 'shareConfig' | 'shareTimelineConfig', h
 
 const visitor = { suid: samples.user, hd: 'app', source: 'app' }
 const payment = {
-  ...{ payTag: 1, comboPay: 0, comboPayType: 0, orderType: 71, payNo: samples.payNo, userId: samples.user, payAmount: 0.01 },
-  ...{ otherPayAmount: null, attach: `71_0_-7_1,${samples.payNo}`, openId: '', couponId: null, freeOrderId: null, memberDiscount: null },
+  payTag: 1,
+  comboPay: 0,
+  comboPayType: 0,
+  orderType: 71,
+  payNo: samples.payNo,
+  userId: samples.user,
+  payAmount: 0.01,
+  otherPayAmount: null,
+  attach: `71_0_-7_1,${samples.payNo}`,
+  openId: '',
+  couponId: null,
+  freeOrderId: null,
+  memberDiscount: null,
 }
 const openPayment = async (query: object, miniprogramType?: 2) =>
   log(
@@ -39,8 +50,10 @@ const openPayment = async (query: object, miniprogramType?: 2) =>
   )
 const trialLink = () =>
   `weixin://dl/business/?${getUrlParamFromJson({
-    ...{ appid: samples.miniProgram, path: 'pages/index/index' },
-    ...{ query: getUrlParamFromJson(visitor), env_version: 'trial' },
+    appid: samples.miniProgram,
+    path: 'pages/index/index',
+    query: getUrlParamFromJson(visitor),
+    env_version: 'trial',
   })}`
 
 export const wechat: Experiment[] = [

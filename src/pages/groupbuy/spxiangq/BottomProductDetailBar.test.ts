@@ -22,7 +22,11 @@ test.each<[name: string, props: object, product: object, buttons: string, told: 
   const heard: unknown[] = []
   const app = createApp(BottomProductDetailBar, {
     proDataInfo: { mainPType: 0, cnt: 3, totalNum: 8, earnestMark: 0, ...product },
-    ...{ loginType: 0, shopType: 4, isCanOpenShopCar: true, isYSValidShop: true, ...props },
+    loginType: 0,
+    shopType: 4,
+    isCanOpenShopCar: true,
+    isYSValidShop: true,
+    ...props,
     onGotoGWTrade: (purpose: number) => heard.push(purpose),
     onOpenMyGWMasterCase: () => heard.push('case'),
   })

@@ -9,7 +9,9 @@ interface Showings {
 }
 const mainGWPopKey = 'QZVCK-DpShopMall-LuckDrawAlertPop'
 const read = (): Showings => ({
-  ...{ setDate: getDateTimeStr(new Date(), '-', true), nsCnt: 1, noShowAgain: false },
+  setDate: getDateTimeStr(new Date(), '-', true),
+  nsCnt: 1,
+  noShowAgain: false,
   ...parsed<Showings>(readCookie(mainGWPopKey)),
 })
 const keep = (showings: Showings) => writeCookie(mainGWPopKey, JSON.stringify(showings), 60)

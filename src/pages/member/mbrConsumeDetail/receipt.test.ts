@@ -4,9 +4,20 @@ import { consumptionTitle, receiptOf } from './receipt'
 
 const dinner = {
   business_type: 2,
-  ...{ way: 71, odtype: 2, pay: 56, amount: 50, damount: 42.5, payamount: 42.5, yh: 0 },
-  ...{ level_name: '黄金会员', pre_mode: 1, discount: 8.5, free_order_cnt: 0, free_order_amount: 0 },
-  ...{ payTime: '2026-12-01 18:20', payNo: 'T1' },
+  way: 71,
+  odtype: 2,
+  pay: 56,
+  amount: 50,
+  damount: 42.5,
+  payamount: 42.5,
+  yh: 0,
+  level_name: '黄金会员',
+  pre_mode: 1,
+  discount: 8.5,
+  free_order_cnt: 0,
+  free_order_amount: 0,
+  payTime: '2026-12-01 18:20',
+  payNo: 'T1',
 } as MemberConsumeRecord
 const facts = (change: object) => Object.fromEntries(receiptOf({ ...dinner, ...change }))
 

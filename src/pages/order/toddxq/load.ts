@@ -68,8 +68,22 @@ export function useCheckoutLoad(
     await pieces.coupons()
   }
   const nothing = () => ({
-    ...{ group: null, known: new Set<Piece>(), orders: [], recounted: [], addresses: [], fee: null, shop: null, gifts: [], smallPrize: 0 },
-    ...{ coupons: [], otherCoupons: [], couponIds: [], member: null, freeOrders: [], freeOrderId: 0, offers: [] },
+    group: null,
+    known: new Set<Piece>(),
+    orders: [],
+    recounted: [],
+    addresses: [],
+    fee: null,
+    shop: null,
+    gifts: [],
+    smallPrize: 0,
+    coupons: [],
+    otherCoupons: [],
+    couponIds: [],
+    member: null,
+    freeOrders: [],
+    freeOrderId: 0,
+    offers: [],
   })
 
   // ---- The order itself ----

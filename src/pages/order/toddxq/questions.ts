@@ -103,7 +103,16 @@ export function useQuestions(checkout: Checkout, choices: Choices, loading: Chec
   ]
   return {
     QuestionPops,
-    ...{ withAddress, openAddressSheet, chooseAddress, chooseTable, countDiners, countSeats, chooseTime, changeCount, chooseCoupon },
-    ...{ askForMissing, askAtOnce },
+    withAddress,
+    openAddressSheet,
+    chooseAddress,
+    chooseTable,
+    countDiners,
+    countSeats,
+    chooseTime,
+    changeCount,
+    chooseCoupon,
+    askForMissing,
+    askAtOnce,
   }
 }

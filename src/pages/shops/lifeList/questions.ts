@@ -8,7 +8,12 @@ export const shopWanted = (Id: number, userId: number) => ({
 
 /** `scpid` is the part of the menu that the guest has scanned. */
 export const typesWanted = (companyId: number, takeOut: number, userId: number, scpid = 0) => ({
-  ...{ pIndex: 1, pSize: 9999999, type: 1, sField: 'sort', sOrder: 'asc', show: '0,2' },
+  pIndex: 1,
+  pSize: 9999999,
+  type: 1,
+  sField: 'sort',
+  sOrder: 'asc',
+  show: '0,2',
   companyId,
   ...(userId > 0 && { userId }),
   ...(scpid > 0 && { scpid }),
@@ -17,7 +22,9 @@ export const typesWanted = (companyId: number, takeOut: number, userId: number, 
 
 /** Those of the parts that the menu has. A shop without parts is asked for all. */
 export const goodsWanted = (companyId: number, takeOut: number, types: readonly { id: unknown }[]) => ({
-  ...{ business: '0,1', pstatus: 0, display_switch: 0 },
+  business: '0,1',
+  pstatus: 0,
+  display_switch: 0,
   companyId,
   takeOut,
   ...(types.length && { typeId: types.map(({ id }) => id).join() }),

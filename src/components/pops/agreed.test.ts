@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { createApp, h, nextTick } from 'vue'
-import { agreed, toast } from './ask'
+import { agreed, toast } from './agreed'
 import PopFrame from './PopFrame.vue'
 
 afterEach(() => document.body.replaceChildren())
