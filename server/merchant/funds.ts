@@ -6,11 +6,12 @@ import type { OrderRow } from '../rows/orders'
 import type { AccountType, ShopEntry } from '../rows/shopLedger'
 import type { State } from '../state'
 import { cents } from '../wallet/ledger'
-import { balanceAt, entriesAt, frozenNumbers, sumOf } from '../wallet/shopLedger'
+import { balanceAt, frozenNumbers } from '../wallet/shopBalance'
+import { entriesAt, sumOf } from '../wallet/shopLedger'
 import { payNames } from './sellerOrders'
 import { papersOf } from './shopRecords'
 import { withdrawalRow } from './withdrawals'
-import { placesIn } from './writeOff'
+import { placesIn } from '../order/pieces'
 
 const businessNames: Record<number, string> = {
   [FundBusinessType.inStore]: '到店',

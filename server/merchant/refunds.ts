@@ -10,7 +10,7 @@ import { timeText } from '../time'
 import { book, cents } from '../wallet/ledger'
 import { bookRefund } from '../wallet/shopLedger'
 import { papersOf } from './shopRecords'
-import { piecesBought } from './writeOff'
+import { piecesBought } from '../order/pieces'
 
 /** By the main means of a payment. All others are WeChat and Alipay. */
 const purses: Record<string, Purse> = { 5: 'purse', 6: 'coins', 56: 'stored' }

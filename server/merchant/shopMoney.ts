@@ -5,7 +5,8 @@ import { type Asked, onlyAtCounter, type Operations, refuse, Whole } from '../op
 import { periodOf } from '../groupbuy/periods'
 import type { AccountType, ShopEntry } from '../rows/shopLedger'
 import type { State } from '../state'
-import { balanceAt, entriesAt, sumOf } from '../wallet/shopLedger'
+import { balanceAt } from '../wallet/shopBalance'
+import { entriesAt, sumOf } from '../wallet/shopLedger'
 
 // The same money as older pages of the back office ask for it: each movement is a row with a number for its kind.
 

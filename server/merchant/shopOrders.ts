@@ -8,7 +8,7 @@ import type { State } from '../state'
 import { timeText } from '../time'
 import { cents } from '../wallet/ledger'
 import { goodsRows, prizeRows } from './sellerOrders'
-import { piecesBought } from './writeOff'
+import { piecesBought } from '../order/pieces'
 
 /** What customers have paid with one payment, as the lists and the statistics of their shop count it. */
 export type ShopPayment = ReturnType<typeof paymentOf>

@@ -5,7 +5,7 @@ import type { State } from '../state'
 import { cents } from '../wallet/ledger'
 import { refundsOf, wonBy } from './sellerOrders'
 import { paymentsAt, type ShopPayment } from './shopOrders'
-import { piecesBought, placesIn } from './writeOff'
+import { piecesBought, placesIn } from '../order/pieces'
 
 const sum = <Item>(items: Item[], numberOf: (item: Item) => number) => items.reduce((total, item) => total + numberOf(item), 0)
 const yuan = <Item>(items: Item[], yuanOf: (item: Item) => number) => sum(items, item => cents(yuanOf(item))) / 100

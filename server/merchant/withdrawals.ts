@@ -5,7 +5,8 @@ import type { AccountType, ShopWithdrawal } from '../rows/shopLedger'
 import type { State } from '../state'
 import { timeText } from '../time'
 import { cents } from '../wallet/ledger'
-import { balanceAt, bookAtShop } from '../wallet/shopLedger'
+import { balanceAt } from '../wallet/shopBalance'
+import { bookAtShop } from '../wallet/shopLedger'
 import { papersOf } from './shopRecords'
 
 const names = { bank: '银行卡提现', wx: '微信提现', zfb: '支付宝提现' }

@@ -1,36 +1,13 @@
 import type { RedeemItem, RedeemRequest } from '@/services/merchant/writeOff'
-import { fetchableUntil } from '@/services/order/fetching'
-import { drawsGoods, GWPeriodStatus, inDraw, OrderStatus, Pickup } from '@/services/terms'
+import { GWPeriodStatus, inDraw, OrderStatus, Pickup } from '@/services/terms'
 import { giftsOf } from '../order/orderGifts'
+import { lastDayOf, piecesOf, placesIn } from '../order/pieces'
 import { matching, sorted } from '../lists'
 import { type Asked, type Operations, refuse } from '../operation'
-import { periodOf, placesOf } from '../groupbuy/periods'
+import { periodOf } from '../groupbuy/periods'
 import type { State } from '../state'
 import type { OrderRow, WriteOffRow } from '../rows/orders'
 import { timeText } from '../time'
-
-export const placesIn = ({ orderId, periodsid }: OrderRow, state: State) =>
-  placesOf(periodsid, state).filter(place => place.orderId === orderId)
-
-const piecesIn = ({ synid }: OrderRow, number: number) => number * Math.max(1, Number(synid) || 1)
-export const piecesBought = (order: OrderRow) =>
-  piecesIn(
-    order,
-    order.lines.reduce((sum, { number }) => sum + number, 0),
-  )
-/** How many pieces of an order there are to hand over. Who has not won them has none. */
-export const piecesOf = (order: OrderRow, state: State): number =>
-  order.periodsid && drawsGoods(order.spellType)
-    ? piecesIn(order, placesIn(order, state).filter(({ win }) => win === 1).length)
-    : piecesBought(order)
-
-/** Until when it is handed over. Without an end, for ever. */
-export function lastDayOf(order: OrderRow, state: State): Date | undefined {
-  const places = placesIn(order, state)
-  const type = order.periodsid ? periodOf(order.periodsid, state).type : order.spellType
-  const owcnt = places.filter(({ win }) => win === 1).length
-  return fetchableUntil({ ...order, type, owcnt, win_date: places[0]?.win_date ?? '' })
-}
 
 /**
  * Dishes are brought to whoever has paid them at his table, and who has named a time comes then: neither shows a code. A draw that is still to

@@ -7,6 +7,7 @@ import { cents } from '../wallet/ledger'
 import { matching, paged, sorted } from '../lists'
 import { type Asked, type Operations, refuse, Whole } from '../operation'
 import { checkAmounts } from './orderCost'
+import { placesIn } from './pieces'
 import { asItIs, orderNumbers, periodOf, release, stateOf } from '../groupbuy/periods'
 import type { State } from '../state'
 import { type OrderRow, type LineRow, plainOrder } from '../rows/orders'
@@ -56,7 +57,6 @@ export function moveStock({ lines }: OrderRow, direction: 1 | -1, state: State) 
     if (spec?.ckStock === 1) spec.stock += direction * line.number
   }
 }
-const placesIn = ({ orderId }: { orderId: string }, { periodOrders }: State) => periodOrders.filter(place => place.orderId === orderId)
 
 export function removeOrder(order: OrderRow, state: State) {
   moveStock(order, 1, state)

@@ -1,7 +1,7 @@
 import type { Point } from '@/platform/geolocation'
 import { OrderStatus, Way } from '@/services/terms'
 import type { ShopRow } from '../data/shops'
-import { piecesOf } from '../merchant/writeOff'
+import { piecesOf } from './pieces'
 import { onlyFor, type Operations, refuse } from '../operation'
 import { kilometres } from '../shops/shop'
 import type { State } from '../state'

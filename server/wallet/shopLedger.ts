@@ -1,6 +1,5 @@
-import { atTill, FundBusinessType, FundFeeType, OrderStatus, Way } from '@/services/terms'
+import { atTill, FundBusinessType, FundFeeType, Way } from '@/services/terms'
 import { settlementOf } from '../data/settlements'
-import { lastDayOf } from '../merchant/writeOff'
 import type { OrderRow } from '../rows/orders'
 import type { PeriodOrder } from '../rows/places'
 import type { AccountType, ShopEntry } from '../rows/shopLedger'
@@ -97,21 +96,4 @@ export function bookRecharge(
   now?: Date,
 ) {
   bookAtShop({ ...movement, businessType: FundBusinessType.recharge }, [[FundFeeType.recharge, amount]], state, now)
-}
-
-// ---- What of it can be taken out ----
-
-/** Payments whose goods the customer has not got yet: until then he can have his money back. */
-export function frozenNumbers(companyId: number, state: State, now = new Date()) {
-  const open: number[] = [OrderStatus.paid, OrderStatus.underWay, OrderStatus.shipped]
-  const isWaiting = (order: OrderRow) => open.includes(order.ostatus) && (lastDayOf(order, state) ?? now) >= now
-  const waiting = state.orders.filter(order => order.companyId === companyId && isWaiting(order))
-  return new Set(waiting.map(({ payNo }) => payNo))
-}
-/** In cents: all that lies there, and what of it is frozen. */
-export function balanceAt(companyId: number, state: State, accountType?: AccountType, now = new Date()) {
-  const [entries, numbers] = [entriesAt(companyId, state, accountType), frozenNumbers(companyId, state, now)]
-  const total = sumOf(entries)
-  const frozen = Math.max(0, sumOf(entries.filter(({ transactionNo }) => numbers.has(transactionNo))))
-  return { total, frozen, available: Math.max(0, total - frozen) }
 }

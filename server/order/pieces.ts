@@ -1,0 +1,31 @@
+import { fetchableUntil } from '@/services/order/fetching'
+import { drawsGoods } from '@/services/terms'
+import { periodOf } from '../groupbuy/periods'
+import type { OrderRow } from '../rows/orders'
+import type { State } from '../state'
+
+// What an order holds, as its buyer gets it over the counter, and until when.
+
+/** In draws. */
+export const placesIn = ({ orderId }: Pick<OrderRow, 'orderId'>, { periodOrders }: State) =>
+  periodOrders.filter(place => place.orderId === orderId)
+
+const piecesIn = ({ synid }: OrderRow, number: number) => number * Math.max(1, Number(synid) || 1)
+export const piecesBought = (order: OrderRow) =>
+  piecesIn(
+    order,
+    order.lines.reduce((sum, { number }) => sum + number, 0),
+  )
+/** How many pieces of an order there are to hand over. Who has not won them has none. */
+export const piecesOf = (order: OrderRow, state: State): number =>
+  order.periodsid && drawsGoods(order.spellType)
+    ? piecesIn(order, placesIn(order, state).filter(({ win }) => win === 1).length)
+    : piecesBought(order)
+
+/** Until when it is handed over. Without an end, for ever. */
+export function lastDayOf(order: OrderRow, state: State): Date | undefined {
+  const places = placesIn(order, state)
+  const type = order.periodsid ? periodOf(order.periodsid, state).type : order.spellType
+  const owcnt = places.filter(({ win }) => win === 1).length
+  return fetchableUntil({ ...order, type, owcnt, win_date: places[0]?.win_date ?? '' })
+}
