@@ -99,3 +99,8 @@ export const drawsGoods = among(0, 1, 2, 7, 8, 9, 10, 11)
 export const isDrawnAtOnce = (kind: number) => isInstant(kind) || kind === GWType.grades || kind === GWType.coins
 /** There is nothing to win. */
 export const isWithoutDraw = among(GWType.package, GWType.direct)
+
+// ---- Rule texts ----
+
+/** `type` of those that a screen shows as its own. */
+export const RuleType = { privacy: 2, userAgreement: 17, growth: 19, entry: 23, promoters: 24, withdrawal: 38 }

@@ -6,9 +6,9 @@ import { usePop } from './pop'
 export function useRulePop() {
   const { Pop: RulePop, open } = usePop(() => import('./BottomCommonPop.vue'))
   async function viewRule(wanted: number, title?: string) {
-    const { data, failure } = await ask(AppCommon.getCommonRuleList, [{ type: wanted }])
+    const { data, failure } = await ask(AppCommon.getRuleText, wanted)
     if (failure) return toastFailure(failure, '获取规则失败！')
-    void open(null, data.findLast(({ type }) => type === wanted)?.content ?? '', title)
+    void open(null, data, title)
   }
   return { RulePop, viewRule }
 }

@@ -1,5 +1,5 @@
 import { clsCall, ownCall } from '@/core/answer'
-import { ask } from '@/core/ask'
+import { ask, takeFrom } from '@/core/ask'
 import type { Outcome } from '@/core/outcome'
 import { store } from '@/core/store'
 import { getDBColInt, getDBColStr } from '@/core/values'
@@ -46,4 +46,13 @@ export const getCommonRuleList = ownCall(
     const serves = kept && stillServes(kept.sysRuleList, kept.getTime, 10, 2) && wanted.every(has)
     return serves ? { data: kept.sysRuleList } : ask(getRuleList)
   },
+)
+
+/** Of two texts on the same subject the later one holds. Without a shop it is the text of any. */
+export const ruleText = (rules: readonly RuleTextEntry[], wanted: number, shop = 0) =>
+  rules.findLast(({ type, companyId }) => type === wanted && (!shop || companyId === shop))?.content.trim() ?? ''
+
+/** What holds on one subject, for everybody or in one shop. Empty, if nothing has been written about it. */
+export const getRuleText = ownCall('getRuleText', (type: number, companyId?: number) =>
+  takeFrom(ask(getCommonRuleList, [{ type, companyId }]), rules => ruleText(rules, type, companyId)),
 )

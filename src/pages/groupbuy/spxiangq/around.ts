@@ -85,8 +85,7 @@ const getRuleList = () =>
 export async function ruleOf(product: GWProductInfo): Promise<string | undefined> {
   const kind = ruleKindOf(product)
   if (!kind) return
-  const { data: rules, failure } = await getRuleList()
-  const text = rules?.findLast(({ type }) => type === kind)?.content
+  const { data: text, failure } = await ask(AppCommon.getRuleText, kind)
   if (!text) toast(failure?.message || '获取规则失败！')
   return text
 }
