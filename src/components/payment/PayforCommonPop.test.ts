@@ -106,6 +106,26 @@ test('what the user has is -- until it is known, and a tap asks again', async ()
   await waitFor(() => expect(document.body.textContent).toContain('红包余额: ￥80'))
 })
 
+test.each<[string, PayWay[], PayWay]>([
+  ['stays', ['zfb'], 'zfb'],
+  ['stays, although he has thought of his balance before', ['balance', 'zfb'], 'zfb'],
+  ['is his balance', ['zfb', 'balance'], 'balance'],
+])('what the user chooses before his money is counted %s', async (_, taps, paid) => {
+  let count = () => {}
+  const { reply } = fakeServer
+  const counted = new Promise<void>(done => (count = done))
+  fakeServer.reply = (address, request) =>
+    address.includes('myBalanceNew') ? counted.then(() => reply(address, request)) : reply(address, request)
+  const opened = pop.showComponentPop(order)
+  await waitFor(() => expect(document.querySelector('[role=radio]')).not.toBeNull())
+  for (const way of taps) await tap(way)
+  count()
+  await opened
+  await waitFor(() => expect(payButton()).toBeDefined())
+  payButton()!.click()
+  await waitFor(() => expect(check).toHaveBeenCalledWith({ payType: paid, payAmount: 50, balanceAmount: 0, coinAmount: 0 }))
+})
+
 test('who turns back frees the order; who is refused by the checkout can choose another way', async () => {
   check.mockResolvedValueOnce(false)
   await pay('balance')

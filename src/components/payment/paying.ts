@@ -46,6 +46,8 @@ export function usePaying(hears: Hears) {
     /** What the user has: cash, shopping coins, and what he has stored at the shop. Nothing where that is not known yet. */
     purse: {} as { balance?: number; coin?: number; mbr?: number },
     choice: undefined as ValidPayAmount | undefined,
+    /** What the user has tapped last, also while nobody knows yet whether it can pay. */
+    wanted: undefined as PayWay | undefined,
     /** The purse that pays a part, while the user chooses who takes the rest. */
     part: undefined as 'balance' | 'coin' | undefined,
     isChecking: false,
@@ -66,7 +68,7 @@ export function usePaying(hears: Hears) {
       return false
     }
     visit.goOn()
-    Object.assign(state, { params, choice: undefined, part: undefined, isChecking: false, isAway: false })
+    Object.assign(state, { params, choice: undefined, wanted: undefined, part: undefined, isChecking: false, isAway: false })
     isHeld = true
     return true
   }
@@ -79,7 +81,8 @@ export function usePaying(hears: Hears) {
     Object.assign(state, { purse: { mbr: stored }, ways: offeredWays(params, stored), isShowAll: true })
     if (state.ways.some(({ way }) => way === 'balance' || way === 'coin')) await countMoney()
     const first = firstWay(state.ways, params.paytype)
-    if (first && isKnown(first.way) && missing(first.way) <= 0) void choose(first.way)
+    // The pop can be used before the money is counted: what the user has chosen meanwhile stays.
+    if (first && !state.wanted && isKnown(first.way) && missing(first.way) <= 0) void choose(first.way)
   }
 
   async function hasPayee(): Promise<boolean> {
@@ -139,8 +142,14 @@ export function usePaying(hears: Hears) {
   })
 
   async function choose(way: PayWay) {
-    if (!isKnown(way)) await countMoney()
-    if (!isKnown(way)) return
+    if (state.isChecking || state.isDowithing) return toast('支付进行中......')
+    state.wanted = way
+    if (!isKnown(way)) {
+      // Until then nobody pays by the way that he has just left.
+      state.choice = undefined
+      await countMoney()
+      if (!isKnown(way) || state.wanted !== way) return
+    }
     if (way === 'wx' && !store.sidebar.isWxInstalled) return toast('未安装微信，无法使用微信服务！')
     if (isOnline(way) || missing(way) <= 0) return void (state.choice = choiceOf(way, amountOf(way)))
     if (way === 'coin' && state.params!.isGWBRecharge) {
