@@ -3,6 +3,7 @@ import { type OldApiResponse, postCommonClsAPI } from './requestApi'
 import { routes } from './routes'
 import { kept, parsed } from './storage'
 import { type DtLimitCashOut, type LoginTypeSwitch, type MapAccount, type RouterVersion, store } from './store'
+import { once } from './timing'
 
 /** A parameter that the server sets for every client. */
 export interface SysParam {
@@ -67,12 +68,21 @@ function ifReadable<T>(text: string, use: (value: T) => void) {
   if (value) use(value)
 }
 
+/** Answers whether the server has named any. */
+export function setSysInfo({ data: body }: { data: OldApiResponse<SysParam[]> }): boolean {
+  if (Number(body?.rspCode) !== 0 || !Array.isArray(body.data)) return false
+  for (const { param, remarks } of body.data) apply[String(param ?? '').trim()]?.(String(remarks ?? '').trim())
+  return true
+}
+
+let areKnown = false
 let tellKnown: () => void
-/** Fulfilled once they are in force. */
+/** Fulfilled once all of them are in force. */
 export const parametersKnown = new Promise<void>(resolve => (tellKnown = resolve))
 
-export function setSysInfo({ data: body }: { data: OldApiResponse<SysParam[]> }) {
-  if (Number(body?.rspCode) !== 0 || !Array.isArray(body.data)) return
-  for (const { param, remarks } of body.data) apply[String(param ?? '').trim()]?.(String(remarks ?? '').trim())
-  tellKnown()
-}
+/** Asked at the start, and again by whoever can't do without them: that answer can have been lost. Then the defaults stay in force. */
+export const loadSysInfo = once(async () => {
+  if (areKnown) return
+  areKnown = await getSysInfo('', store.sidebar.wxId).then(setSysInfo, () => false)
+  if (areKnown) tellKnown()
+})

@@ -9,7 +9,7 @@ import { goback } from '@/core/navigation'
 import { askThrough } from '@/core/question'
 import { initAppEnvironment } from '@/core/session'
 import { mapState, store } from '@/core/store'
-import { getSysInfo, setSysInfo } from '@/core/sysParams'
+import { loadSysInfo, parametersKnown } from '@/core/sysParams'
 import { afterLoad } from '@/core/timing'
 import { pressByKey } from './keys'
 
@@ -20,15 +20,6 @@ function setAMapSConfig() {
   if (!AMapSecurityKey) return console.info('地图安全密钥未配置')
   Object.assign(window, { _AMapSecurityConfig: { securityJsCode: AMapSecurityKey } })
   mapState.SetisSecurityReady(true)
-}
-
-async function applySystemParameters() {
-  try {
-    setSysInfo(await getSysInfo())
-    setAMapSConfig()
-  } catch {
-    // The defaults stay in force; the request has logged its failure.
-  }
 }
 
 /** The hardware back key leaves an open pop, then the page, and asks before it leaves the app. */
@@ -50,7 +41,8 @@ async function countVisitor() {
 
 export function startClient() {
   void initAppEnvironment('production')
-  void applySystemParameters()
+  void loadSysInfo()
+  void parametersKnown.then(setAMapSConfig)
   askThrough(agreed)
   locateThrough(async (...given) => (await import('@/components/phone/location')).getClientLocation(...given))
   closePopThrough(closeTopPop)

@@ -86,6 +86,15 @@ test('a payment is taken by the server: the pop is hidden first, then its opener
   expect(check).toHaveBeenCalledExactlyOnceWith({ payType: 'balance', payAmount: 50, balanceAmount: 0, coinAmount: 0 })
 })
 
+test('system parameters that were lost at the start are there before the ways to pay are', async () => {
+  const { reply } = fakeServer
+  const data = [{ param: 'payforTypeList', remarks: '[{"way":"coin","enabled":1}]' }]
+  fakeServer.reply = (address, request) => (address.includes('QuerySysInfo') ? { body: { rspCode: 0, data } } : reply(address, request))
+  await pop.showComponentPop(order)
+  await nextTick()
+  expect(document.querySelectorAll('[role=radio]')).toHaveLength(1)
+})
+
 test('one way is refused by the server: the others are still open', async () => {
   server.answer = ({ payTag }) => (payTag === 2 ? { code: 500, msg: '支付宝支付暂时无法使用' } : { code: 0, data: null })
   await pay('zfb')

@@ -9,6 +9,7 @@ import { getRedisInfo, setRedisInfo } from '@/core/serverCache'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { getPayMainObjID } from '@/core/payee'
+import { loadSysInfo } from '@/core/sysParams'
 import { toast } from '@/core/toast'
 import * as AppCommon from '@/services/AppCommon'
 import { getMbrTakeOutBalance } from '@/services/order/orderMoney'
@@ -86,6 +87,8 @@ export function usePaying(hears: Hears) {
   }
 
   async function hasPayee(): Promise<boolean> {
+    // They say which way WeChat Pay goes.
+    await visit.whileShown(loadSysInfo())
     if (!store.sidebar.payMainObjId) await visit.whileShown(getPayMainObjID())
     const isKnown = store.sidebar.payMainObjId > 0
     if (!isKnown) toast('无法获取支付主体信息，请与管理员联系')

@@ -5,7 +5,7 @@ import type { DrawnMap, MapService, Margins } from '@/platform/mapService'
 import { tencentService } from '@/platform/tencentMap'
 import type { Outcome } from '@/core/outcome'
 import { mapState, store } from '@/core/store'
-import { parametersKnown } from '@/core/sysParams'
+import { loadSysInfo } from '@/core/sysParams'
 import { getAMap, getTMap } from './mapLoader'
 
 /** A map service can fail to answer at all. Nobody waits for that. */
@@ -15,7 +15,7 @@ export const within = <T>(milliseconds: number, work: Promise<T>): Promise<T | u
 /** The provider of this deployment, loaded when it is first needed. Without an account there is none. */
 export async function mapService(): Promise<MapService | 'absent' | 'failed'> {
   // Which one it is, and its keys, come with the system parameters.
-  if (!mapState.isSecurityReady) await within(10_000, parametersKnown)
+  if (!mapState.isSecurityReady) await within(10_000, loadSysInfo())
   const isAMap = store.sidebar.curMapType === 0
   if (isAMap ? !mapState.isSecurityReady : !store.sidebar.TMapKey) return 'absent'
   try {
