@@ -1,7 +1,7 @@
 import { settings } from '@/settings'
 import { answeredAhead } from './ahead'
 import { http, type HttpAnswer, HttpFailure, type HttpRequest, withBody } from './http'
-import { replace, router } from './router'
+import { pageAhead, replace, router } from './router'
 import { kept } from './storage'
 import { store } from './store'
 import { toast } from './toast'
@@ -114,12 +114,14 @@ function expired(role: Role, wasLoggedIn: boolean): RequestFailure {
 }
 
 function openLogin(role: Role) {
-  const isLogin = (address: string) => ['/denglu', '/wxlogin', '/admindl'].includes(address.split('?')[0])
+  const pathOf = (address: string) => address.split('?')[0]
+  const isLogin = (address: string) => ['/denglu', '/wxlogin', '/admindl'].includes(pathOf(address))
+  const page = pageAhead()
   loggingOut.delete(role)
   // He has gone on to a page for users, and has been led there by that.
-  if (router.currentRoute.value.path === roles[role].login.path) return
+  if (pathOf(page) === roles[role].login.path) return
   const wanted = kept.forceGoBackPath.read()
-  const target = wanted && !isLogin(wanted) ? wanted : router.currentRoute.value.fullPath
+  const target = wanted && !isLogin(wanted) ? wanted : page
   if (target && target !== '/' && !isLogin(target)) kept.goBackLastPage.write(target)
   kept.goBackFromInterceptor.write('true')
   void replace(roles[role].login)

@@ -87,15 +87,17 @@ export const isReturn = () => steps < 0
 /** Whether the browser's own keys, or its address bar, have begun it. */
 export const isUsersStep = () => steps !== 0 && !stepping
 
-/** The user has chosen where he goes on, and that page is on its way. */
-let isLeaving = false
+/** Where the user has chosen to go on, while that page is on its way. */
+let nextPage = ''
+/** Where he is, or will be in a moment: the code of a page can take its time. */
+export const pageAhead = () => nextPage || router.currentRoute.value.fullPath
 
 /** The browser's own back key leaves an open pop, not the page. */
 router.beforeEach((to, from) => {
   // While a pop closes the page stays, and takes what was open out of its address.
-  isLeaving = false
+  nextPage = ''
   const stays = isReturn() && isUsersStep() && leavePop()
-  isLeaving = !stays && to.path !== from.path
+  if (!stays && to.path !== from.path) nextPage = to.fullPath
   return !stays
 })
 function leavePop(): boolean {
@@ -130,11 +132,11 @@ whenEntered((to, from) => {
 router.afterEach((_to, _from, failure) => {
   if (isNavigationFailure(failure, NavigationFailureType.cancelled)) return
   steps = 0
-  isLeaving = false
+  nextPage = ''
 })
 router.onError(failure => {
   steps = 0
-  isLeaving = false
+  nextPage = ''
   // The code of the page could not be loaded.
   console.warn(failure)
   toast('网络异常，请检查网络')
@@ -142,7 +144,7 @@ router.onError(failure => {
 
 /** The page on screen shows something else now. It stays, and so does the way back from it. */
 export async function readdress(query: LocationQueryRaw) {
-  if (isLeaving) return
+  if (nextPage) return
   isSamePage = true
   await replace({ path: router.currentRoute.value.path, query })
   isSamePage = false

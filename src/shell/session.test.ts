@@ -7,6 +7,7 @@ import { requestClient, resetIsLoggingOut } from '@/core/requestClient'
 import { kept } from '@/core/storage'
 import { type ShopCarOrder, store, type UserInfo } from '@/core/store'
 import { fakeServer } from '@/testing/fakeServer'
+import { waitFor } from '@/testing/waitFor'
 import { followOtherTabs, followUnload, followUser } from './session'
 
 const reload = vi.spyOn(location, 'reload').mockImplementation(() => undefined)
@@ -22,8 +23,7 @@ test('a login refreshes the client, after what follows the login has ended', asy
   expect(reload).not.toHaveBeenCalled()
 
   store.toggleOnlyUserInfo({})
-  await settled()
-  expect(reload).toHaveBeenCalledTimes(1)
+  await waitFor(() => expect(reload).toHaveBeenCalledTimes(1))
 
   const ends: ((failure?: unknown) => void)[] = []
   store.toggleOnlyUserInfo(user)
@@ -35,8 +35,7 @@ test('a login refreshes the client, after what follows the login has ended', asy
   await settled()
   expect(reload).toHaveBeenCalledTimes(1)
   ends[1]()
-  await settled()
-  expect(reload).toHaveBeenCalledTimes(2)
+  await waitFor(() => expect(reload).toHaveBeenCalledTimes(2))
   scope.stop()
 })
 
@@ -69,7 +68,7 @@ test('a session that ends while a page is on its way makes no guest of its user:
   scope.stop()
 })
 
-test('who has logged out in another tab has done so here', async () => {
+test('who has logged out in another window has done so here', async () => {
   reload.mockClear()
   store.toggleUSER(5)
   const scope = effectScope()
@@ -80,5 +79,15 @@ test('who has logged out in another tab has done so here', async () => {
   kept.userId.remove()
   look()
   expect(reload).toHaveBeenCalledOnce()
+
+  // Both windows are in view.
+  const other = new BroadcastChannel('session')
+  other.postMessage('')
+  await waitFor(() => expect(reload).toHaveBeenCalledTimes(2))
+  const told = vi.fn()
+  other.onmessage = told
+  store.tooggleCurUserId(0)
+  await waitFor(() => expect(told).toHaveBeenCalledOnce())
+  other.close()
   scope.stop()
 })

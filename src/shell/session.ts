@@ -24,8 +24,9 @@ export function followUser(rebuild: () => unknown) {
   )
 }
 
-/** Who logs out, or in as somebody else, does so in all tabs: this one hears of it when he looks at it. */
+/** Who logs out, or in as somebody else, does so in all windows: one in view hears of it at once, a tab behind it when he looks at it. */
 export function followOtherTabs() {
+  const windows = new BroadcastChannel('session')
   function look() {
     const { curUserId, merchantTokenValue } = store.sidebar
     if (document.visibilityState !== 'visible' || keepsNothing()) return
@@ -33,8 +34,16 @@ export function followOtherTabs() {
     const isOtherMerchant = merchantTokenValue && kept.merchantToken.read()?.merchantTokenValue !== merchantTokenValue
     if (isOtherUser || isOtherMerchant) startAfresh()
   }
+  watch(
+    () => [store.sidebar.curUserId, store.sidebar.merchantTokenValue],
+    () => windows.postMessage(''),
+  )
+  windows.onmessage = look
   document.addEventListener('visibilitychange', look)
-  onScopeDispose(() => document.removeEventListener('visibilitychange', look))
+  onScopeDispose(() => {
+    windows.close()
+    document.removeEventListener('visibilitychange', look)
+  })
 }
 
 export function followNetwork() {
