@@ -170,8 +170,9 @@ export function restCall<
 
   function ask(...given: unknown[]) {
     const body = record && given.shift()
-    const page = pagingOf(paging, paging && (given.pop() as WantedPage))
-    const [parameters = {}] = given as [Free?]
+    // Behind a record stands the page of a list, and no parameters.
+    const [parameters = {}, wanted] = (record && paging ? [undefined, ...given] : given) as [Free?, WantedPage?]
+    const page = pagingOf(paging, wanted)
     const values = { ...(body as Free), ...parameters }
     const inPath = [...path.matchAll(/\{(\w+)\}/g)].map(([, key]) => key)
     const whole = inPath.reduce((text, key) => text.replace(`{${key}}`, encodeURIComponent(String(values[key]))), path as string)

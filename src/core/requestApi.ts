@@ -18,8 +18,10 @@ export interface RestResponse<T = unknown> {
 }
 type WholeAnswer<Body> = Promise<HttpAnswer<Body>>
 
-/** What lets somebody in (passwords, SMS codes, the id of a phone) is nobody's to read in a log. */
-const withoutSecrets = (address: string) => address.replace(/([?&](?:y?password|newpassword|code|uuid)=)[^&]*/g, '$1')
+/** What lets somebody in, or moves his money (passwords, SMS codes, the id of a phone), is nobody's to read in a log. */
+const secret = /password|pwd|code|uuid|token/i
+const withoutSecrets = (address: string) => address.replace(/([?&]([^=&]*)=)[^&]*/g, (pair, name, of) => (secret.test(of) ? name : pair))
+const openText = (body: unknown) => JSON.stringify(body, (name, value: unknown) => (secret.test(name) ? undefined : value))
 
 function send<Body>(label: string, options: RequestOptions, detail = options.url): WholeAnswer<Body> {
   const answer = requestClient<HttpAnswer<Body>>({ method: 'POST', custom: { respondAll: true }, ...options })
@@ -91,7 +93,7 @@ function rest<Body>(label: string, path: string, options: Partial<RequestOptions
   }
   const url = `spell/${path}`
   const withBody = options.data && !(options.data instanceof FormData)
-  return send<Body>(label, { url, ...options }, withBody ? `${url} ${JSON.stringify(options.data)}` : url)
+  return send<Body>(label, { url, ...options }, withBody ? `${url} ${openText(options.data)}` : url)
 }
 
 /** An address with parameters; as it is when there are none. */

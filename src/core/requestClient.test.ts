@@ -3,8 +3,9 @@ import { fakeServer } from '@/testing/fakeServer'
 import { waitFor } from '@/testing/waitFor'
 import { clsCall, dataOf, restCall, sent } from './answer'
 import { ask } from './ask'
+import * as errorLog from './errorLog'
 import { HttpFailure } from './http'
-import { getWXShareConfigAPI, postCommonClsAPI } from './requestApi'
+import { getWXShareConfigAPI, postCommonClsAPI, postCommonRestAPI } from './requestApi'
 import { requestClient, resetIsLoggingOut, type Role } from './requestClient'
 import { router } from './router'
 import { getMD5Sign } from './signing'
@@ -95,6 +96,13 @@ test('REST agrees by 0 or 200', async () => {
   expect([await ask(getPlace, { id: 3 }), fakeServer.requests[0].raw]).toEqual([{ data: 'here' }, 'spell/place?id=3'])
 })
 
+test('the page of a list stands behind the parameters, and can be missing', async () => {
+  const getPlaces = restCall('getPlaces', { path: 'places', label: '', paging: 'pageSize?', answer: dataOf() })
+  await ask(getPlaces, { id: 3 })
+  await ask(getPlaces, { id: 3 }, { size: 20, index: 2 })
+  expect(fakeServer.requests.map(({ raw }) => raw)).toEqual(['spell/places?id=3', 'spell/places?id=3&pageSize=20&pageIndex=2'])
+})
+
 test.each<[Role, string, Record<string, string>]>([
   ['personal', 'APP', { user: 'u1' }],
   ['merchant', 'MERCHANT', { user: 'm1' }],
@@ -141,6 +149,18 @@ test('a session that has expired is told once, ends for its role alone and leads
   expect([kept.goBackLastPage.read(), kept.goBackFromInterceptor.read()]).toEqual(['/lifeList?id=5', 'true'])
 })
 
+test('the page that was being opened when the session ended is opened after the login', async () => {
+  vi.useFakeTimers()
+  router.addRoute({ path: '/slow', component: () => new Promise<never>(() => undefined) })
+  void router.push('/slow?id=5')
+  fakeServer.reply = () => ({ status: 401, body: {} })
+  await requestClient({ url: 'x' }).catch(() => undefined)
+  await vi.advanceTimersByTimeAsync(1500)
+  vi.useRealTimers()
+  await waitFor(() => expect(router.currentRoute.value.fullPath).toBe('/denglu'))
+  expect(kept.goBackLastPage.read()).toBe('/slow?id=5')
+})
+
 test('who was never logged in has no session that could have expired', async () => {
   store.togglePlatformOutLogin()
   fakeServer.reply = () => ({ body: { code: '401' } })
@@ -157,6 +177,15 @@ test('a login within the moment of grace is not undone', async () => {
   await vi.advanceTimersByTimeAsync(2000)
   vi.useRealTimers()
   expect(router.currentRoute.value.path).toBe('/')
+})
+
+test('a request that has failed is logged without what lets somebody in', async () => {
+  const logged = vi.spyOn(errorLog, 'setErrorLogMsg')
+  fakeServer.reply = () => new HttpFailure('network')
+  await postCommonRestAPI('退款', 'refund?validCode=1234&id=3', { orderId: 7, verifyCode: '1234', login: { password: 'a' } }).catch(
+    () => undefined,
+  )
+  expect(logged.mock.lastCall?.[1]).toBe('spell/refund?validCode=&id=3 {"orderId":7,"login":{}}')
 })
 
 /** The compiler is the test: each of these lines is a mistake that must not build. */
