@@ -39,8 +39,9 @@ function orderDue(request: PrePayRequest, asked: Asked, state: State): Due {
     rewardPromoter(orders[0], state)
     thankInviter(orders[0], state)
     rewardBuyer(orders[0], total, asked, state)
+    const used = { isUsed: 1, useorderid: payNo, updateDate: timeText(new Date()) }
     for (const id of orders[0].couponids.split(',').map(Number))
-      for (const coupon of state.coupons) if (coupon.id === id) Object.assign(coupon, { isUsed: 1, useorderid: payNo })
+      for (const coupon of state.coupons) if (coupon.id === id) Object.assign(coupon, used)
     for (const free of state.members.freeOrders) if (free.id === freeOrderId) Object.assign(free, { status: 1, payNo })
   }
   return { number: payNo, name: orders[0].lines[0].productName, companyId: orders[0].companyId, grant }

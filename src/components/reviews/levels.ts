@@ -1,3 +1,3 @@
-/** What a number of stars says of a product. */
-const levels = ['差', '一般', '好', '非常好']
-export const levelOf = (stars: number) => levels[stars - 2] ?? '非常差'
+const levels = ['非常差', '差', '一般', '好', '非常好']
+/** What a number of stars says of a product. Before there is one, nothing. */
+export const levelOf = (stars: number) => levels[stars - 1] ?? ''

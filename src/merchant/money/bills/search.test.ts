@@ -15,7 +15,7 @@ test.each([
 
 test('fees are offered for the ways of the money that are wanted', () => {
   const names = (...chosen: number[]) => feesFor(chosen).map(({ text }) => text)
-  expect(names(1)).toEqual(['包装费', '提现', '充值', '其他'])
+  expect(names(1)).toEqual(['打包费', '提现', '充值', '其他'])
   expect(names(2)).toEqual(['平台服务费', '配送费', '红包发放', '退款', '其他'])
   expect(names(1, 2)).toEqual(names())
 })

@@ -30,7 +30,7 @@ export const businesses = [
 const fees = [
   { value: 2, text: '平台服务费', flow: 2 },
   { value: 3, text: '配送费', flow: 2 },
-  { value: 4, text: '包装费', flow: 1 },
+  { value: 4, text: '打包费', flow: 1 },
   { value: 5, text: '红包发放', flow: 2 },
   { value: 6, text: '提现', flow: 1 },
   { value: 7, text: '退款', flow: 2 },

@@ -44,7 +44,11 @@ export function useOrder(payNo: string, { onLoaded, onUnpaid, onFollow }: Answer
   const viewerId = store.sidebar.curUserId
   const loaded = shallowRef<Loaded>()
   const failure = shallowRef<{ message: string; refused: boolean }>()
-  const order = computed(() => loaded.value && foldOrder(loaded.value, viewerId))
+  const hasCoupon = ref(false)
+  const order = computed(() => {
+    const now = loaded.value && foldOrder(loaded.value, viewerId)
+    return now && { ...now, usedCoupon: hasCoupon.value ? 1 : now.usedCoupon }
+  })
 
   // ---- Loading ----
 
@@ -109,7 +113,10 @@ export function useOrder(payNo: string, { onLoaded, onUnpaid, onFollow }: Answer
     failure.value = undefined
     const isFirst = !loaded.value
     loaded.value = data
-    if (isFirst) remember(now)
+    if (isFirst) {
+      remember(now)
+      void findCoupon(now)
+    }
     void loadGifts(now)
     void loadRecords()
     if (!isUnsettled(now)) looks = tries
@@ -123,6 +130,13 @@ export function useOrder(payNo: string, { onLoaded, onUnpaid, onFollow }: Answer
     const limit = isInnerSys() ? 10 : 120
     const isHere = orderType === OrderType.atTable && table !== '' && [table, `${table}桌`].includes(table_num)
     if (isHere && getTimesByDateTime(createDate, new Date(), 2) < limit) setTableNoOrder(companyId, table, payNo, few, createDate)
+  }
+
+  /** Not every order names the coupon that has made it cheaper. The coupon knows. */
+  async function findCoupon({ usedCoupon, couponAmount }: GWPayOrderData) {
+    if (usedCoupon || couponAmount <= 0) return
+    const { data } = await ask(AppCommon.getCouponList, { userId: viewerId, isUsed: 1, useorderid: payNo }, { size: 1, index: 1 })
+    hasCoupon.value = Boolean(data?.articles.length)
   }
 
   const gifts = shallowRef<OrderGift[]>([])

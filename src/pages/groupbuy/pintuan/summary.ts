@@ -43,7 +43,7 @@ export function discountsOf(order: GWPayOrderData, record: MbrConsRecord | null)
   const saved = (title: string, amount: number, words = ''): SumRow => ({ title, amount, words, isSaved: true })
 
   if (haveSaveDiscount) {
-    const coupon = usedCoupon ? [saved('用劵优惠', couponAmount)] : []
+    const coupon = usedCoupon ? [saved('用券优惠', couponAmount)] : []
     if (!isFree) return isMember ? [...coupon, saved('会员优惠', couponMbrAmount, memberDiscountText(order, record))] : coupon
     const ofLevel = money(accSub(couponMbrAmount, freeOrderAmount))
     const level = realPayAmount > 0 && ofLevel > 0 ? `+会员等级折扣${ofLevel}元` : ''

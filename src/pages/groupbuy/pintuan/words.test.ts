@@ -38,6 +38,14 @@ test.each<[string, Partial<GWPayOrderData>, (string | number)[][]]>([
   ],
   ['a member price that only the books tell', { pay: [56], couponMbrAmount: 3 }, [['会员优惠', 3, '黄金会员享8.5折']]],
   ['a coupon', { usedCoupon: 1, couponAmount: 5 }, [['用券优惠', 5, '']]],
+  [
+    'a coupon, and what a member has off',
+    { haveSaveDiscount: true, pay: [56], usedCoupon: 1, couponAmount: 5, couponMbrAmount: 3, couponMbrDiscount: 8.5 },
+    [
+      ['用券优惠', 5, ''],
+      ['会员优惠', 3, '会员享8.5折'],
+    ],
+  ],
   ['a free order that was worth less than it', { ...free, orderAllAmount: 30, realPayAmount: 25 }, [['充值免单', 5, '扣除免单额度10元']]],
   ['the full price', {}, []],
 ])('what was saved: %s', (_, changes, rows) =>
