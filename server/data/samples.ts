@@ -1,3 +1,4 @@
+import { SaleMode } from '@/services/terms'
 import type { Grade, plainProduct, plainSetup, platformOffer, platformTerms } from '../rows/products'
 
 /**
@@ -30,7 +31,7 @@ const drawn = (type: number, totalNum: number, big: number, small: number) => ({
 const fullGroup = (buyers: number, big: number, small: number) => drawn(12, buyers, big, small)
 const instant = (buyers: number, big: number, small: number) => drawn(14, buyers, big, small)
 /** The prizes are shopping coins. */
-const coins = (buyers: number, big: number, small: number) => ({ ...drawn(12, buyers, big, small), mark: 3 })
+const coins = (buyers: number, big: number, small: number) => ({ ...drawn(12, buyers, big, small), mark: SaleMode.drawOfCoins })
 /** One of the buyers gets the money back; for those who buy here for the first time. */
 const newcomers = (buyers: number) => ({ ...drawn(4, buyers, 0, 0.5), receiveUser: 1 })
 /** Some of the buyers get the goods, the others their money back and something on top. */
@@ -48,11 +49,11 @@ const grades = (buyers: number, first: number) => ({
 })
 const withoutDraw = { type: 16 }
 /** It can go onto the bill of a table with others. */
-const dish = { type: 17, mark: 2 }
+const dish = { type: 17, mark: SaleMode.direct }
 /** For a yuan there is a shopping coin, and a place in the draw. */
 const coinForYuan = (buyers: number, big: number, small: number) => ({
   ...drawn(19, buyers, big, small),
-  mark: 3,
+  mark: SaleMode.drawOfCoins,
   productAttribute: 1,
   actualAmount: 1,
 })

@@ -1,7 +1,7 @@
 import type { PeriodOrder, PrizeRow } from '../rows/places'
 import type { SpellSetup, Terms } from '../rows/products'
 import type { State } from '../state'
-import { GWType, OrderStatus } from '@/services/terms'
+import { GWType, OrderStatus, Prize, SaleMode } from '@/services/terms'
 import { valid } from '../lists'
 import { cents } from '../wallet/ledger'
 import { priceOf } from './offers'
@@ -53,12 +53,12 @@ const prize =
     const { product, setup } = round.terms
     const [kind, name, image] = [setup[`${size}Type`], setup[`${size}PrizeName`], setup[`${size}PrizeImage`] || product.photos]
     const won = { win: 1, isbc: Number(size === 'big') }
-    if (kind === 0) return { ...won, [size === 'big' ? 'redmoney' : 'redmoneysm']: amountOf(size, 'RedMoney', round) }
+    if (kind === Prize.money) return { ...won, [size === 'big' ? 'redmoney' : 'redmoneysm']: amountOf(size, 'RedMoney', round) }
     const prizes = [
-      ...(kind === 2 ? amount(0, setup[`${size}RedMoney`]) : []),
-      ...(kind === 1 || kind === 2 ? amount(1, amountOf(size, 'ShoppingCoin', round)) : []),
-      ...(kind === 2 && (name || setup[`${size}PrizeImage`]) ? [goods(3, name, image, product.id)] : []),
-      ...(kind === 4 ? [goods(4, name, image, Number(setup[`${size}ProductId`]))] : []),
+      ...(kind === Prize.all ? amount(0, setup[`${size}RedMoney`]) : []),
+      ...(kind === Prize.coins || kind === Prize.all ? amount(1, amountOf(size, 'ShoppingCoin', round)) : []),
+      ...(kind === Prize.all && (name || setup[`${size}PrizeImage`]) ? [goods(3, name, image, product.id)] : []),
+      ...(kind === Prize.dish ? [goods(4, name, image, Number(setup[`${size}ProductId`]))] : []),
     ]
     return { ...won, prizes }
   }
@@ -116,7 +116,8 @@ export function outcomeOf(round: Round): Outcome {
 export const gradeWon = ({ grade }: PeriodOrder, { setup }: Terms) => setup.spellGradeList.find(({ gradeValue }) => gradeValue === grade)
 
 /** Whether the amounts of a place are shopping coins. What is listed among its prizes says so itself. */
-export const isInCoins = (place: PeriodOrder, terms: Terms) => terms.product.mark === 3 || gradeWon(place, terms)?.gradeType === 3
+export const isInCoins = (place: PeriodOrder, terms: Terms) =>
+  terms.product.mark === SaleMode.drawOfCoins || gradeWon(place, terms)?.gradeType === 3
 
 /** In yuan, and in shopping coins. */
 export function winnings(place: PeriodOrder, terms: Terms) {

@@ -1,4 +1,4 @@
-import { GWPeriodStatus, GWType, isForAll, isWithoutDraw } from '@/services/terms'
+import { GWPeriodStatus, GWType, isForAll, isWithoutDraw, SaleMode } from '@/services/terms'
 import { valid } from '../lists'
 import { refuse } from '../operation'
 import { type Period, plainGrade, type Product, type ProductDetail, type SpellSetup, type Terms } from '../rows/products'
@@ -22,7 +22,11 @@ export function priceOf({ detailList, price, aprice }: Product) {
 function setupsInUse({ mark, spellList }: Product): SpellSetup[] {
   const all = valid(spellList)
   const meant = all.filter(setup =>
-    mark === 1 ? setup.type === GWType.package : mark === 2 ? setup.type === GWType.direct : !isWithoutDraw(setup.type),
+    mark === SaleMode.package
+      ? setup.type === GWType.package
+      : mark === SaleMode.direct
+        ? setup.type === GWType.direct
+        : !isWithoutDraw(setup.type),
   )
   return meant.length ? meant : all
 }

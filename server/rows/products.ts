@@ -21,7 +21,7 @@ export const plainProduct = {
   couponId: '',
   /** 1: the shop sells so much of it a day to one buyer. */
   promotionSwitch: 0,
-  /** 0 with a draw, 1 as a package, 2 as it is; 3 with a draw of shopping coins, 4 of coupons. */
+  /** A `SaleMode`. */
   mark: 0,
   sort: 0,
   /** 1: taken off the shelf. */
@@ -87,7 +87,7 @@ export const plainSetup = {
   redSet: 0,
   totalRedMoney: 0,
   totalShoppingCoin: 0,
-  /** 0 money, 1 shopping coins, 2 both and goods, 3 a coupon, 4 a dish. `smallType` too. */
+  /** A `Prize`. `smallType` too. */
   bigType: 0,
   lotteryNum: 0,
   bigRedMoney: 0,

@@ -1,3 +1,4 @@
+import { SaleMode } from '@/services/terms'
 import { offers } from '../groupbuy/offers'
 import { tableCharges } from '../data/samples'
 import type { ShopRow } from '../data/shops'
@@ -62,7 +63,7 @@ function withGoods<Shop extends ShopRow>(shops: Shop[], state: State) {
   const onSale = offers(state).filter(({ gstatus, productName }) => gstatus === 0 && !charges.includes(productName))
   return shops.map(shop => {
     const own = onSale.filter(({ companyId }) => companyId === shop.id)
-    const prizes = own.filter(({ mark }) => mark !== 3).map(({ big_red_money }) => big_red_money)
+    const prizes = own.filter(({ mark }) => mark !== SaleMode.drawOfCoins).map(({ big_red_money }) => big_red_money)
     return { ...shop, finalMaxRedMoney: Math.max(0, ...prizes), goods: own.slice(0, 6) }
   })
 }

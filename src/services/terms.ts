@@ -63,6 +63,13 @@ export const FundFeeType = {
   gift: 20,
 } as const
 
+// ---- What shops sell ----
+
+/** `mark`: how a product is sold. In most draws money is won, in some shopping coins or coupons. */
+export const SaleMode = { draw: 0, package: 1, direct: 2, drawOfCoins: 3, drawOfCoupons: 4 }
+/** `bigType` and `smallType`: what a draw brings. A coupon can't be chosen yet; it stands in older draws. */
+export const Prize = { money: 0, coins: 1, all: 2, coupon: 3, dish: 4 }
+
 // ---- Periods of group buys ----
 
 /** `pstatus`. 4 is drawn, too. */

@@ -1,4 +1,5 @@
 import { getDBColDecimal } from '@/core/values'
+import { SaleMode } from '../terms'
 import type { GWProductRow } from './gwProductRow'
 
 // What a group buy promises.
@@ -33,10 +34,10 @@ const prizeText = (type: number, prize: Prize) => prizeTexts[type]?.(prize) ?? [
 
 function bigPrize({ mark, bigType, big_red_money, big_red_money_b, bigShoppingCoin, bigPrizeName }: GWProductRow) {
   const money = getDBColDecimal(big_red_money + big_red_money_b, 2)
-  return mark === 3 ? amount(money, '购物币') : prizeText(bigType, { money, coins: bigShoppingCoin, name: bigPrizeName })
+  return mark === SaleMode.drawOfCoins ? amount(money, '购物币') : prizeText(bigType, { money, coins: bigShoppingCoin, name: bigPrizeName })
 }
 function smallPrize({ mark, smallType, small_red_money: money, smallShoppingCoin: coins, smallPrizeName: name }: GWProductRow) {
-  if (mark === 3) return amountIfAny(money, '购物币')
+  if (mark === SaleMode.drawOfCoins) return amountIfAny(money, '购物币')
   // Some draws have no small prize.
   const isNothing = (smallType === 0 && money <= 0) || (smallType === 1 && coins <= 0)
   return isNothing ? [] : prizeText(smallType, { money, coins, name })

@@ -2,8 +2,8 @@ import { expect, onTestFinished, test } from 'vitest'
 import { createApp, nextTick } from 'vue'
 import { store } from '@/core/store'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
+import { Prize } from '@/services/terms'
 import BottomProductGWSetupPop from './BottomProductGWSetupPop.vue'
-import { Prize } from './draws'
 import { editInfoOf } from './product'
 
 test('a draw shows its own goods, whichever was looked at before', async () => {

@@ -2,7 +2,8 @@ import { expect, test } from 'vitest'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { Fault } from '@/components/forms/form'
 import type { SpellSetup } from '@/services/merchant/productSetups'
-import { drawFault, drawForm, drawTypes, Prize, withGradeRemoved, withKnownGrades } from './draws'
+import { Prize } from '@/services/terms'
+import { drawFault, drawForm, drawTypes, withGradeRemoved, withKnownGrades } from './draws'
 
 const draw = (change: Partial<SpellSetup> = {}): SpellSetup => ({
   ...drawForm(MerchantApi.setupOf({ type: 13, lotteryNum: 3, successNum: 7, bigRedMoney: 5, smallRedMoney: 1 })),

@@ -2,11 +2,8 @@ import type { Fault } from '@/components/forms/form'
 import { allGWTypeList } from '@/services/choices'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { SpellGrade, SpellSetup } from '@/services/merchant/productSetups'
-import { GWType } from '@/services/terms'
+import { GWType, Prize } from '@/services/terms'
 import type { ProductEditInfo } from './product'
-
-/** What is won. A coupon can't be chosen yet; it stands in older draws. */
-export const Prize = { money: 0, coins: 1, all: 2, coupon: 3, dish: 4 }
 
 type Kind = Pick<ProductEditInfo, 'productAttribute'>
 /** Who buys coins or a coupon takes part in a draw of their own. */

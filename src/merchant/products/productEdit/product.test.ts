@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
-import { GWType } from '@/services/terms'
-import { changesOf, editInfoOf, type ProductEditInfo, productFault, productOf, SaleMode, unsavedIn } from './product'
+import { GWType, SaleMode } from '@/services/terms'
+import { changesOf, editInfoOf, type ProductEditInfo, productFault, productOf, unsavedIn } from './product'
 
 const classes = [{ id: 7, productTypeName: '火锅', companyId: 1, takeOut: 0, sort: 1, parentId: 0, status: 1 }]
 const spec = (status = 0) => ({ id: '5', specType: 0, status })

@@ -4,10 +4,8 @@ import { filterEmoj, getStrlengthB } from '@/core/text'
 import type { MerchantProduct } from '@/services/merchant/merchantProducts'
 import type { ProductClass } from '@/services/merchant/productClasses'
 import type { SpellSetup } from '@/services/merchant/productSetups'
-import { GWType, isWithoutDraw } from '@/services/terms'
+import { GWType, isWithoutDraw, SaleMode } from '@/services/terms'
 
-/** How a product is sold. The server also knows draws of shopping coins (3) and of coupons (4). */
-export const SaleMode = { draw: 0, package: 1, direct: 2 }
 /** `takeOut` of what is sold at the cash register alone: there is nothing to tell of it, and nothing to win. */
 export const atRegister = 2
 

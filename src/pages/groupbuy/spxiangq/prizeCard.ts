@@ -1,5 +1,5 @@
 import { getGWDescribe, plainText } from '@/services/groupbuy/gwDescribe'
-import { givesMoneyBack, GWType, hasBigPrize } from '@/services/terms'
+import { givesMoneyBack, GWType, hasBigPrize, SaleMode } from '@/services/terms'
 import type { GWProductInfo } from './page'
 
 /** The prize that lies over the pictures of a product. */
@@ -23,7 +23,7 @@ function gradeCard({ gradeType, gradeCnValue, gradeRedPacket, gradeProductName }
 /** Of what is used at the shop, where the prize is not money alone. */
 function shopCard(product: GWProductInfo): PrizeCard | undefined {
   const { mark, bigType, allCouponMoney, bigShoppingCoin } = product
-  if (mark === 3) return coins(allCouponMoney)
+  if (mark === SaleMode.drawOfCoins) return coins(allCouponMoney)
   if (bigType === 1) return coins(bigShoppingCoin)
   if (bigType === 2) return { kind: 'goods', title: '大奖', text: plainText(getGWDescribe(0, product)) }
   return allCouponMoney > 0 ? packet(allCouponMoney, '免费拿') : undefined
@@ -37,7 +37,7 @@ export function prizeCardOf(product: GWProductInfo): PrizeCard | undefined {
   if (type === GWType.grades) return product.gradeValue > 0 ? gradeCard(product) : undefined
   if (hasBigPrize(type)) {
     if (allCouponMoney <= 0) return
-    return mark === 0 ? packet(allCouponMoney) : mark === 3 ? coins(allCouponMoney) : undefined
+    return mark === SaleMode.draw ? packet(allCouponMoney) : mark === SaleMode.drawOfCoins ? coins(allCouponMoney) : undefined
   }
   if (type === GWType.coins) return
   if (isSent) return !givesMoneyBack(type) && allCouponMoney > 0 ? packet(allCouponMoney) : undefined

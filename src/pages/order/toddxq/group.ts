@@ -2,7 +2,7 @@ import { accAdd } from '@/core/money'
 import { payableUntil } from '@/components/ordering/unpaidOrder'
 import type { OrderLineRow, OrderQueryRow } from '@/services/order/order'
 import { money } from '@/services/rows'
-import { GWType, inDraw, isWithoutDraw, OrderStatus, Pickup, Way } from '@/services/terms'
+import { GWType, inDraw, isWithoutDraw, OrderStatus, Pickup, SaleMode, Way } from '@/services/terms'
 
 /** Between these a guest chooses. */
 export const ways = [
@@ -44,7 +44,7 @@ export function payGroupOf(rows: readonly OrderQueryRow[], noTable: string) {
     deliveryId: first.deliveryId,
     sourceId: rows.find(({ sourceId }) => sourceId)?.sourceId ?? '',
     /** Nobody can choose between now and later for these. */
-    isFixed: rows.some(({ mark }) => mark === 1) || unpaid.some(({ spellType }) => spellType === GWType.package),
+    isFixed: rows.some(({ mark }) => mark === SaleMode.package) || unpaid.some(({ spellType }) => spellType === GWType.package),
     hasDraw: unpaid.some(({ linkNo, spellType }) => linkNo === inDraw && !isWithoutDraw(spellType)),
     fgfee: first.fgfee,
     exfee: first.exfee,
