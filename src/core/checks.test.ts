@@ -9,6 +9,7 @@ test.each<[name: string, check: Check, good: string[], bad: string[]]>([
   ['any phone', checks.isTel, ['13800138000', '0755—26001234', '26001234'], ['07552600123456']],
   ['identity card', checks.isCardNo, ['', '11010119900101123x', '110101900101123'], ['1101011990010112', '11010119900101123a']],
   ['float', checks.isFloat, ['', '-1.5', '.5'], ['1.', '1.2.3']],
+  ['numeric', checks.isNumeric, ['1.', '+.5'], ['', '.', '1e3']],
   ['money', text => checks.checkMoney(text, 0), ['0', '0.50', '12'], ['-1', '01', '1.234', '.5', '']],
   ['money that may be negative', text => checks.checkMoney(text, 1), ['-1.5'], ['--1']],
   [
@@ -17,6 +18,10 @@ test.each<[name: string, check: Check, good: string[], bad: string[]]>([
     ['T20240913144453845', 'T2024090913144453845'],
     ['t20240913144453845', 'T20241313144453845', 'T2024090230144453845'],
   ],
+  ['letters and digits', checks.isAlphanumeric, ['a1'], ['', 'a 1', '中']],
+  ['with a space', checks.isIncludeSpace, ['a b', '\t'], ['', 'ab']],
+  ['with signs', checks.checkStr, ['a#', '为什么？', 'a—b'], ['', 'a,b', '100%']],
+  ['with punctuation', checks.checkStrNoPunc, ['a,b', '100%'], ['', 'a—b', '（中）']],
   [
     'harmless as a page',
     checks.checkXSS,

@@ -4,7 +4,11 @@ type Text = string | null | undefined
 
 const isBlank = (text: Text) => !textOf(text).trim()
 
+export const checkStr = (text: Text) => /[~#$^&={}'[\]<>/?…—？`|]/.test(textOf(text))
+export const checkStrNoPunc = (text: Text) => /[~!@#$%^&_+<>?:"{},./;'[\]`]/.test(textOf(text))
+
 export const isFloat = (text: Text) => isBlank(text) || /^[-+]?\d*(\.\d+)?$/.test(textOf(text))
+export const isNumeric = (text: Text | number) => /^[-+]?(?:\d+(?:\.\d*)?|\.\d+)$/.test(textOf(text))
 /** An amount with two decimals at most. Only mode 0 refuses a minus. */
 export const checkMoney = (text: Text, mode: number) =>
   (mode ? /^-?(?:0|[1-9]\d*)(?:\.\d{1,2})?$/ : /^(?:0|[1-9]\d*)(?:\.\d{1,2})?$/).test(textOf(text))
@@ -15,8 +19,8 @@ const payNo =
 export const checkPayNo = (text: Text) => payNo.test(textOf(text))
 
 export const isMobilePhone = (text: Text) => /^(?:\(\+86\)|\+?86)?1[3-9]\d{9}$/.test(textOf(text))
-const mobileVer = (text: Text) => /^(?:1[3-9]\d)+\d{8}$/.test(textOf(text))
-const phoneVer = (text: Text) => /^0\d{2,3}-?\d{7,8}$/.test(textOf(text))
+export const mobileVer = (text: Text) => /^(?:1[3-9]\d)+\d{8}$/.test(textOf(text))
+export const phoneVer = (text: Text) => /^0\d{2,3}-?\d{7,8}$/.test(textOf(text))
 /** A mobile number, or a landline with its area code. */
 export const isPhoneNumber = (text: Text) => phoneVer(text) || mobileVer(text)
 /** A mobile number, or a landline with or without its area code. */
@@ -32,7 +36,9 @@ const eMail =
   /^[a-z0-9](?:[a-z0-9._-]*[a-z0-9])?@(?:[a-z0-9][a-z0-9-]*[a-z0-9][^a-z0-9\n\r\u2028\u2029-]){0,62}(?:[a-z0-9][a-z0-9-]*[a-z0-9][^a-z0-9\n\r\u2028\u2029-][a-z0-9]+|[a-z0-9][a-z0-9-]*(?:[a-z0-9]{3}|[a-z0-9]-[a-z0-9]{1,2}))$/
 export const isEMail = (text: Text) => isBlank(text) || eMail.test(textOf(text))
 
+export const isAlphanumeric = (text: Text) => /^[a-z\d]+$/i.test(textOf(text))
 export const isIncludeLetter = (text: Text) => /[a-z]/i.test(textOf(text))
+export const isIncludeSpace = (text: Text) => /\s/.test(textOf(text))
 
 const harmless = (text: Text, attacks: RegExp[]) => !attacks.some(attack => attack.test(textOf(text).trim()))
 

@@ -38,6 +38,7 @@ test('what is no date has no text', () => {
 test('dates in texts', () => {
   expect(dates.getDateByTimeStr('2024-01-05 09:03', true)).toEqual(new Date(2024, 0, 5, 9, 3))
   expect(dates.getDateByTimeStr('2024-01-05 09:03', false)).toEqual(new Date(2024, 0, 5))
+  expect(['2024-01-05 09:03', '2024-01-05'].map(text => dates.getMDStrDateByTimeStr(text, true))).toEqual(['1月5日 09:03:00', '1月5日'])
 })
 
 test('time that passes', () => {
@@ -46,4 +47,5 @@ test('time that passes', () => {
   expect(dates.getTimeInterval(later(900), later(3_600_000), 1)).toBe(1)
   expect(dates.getTimeInterval('2024-01-05 09:03:07', later(2 * 86_400_000), 2)).toBe(2)
   expect(dates.getDateTimeAddTime(date, 2, 1)).toEqual(later(7_200_000))
+  expect(dates.dateAddDay(date, 30)).toBe('2024-2-4 9:3:7')
 })

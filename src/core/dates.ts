@@ -15,6 +15,7 @@ const timeText = (date: Date) => `${minuteText(date)}:${twoDigits(date.getSecond
 /** 2024-01-05, or 2024-01-05 09:03:07 with its time. Empty for what is no date. */
 export const getDateTimeStr = (date: MaybeDate, separator: string, withTime = false) =>
   isDate(date) ? dayText(date, separator) + (withTime ? ` ${timeText(date)}` : '') : ''
+export const getDateTimeStr2 = getDateTimeStr
 
 const layouts = {
   /** 2024-01-05 09:03:07 */
@@ -65,6 +66,12 @@ export function getDateByTimeStr(text: string, withTime: boolean): Date {
   return new Date(year, month - 1, date, hour, minute, second)
 }
 
+/** 1月5日, or 1月5日 09:03:07 when the text has a time. */
+export function getMDStrDateByTimeStr(text: string, withTime: boolean): string {
+  const date = getDateByTimeStr(text, true)
+  return `${date.getMonth() + 1}月${date.getDate()}日${withTime && text.includes(' ') ? ` ${timeText(date)}` : ''}`
+}
+
 /** Days, hours, minutes, seconds. `getTimeInterval` alone numbers its units otherwise: hours 1, days 2, minutes 3. */
 const units = [86_400_000, 3_600_000, 60_000, 1000]
 const intervalUnits = [1, 3_600_000, 86_400_000, 60_000]
@@ -72,6 +79,12 @@ const intervalUnits = [1, 3_600_000, 86_400_000, 60_000]
 export const getDateTimeAddTime = (date: Date, amount: number, unit: number) => new Date(date.getTime() + amount * (units[unit] ?? 0))
 /** What is no date comes back as it is. */
 export const getDateTimeAddDays = <T extends MaybeDate>(date: T, days: number) => (isDate(date) ? getDateTimeAddTime(date, days, 0) : date)
+export const dateAddDay2 = getDateTimeAddDays
+/** Without leading zeros: 2024-1-5 9:3:7 */
+export function dateAddDay(date: Date, days: number): string {
+  const then = getDateTimeAddTime(date, days, 0)
+  return `${then.getFullYear()}-${then.getMonth() + 1}-${then.getDate()} ${then.getHours()}:${then.getMinutes()}:${then.getSeconds()}`
+}
 
 export const getTimesByDateTime = (from: Date, to: Date, unit: number) => Math.floor((to.getTime() - from.getTime()) / (units[unit] ?? 1))
 export const getDaysByDateTime = (from: Date, to: Date) => getTimesByDateTime(from, to, 0)

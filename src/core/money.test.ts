@@ -1,7 +1,17 @@
 import { expect, test } from 'vitest'
-import { accAdd, accDiv, accMul, accSub, formatAmount, getMoneyDecByStr, roundToDecimals } from './money'
+import {
+  accAdd,
+  accDiv,
+  accMul,
+  accSub,
+  calculateLimitRatio,
+  formatAmount,
+  getMoneyDecByStr,
+  restrictAmountValue,
+  roundToDecimals,
+} from './money'
 import { formatNumberWithLengthLimit, numToMoneyChinese } from './moneyWords'
-import { numToChinese } from './numerals'
+import { numToChinese, numToChinese2 } from './numerals'
 import { getDBColDecimal } from './values'
 
 test('decimals are exact', () => {
@@ -24,6 +34,8 @@ test.each([
 
 test('readers round the binary value, amounts the decimal one', () => {
   expect([getDBColDecimal(9.045, 2), roundToDecimals(9.045, 2), roundToDecimals(1.005, 2)]).toEqual([9.04, 9.05, 1.01])
+  expect(calculateLimitRatio(2, 3)).toBe(0.67)
+  expect(() => calculateLimitRatio(1, 0)).toThrow('除数不能为零')
 })
 
 test.each([
@@ -42,6 +54,13 @@ test.each([
   ['12.', '12.'],
   ['-', ''],
 ])('typed amount %j', (typed, text) => expect(getMoneyDecByStr(typed)).toBe(text))
+
+test.each([
+  ['1.999', false, '1.99'],
+  ['1.999', true, '2'],
+  ['1.5', true, '1.5'],
+  ['x.999', true, '0'],
+])('%j limited to cents, rounded: %j', (text, round, limited) => expect(restrictAmountValue(text, round)).toBe(limited))
 
 test.each([
   [999, 2, '999'],
@@ -67,6 +86,14 @@ test.each([
   [-15, '负一十五'],
   [0.5, '零点五'],
 ])('%j in Chinese', (number, text) => expect(numToChinese(number)).toBe(text))
+
+test.each([
+  [2, '两'],
+  [12, '一十二'],
+  [20, '两十'],
+  [102, '一百零二'],
+  [2222, '两千二百二十二'],
+])('every %j days', (number, text) => expect(numToChinese2(number)).toBe(text))
 
 test.each([
   [null, '零元整'],

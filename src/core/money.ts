@@ -45,6 +45,12 @@ export function accDiv(a: Amount, b: Amount): number {
 
 /** Rounds the decimal number, halves up: 9.045 gives 9.05. `getDBColDecimal` gives 9.04. */
 export const roundToDecimals = (number: Amount, decimals: number) => Math.round(accMul(number, 10 ** decimals)) / 10 ** decimals
+export const roundFixed = roundToDecimals
+
+export function calculateLimitRatio(a: number, b: number, decimals = 2): number {
+  if (b === 0) throw new Error('除数不能为零')
+  return roundToDecimals(accDiv(a, b), decimals)
+}
 
 /** 88.5 gives 88.50; what is no number gives 0.00. */
 export const formatAmount = (amount: Amount) => roundToDecimals(getDBColDecimal(amount, 0), 2).toFixed(2)
@@ -57,4 +63,11 @@ export function getMoneyDecByStr(text: string | null | undefined): string {
     .split('.')
   const yuans = whole.replace(/^0+(?=\d)/, '')
   return parts.length ? `${yuans || 0}.${parts.join('').slice(0, 2)}` : yuans
+}
+
+/** Leaves a text with up to two decimals alone. */
+export function restrictAmountValue(text: string, round: boolean): string {
+  const [whole, part = ''] = textOf(text).split('.')
+  if (part.length <= 2) return textOf(text)
+  return round ? String(roundToDecimals(text, 2)) : `${whole}.${part.slice(0, 2)}`
 }

@@ -33,3 +33,6 @@ export function numToChinese(value: number | string | null | undefined): string 
   const decimals = part && `点${[...part].map(digit => plain.digits[Number(digit)]).join('')}`
   return (minus && '负') + (spell(whole, plain) || '零') + (decimals ?? '')
 }
+
+/** For counts before a measure word: 2 gives 两, 12 gives 一十二. */
+export const numToChinese2 = (number: number) => numToChinese(number).replace(/^二/, '两')

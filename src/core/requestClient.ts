@@ -5,6 +5,7 @@ import { pageAhead, replace, router } from './router'
 import { kept } from './storage'
 import { store } from './store'
 import { toast } from './toast'
+import { getUrlNoParam } from './urls'
 
 export type Role = 'personal' | 'merchant' | 'platform'
 
@@ -114,12 +115,11 @@ function expired(role: Role, wasLoggedIn: boolean): RequestFailure {
 }
 
 function openLogin(role: Role) {
-  const pathOf = (address: string) => address.split('?')[0]
-  const isLogin = (address: string) => ['/denglu', '/wxlogin', '/admindl'].includes(pathOf(address))
+  const isLogin = (address: string) => ['/denglu', '/wxlogin', '/admindl'].includes(getUrlNoParam(address))
   const page = pageAhead()
   loggingOut.delete(role)
   // He has gone on to a page for users, and has been led there by that.
-  if (pathOf(page) === roles[role].login.path) return
+  if (getUrlNoParam(page) === roles[role].login.path) return
   const wanted = kept.forceGoBackPath.read()
   const target = wanted && !isLogin(wanted) ? wanted : page
   if (target && target !== '/' && !isLogin(target)) kept.goBackLastPage.write(target)

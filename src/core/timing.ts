@@ -18,6 +18,17 @@ export function debounceTail<A extends unknown[]>(action: (...args: A) => void, 
   }
 }
 
+/** Runs at most once in `ms`; calls in between are dropped. */
+export function throttle<A extends unknown[]>(action: (...args: A) => void, ms: number) {
+  let ready = true
+  return (...args: A) => {
+    if (!ready) return
+    ready = false
+    setTimeout(() => (ready = true), ms)
+    action(...args)
+  }
+}
+
 /** While it is at work, a second call joins the first one and starts nothing. */
 export function once<A extends unknown[], Result>(work: (...args: A) => Promise<Result>) {
   let atWork: Promise<Result> | undefined

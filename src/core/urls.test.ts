@@ -13,6 +13,8 @@ test('queries are read as they stand', () => {
 test('queries are written so that no value can end them', () => {
   const fields = { name: '王&芳', id: 0, '=': '#', none: undefined }
   expect(urls.getUrlParamFromJson(fields)).toBe('name=%E7%8E%8B%26%E8%8A%B3&id=0&%3D=%23')
+  expect(urls.jsonToUrlQueryString(fields)).toBe('%3D=%23&id=0&name=%E7%8E%8B%26%E8%8A%B3')
+  expect(urls.getURLSearchParamsFromJson(fields).get('name')).toBe('王&芳')
   expect(urls.getUrlParamFromJson(null)).toBe('')
 })
 
@@ -41,6 +43,7 @@ test('where the page runs', () => {
   vi.stubGlobal('__wxjs_environment', 'miniProgram')
   vi.stubGlobal('navigator', { userAgent: 'Chrome/120 Safari/537 Edge/120' })
   expect([urls.isWXMinProm(), urls.getBrowserName()]).toEqual([true, 'Google Chrome'])
+  expect([urls.getDomain('https://a.cn:8080/x'), urls.getDomain('a.cn')]).toEqual(['a.cn', ''])
 })
 
 test('IP addresses', () => {
@@ -58,6 +61,7 @@ test('IP addresses', () => {
   const bad = ['256.1.1.1', '1.2.3', '1:2:3:4:5:6:7', '1::2::3', '12345::', '10:20:30', ':::']
   expect(good.filter(text => !urls.isIP(text))).toEqual([])
   expect(bad.filter(urls.isIP)).toEqual([])
+  expect(['http://192.168.1.10:8080/', 'http://[fe80::1]/', 'http://a.cn/1.2.3'].map(urls.containsIP)).toEqual([true, true, false])
 })
 
 test.each([

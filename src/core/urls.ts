@@ -5,6 +5,8 @@ import { isNull, textOf } from './values'
 type Text = string | null | undefined
 type Fields = Readonly<Record<string, unknown>> | null | undefined
 
+export const getUrlNoParam = (url: Text) => textOf(url).split('?')[0]
+
 export const existUrlParam = (url: Text, name: string) =>
   ['?', '&'].some(start => textOf(url).includes(`${start}${encodeURIComponent(name)}=`))
 
@@ -30,6 +32,13 @@ const encodedPair = ([name, value]: [string, unknown]) => `${encodeURIComponent(
 
 /** Missing values are left out. */
 export const getUrlParamFromJson = (object: Fields) => fieldsOf(object).map(encodedPair).join('&')
+export const jsonToUrlQueryString = (object: Fields) =>
+  fieldsOf(object)
+    .sort(([a], [b]) => (a < b ? -1 : 1))
+    .map(encodedPair)
+    .join('&')
+export const getURLSearchParamsFromJson = (object: Fields) =>
+  new URLSearchParams(fieldsOf(object).map(([name, value]) => [name, String(value)]))
 
 /** What is badly encoded comes back as it is. */
 export function decoded(value: string): string {
@@ -64,6 +73,14 @@ export function getPathQuerybyHashUrl(url: Text) {
   return {
     path,
     query: Object.fromEntries(pairsOf(query.join('?')).map(([name, value]) => [name, decoded(value)])) as Record<string, string>,
+  }
+}
+
+export function getDomain(url: Text): string {
+  try {
+    return new URL(textOf(url)).hostname
+  } catch {
+    return ''
   }
 }
 
@@ -124,6 +141,7 @@ function ipPattern(): string {
 }
 /** An IPv4 or IPv6 address and nothing else. */
 export const isIP = (text: Text) => new RegExp(`^${ipPattern()}$`, 'i').test(textOf(text))
+export const containsIP = (text: Text) => new RegExp(`\\b${ipPattern()}\\b`, 'i').test(textOf(text))
 
 /** Whether an address is on our own site, which can be open under several hosts. */
 export function isOurAddress(address: string): boolean {

@@ -11,8 +11,13 @@ export function isNull(value: unknown): value is null | undefined {
   return value == null || (isRecord(value) && !Object.keys(value).length)
 }
 export const isNotNull = <T>(value: T): value is NonNullable<T> => !isNull(value)
+export const isDBNotNull = isNotNull
 
 export const isArray = (value: unknown): value is unknown[] => Array.isArray(value)
+/** 1 a record, 2 a list, 0 a text or anything else. */
+export const checkObjType = (value: unknown) => (isArray(value) ? 2 : isRecord(value) ? 1 : 0)
+
+export const cloneObject = <T>(value: T): T => (value === undefined ? value : JSON.parse(JSON.stringify(value)))
 
 /** Changes the value itself, all the way down. */
 export function replaceEmptyStrByNull<T>(value: T): T {
@@ -32,6 +37,7 @@ export const getDBColStr = (value: unknown) => (isNull(value) ? '' : myTrim(valu
 const finite = (number: number) => (Number.isFinite(number) ? number : 0)
 
 export const getDBColInt = (value: unknown) => Math.trunc(getDBColDecimal(value, 0))
+export const getDBColInt2 = (value: unknown, radix: number) => finite(parseInt(getDBColStr(value), radix))
 
 /** With 0 decimals the number stays as it is. */
 export function getDBColDecimal(value: unknown, decimals: number): number {

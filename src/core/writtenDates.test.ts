@@ -31,4 +31,5 @@ test('months end where they end', () => {
   expect(dates.getLastDayOfMonth(2024, 2, 0)).toBe(29)
   expect(dates.getLastDayOfMonth(2023, 12, 1)).toBe('2023-12-31')
   expect(() => dates.getLastDayOfMonth(2024, 13, 0)).toThrow('Invalid month value')
+  expect(dates.getMonthStartAndEndStr(new Date(2024, 1, 5), '.')).toEqual({ firstDay: '2024.02.01', lastDay: '2024.02.29' })
 })

@@ -46,3 +46,8 @@ export function getLastDayOfMonth(year: number, month: number, mode: number) {
   if (mode === 0) return last.getDate()
   if (mode === 1) return getDateTimeStr(last, '-')
 }
+
+export function getMonthStartAndEndStr(date: Date, separator: string) {
+  const [year, month] = [date.getFullYear(), date.getMonth()]
+  return { firstDay: getDateTimeStr(new Date(year, month, 1), separator), lastDay: getDateTimeStr(new Date(year, month + 1, 0), separator) }
+}

@@ -1,6 +1,7 @@
 import { dowithGobackLastPageCache, goback, setLastPageCache, wantedPage } from '@/core/navigation'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
+import { getUrlNoParam } from '@/core/urls'
 
 /** Pages that nobody wants to come back to after a login. */
 const passedThrough = ['/', '/denglu', '/wxlogin', '/wxCallback']
@@ -12,7 +13,7 @@ export function rememberLastPage(): boolean {
   const { lastPage } = store.sidebar
   const wanted = wantedPage()
   if (wanted) setLastPageCache(wanted)
-  else if (!hasExpired && !passedThrough.includes(lastPage.split('?')[0])) setLastPageCache(lastPage)
+  else if (!hasExpired && !passedThrough.includes(getUrlNoParam(lastPage))) setLastPageCache(lastPage)
   return hasExpired
 }
 
