@@ -1,4 +1,4 @@
-import { atTill, inDraw, isDrawn, isWithoutDraw, OrderStatus, Pickup, tableBill, Way } from '@/services/terms'
+import { atTill, inDraw, isDrawn, isWithoutDraw, OrderStatus, Pickup, SoldAt, tableBill, Way } from '@/services/terms'
 import { bookRebate, isPaidBack, payRebates } from './commander/earnings'
 import { book, cents } from './wallet/ledger'
 import { frozenNumbers } from './wallet/shopBalance'
@@ -123,7 +123,7 @@ function leaveAtCounter(state: State, now: Date) {
 
 /** Dinner is on its way to the first of the sample users. */
 function orderDinner(state: State, now: Date) {
-  const dinner = offers(state).find(({ takeOut }) => takeOut === 1)!
+  const dinner = offers(state).find(({ takeOut }) => takeOut === SoldAt.takeaway)!
   const { companyId, spellprice } = dinner
   const paid = { status: 1, ostatus: OrderStatus.shipped, deliveryStatus: 50, payamount: spellprice }
   const ordered = new Date(now.getTime() - 25 * 60_000)

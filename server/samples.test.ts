@@ -3,6 +3,7 @@ import { dowithCommonGetGWProductList, type GWProductRow } from '@/services/grou
 import { isForSale } from './groupbuy/offers'
 import { allPeriods } from './groupbuy/periods'
 import { createState } from './history'
+import { SoldAt } from '@/services/terms'
 
 const state = createState()
 const products = dowithCommonGetGWProductList({ rspCode: 0, data: allPeriods(state) })
@@ -14,7 +15,7 @@ test.each<[string, (product: GWProductRow) => boolean]>([
   ['a gift of the group buy', ({ linkNoGiftTag, gift_id }) => linkNoGiftTag > 0 && gift_id > 0],
   ['a gift of the product', ({ pgift_id }) => pgift_id > 0],
   ['to be shared first', ({ tiktok_index, type }) => tiktok_index === 1 && type !== 19],
-  ['take-away', ({ takeOut }) => takeOut === 1],
+  ['take-away', ({ takeOut }) => takeOut === SoldAt.takeaway],
   ['due', ({ openGWTag, cnt }) => openGWTag === 2 && cnt > 0],
   ['drawn', ({ isFull, pstatus }) => isFull && pstatus === 2],
   ['an open case of a commander', ({ mbId, pstatus }) => mbId > 0 && pstatus === 0],

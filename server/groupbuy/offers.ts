@@ -1,4 +1,4 @@
-import { GWPeriodStatus, GWType, isForAll, isWithoutDraw, SaleMode } from '@/services/terms'
+import { GWPeriodStatus, GWType, isForAll, isWithoutDraw, SaleMode, ShopType, SoldAt } from '@/services/terms'
 import { valid } from '../lists'
 import { refuse } from '../operation'
 import { type Period, plainGrade, type Product, type ProductDetail, type SpellSetup, type Terms } from '../rows/products'
@@ -31,7 +31,11 @@ function setupsInUse({ mark, spellList }: Product): SpellSetup[] {
   return meant.length ? meant : all
 }
 const isOffered = ({ product, setup }: Terms) =>
-  product.takeOut !== 2 && !product.invalid && !product.status && !setup.status && setupsInUse(product).some(({ id }) => id === setup.id)
+  product.takeOut !== SoldAt.till &&
+  !product.invalid &&
+  !product.status &&
+  !setup.status &&
+  setupsInUse(product).some(({ id }) => id === setup.id)
 
 export function termsOf({ gid, drawnFor }: Period, { products }: State): Terms {
   if (drawnFor) return drawnFor
@@ -114,7 +118,7 @@ export function periodRow(period: Period, state: State) {
     regimental: Number([0, 1, 3].includes(setup.type)),
     regimental_profit: setup.type === GWType.forNewUsers ? 0 : Math.round(spellprice * 15) / 100,
     /** 1: it is in the mall for members. */
-    member_mall_switch: Number(shopType !== 4),
+    member_mall_switch: Number(shopType !== ShopType.local),
     // For those who read the rows as they come.
     bigRedNum: setup.lotteryNum,
     allCouponMoney: setup.bigRedMoney || first.gradeRedPacket / 100,

@@ -36,7 +36,7 @@ function memberRow(card: MemberCard, state: State) {
 
 // ---- What was paid with a card ----
 
-/** What was bought with a payment, in the app or at the cash register. */
+/** What was bought with a payment, in the app or at the till. */
 function saleOf(payNo: string, state: State) {
   const till = sampleTillSales.find(sale => sale.payNo === payNo)
   if (till) return { way: Way.eatenIn, odtype: atTill, amount: cents(till.amount), dtls: till.lines }

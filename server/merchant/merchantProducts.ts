@@ -5,6 +5,7 @@ import { plainProduct, platformTerms, type Product } from '../rows/products'
 import type { State } from '../state'
 import { classLike } from './productClasses'
 import { addDetail, addSetup, type Given, listIn, ownProducts, productAt, sellDirectly, wholly } from './productRecords'
+import { SoldAt } from '@/services/terms'
 
 const classesOf = ({ productTypeId }: Pick<Product, 'productTypeId'>) => productTypeId.split(',').filter(Boolean).map(Number)
 
@@ -68,8 +69,8 @@ function copyProduct(product: Product, takeOut: number, wantedClass: number, sta
     takeOut,
     productTypeId: types.join(),
     detailList: detailsOf(product),
-    // Nobody draws at a cash register. A copy has grades of its own.
-    spellList: takeOut === 2 ? [] : valid(product.spellList),
+    // Nobody draws at a till. A copy has grades of its own.
+    spellList: takeOut === SoldAt.till ? [] : valid(product.spellList),
   }
   addProduct(given as unknown as Given, state)
 }

@@ -1,4 +1,4 @@
-import { GWType, isForAll, SaleMode } from '@/services/terms'
+import { GWType, isForAll, SaleMode, ShopType, SoldAt } from '@/services/terms'
 import { openPeriod } from '../groupbuy/periods'
 import { matching, nextId, valid } from '../lists'
 import { type Asked, onlyAtCounter, refuse } from '../operation'
@@ -172,9 +172,9 @@ export const changeSetup = setUp
 /** What is sold without a draw needs no setup of its merchant's. */
 export function sellDirectly(product: Product, state: State) {
   const isDirect = ({ type, invalid }: SpellSetup) => type === GWType.direct && !invalid
-  if (product.mark !== SaleMode.direct || product.takeOut === 2 || product.spellList.some(isDirect)) return
+  if (product.mark !== SaleMode.direct || product.takeOut === SoldAt.till || product.spellList.some(isDirect)) return
   const { shopType } = state.shops.find(({ id }) => id === product.companyId)!
-  addSetup({ type: GWType.direct, totalNum: 1, writeOffType: Number(shopType === 4) }, product, state)
+  addSetup({ type: GWType.direct, totalNum: 1, writeOffType: Number(shopType === ShopType.local) }, product, state)
 }
 
 export const markOf = ({ productId }: Given, { markList }: SpellSetup): MarkedProduct => ({

@@ -1,12 +1,12 @@
 import { paged, valid } from '../lists'
 import { type Operations, refuse } from '../operation'
 import type { Product, SpellSetup } from '../rows/products'
-import { GWPeriodStatus, GWType } from '@/services/terms'
+import { GWPeriodStatus, GWType, SoldAt } from '@/services/terms'
 import { addSetup, changeSetup, type Given, listIn, markOf, productAt, setupAt, wholly } from './productRecords'
 
 /** What can be in a package: what the shop sells, but for the package itself. */
 const canBeMarked = (product: Product, companyId: number, owner: number) =>
-  product.companyId === companyId && !product.invalid && !product.status && product.takeOut !== 2 && product.id !== owner
+  product.companyId === companyId && !product.invalid && !product.status && product.takeOut !== SoldAt.till && product.id !== owner
 
 const validMarks = (setup?: SpellSetup) => valid(setup?.markList ?? [])
 

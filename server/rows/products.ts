@@ -6,7 +6,7 @@ export const plainProduct = {
   productName: '',
   /** The shop's own number for it. */
   address: '',
-  /** 0 at the shop, 1 brought to the buyer, 2 only at the cash register. */
+  /** 0 at the shop, 1 brought to the buyer, 2 only at the till. */
   takeOut: 0,
   /** Its classes, joined by commas. */
   productTypeId: '',

@@ -243,7 +243,7 @@ export const kept = {
   kuaiShouParams: inLocal('QZV_KuaiShou_Params', record<LocationQueryRaw>()),
   kuaiShouOrderInfo: inLocal('QZV_KuaiShou_OrderInfo', record<LocationQueryRaw>()),
 
-  /** Where the products are sold that a merchant works on: 0 at the shop, 1 take-away, 2 cash register. */
+  /** Where the products are sold that a merchant works on: 0 at the shop, 1 take-away, 2 the till. */
   productMainType: inSession<string>('QZV_PM_MainType', asIs),
   /** What a merchant has typed and not saved yet, and of which shop and record. */
   draft: (name: string) => inLocal(`QZV_Draft_${name}`, record<{ owner: string; record: object }>({ owner: '', record: {} })),

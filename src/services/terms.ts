@@ -10,7 +10,7 @@ export const eatingWay = (way: number) => eatingWays[way] ?? ''
 /** `deliveryflag`: when an order is collected at the shop. */
 export const Pickup = { fixed: 0, now: 1, someDay: 2, reserved: 3, writtenOff: 4 }
 
-/** `odtype` of what is rung up at the shop's cash register. */
+/** `odtype` of what is rung up at the shop's till. */
 export const atTill = 6
 /** `odtype` of the bill of a table, to which dishes are added until it is paid. */
 export const tableBill = 7
@@ -36,6 +36,12 @@ export const OrderStatus = {
 }
 /** All of it, or a part: the money can still be on its way. */
 export const isPaidBack = (status: number) => status === OrderStatus.refunded || status === OrderStatus.partlyRefunded
+
+/** `shopType`: customers come to a local shop, and eat or fetch there what it sells. The others send their goods. */
+export const ShopType = { local: 4 }
+
+/** `takeOut`: where a product is sold. */
+export const SoldAt = { shop: 0, takeaway: 1, till: 2 } as const
 
 /** What is paid for, as the payment providers and the server number it. */
 export const PayKind = { order: 71, coins: 16, shop: 17, member: 18 } as const

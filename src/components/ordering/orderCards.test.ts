@@ -40,7 +40,7 @@ test.each<[string, Record<string, unknown>[], string, number?]>([
   ['a parcel', [{ odtype: 1, way: 0, wxtype: 0 }], '待发货'],
   ['waiting for the draw that decides', [{ linkNo: 11, spellType: 10, pstatus: 0 }], '未开奖'],
   ['not won', [{ linkNo: 11, spellType: 10, pstatus: 2 }], '开奖未中'],
-  ['paid at the cash register', [{ pay: '32' }], '已完成'],
+  ['paid at the till', [{ pay: '32' }], '已完成'],
 
   ['brought: the shop has it', [{ ...taken, ostatus: 5 }], '商家已接单'],
   ['brought: a rider has it', [{ ...taken, ostatus: 6 }], '骑手已接单'],

@@ -17,7 +17,7 @@ const { sent, brought } = Way
 
 // ---- One order ----
 
-/** What was paid at the shop's cash register was handed over there. */
+/** What was paid at the shop's till was handed over there. */
 const stateOf = (row: OrderQueryRow, now: Date) => (row.ostatus === paid && isCashPayed([row.pay]) ? done : statusAt(now, row))
 
 function orderOf(row: OrderQueryRow, now: Date) {

@@ -14,7 +14,7 @@ const ofClass = (id: number) => (id > 0 ? { productTypeId: id } : {})
 
 export interface Wanted {
   companyId: number
-  /** 0 at the shop, 1 take-away, 2 cash register. */
+  /** 0 at the shop, 1 take-away, 2 the till. */
   takeOut: number
   /** 0 on the shelf, 1 off it. */
   status: number

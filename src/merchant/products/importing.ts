@@ -1,6 +1,6 @@
 import { usePop } from '@/components/pops/pop'
 
-/** At a cash register nothing is described: what is sold there is no model for other products. */
+/** At a till nothing is described: what is sold there is no model for other products. */
 const withoutRegister = [2]
 
 /** Copies products of another main type: the merchant says first which one, then which products. Both pops stand in the template. */

@@ -27,7 +27,7 @@ const cardOf = (row: RawRow) => ({
     getDBColInt,
   ),
   ...fields(row, ['companyName', 'levelName', 'mobile', 'createDate', 'lasttime'], getDBColStr),
-  /** Where the balance may pay, as numbers joined by commas: 0 at the shop, 1 take-away, 2 cash register. */
+  /** Where the balance may pay, as numbers joined by commas: 0 at the shop, 1 take-away, 2 the till. */
   memberTakeOut: getDBColStr(row.memberTakeOut),
   balance: yuanOf(row.balance),
 })

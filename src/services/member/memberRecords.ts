@@ -31,7 +31,7 @@ const consumptionOf = (row: RawRow) => ({
       'id',
       'business_type', // 1 recharge, 2 purchase, 3 gift, 4 refund, 5 free order.
       'way',
-      'odtype', // 6 at the cash register.
+      'odtype', // 6 at the till.
       'pay',
       'free_order_cnt',
       'pre_mode', // Not 0: the discount of the level holds for whole orders.

@@ -11,7 +11,7 @@ import { withdrawRecordOf } from './shopPayouts'
 const factsOf = (row: RawRow) => ({
   ...fields(
     row,
-    ['id', 'companyId', 'businessType' /* 1 at the shop, 2 take-away, 3 cash register, 4 refund, 5 withdrawal, 6 recharge. */],
+    ['id', 'companyId', 'businessType' /* 1 at the shop, 2 take-away, 3 the till, 4 refund, 5 withdrawal, 6 recharge. */],
     getDBColInt,
   ),
   ...fields(row, ['businessTypeName', 'reason', 'createDate', 'transactionNo'], getDBColStr),

@@ -110,7 +110,7 @@ export const saveMemberPointRule = ownCall('saveMemberPointRule', (rule: MemberR
 export type MemberSettings = ReturnType<typeof settingsOf>
 const settingsOf = (row: RawRow) => ({
   ...fields(row, ['id', 'memberSwitch'], getDBColInt),
-  /** 0 at the shop, 1 take-away, 2 cash register, joined by commas. */
+  /** 0 at the shop, 1 take-away, 2 the till, joined by commas. */
   memberTakeOut: getDBColStr(row.memberTakeOut),
   memberQrCode: getSysImgUrl(getDBColStr(row.memberQrCode)),
 })

@@ -44,7 +44,7 @@ const selectProducts = merchantCall('getPMProductList', {
   paging: 'pageSize',
   answer: ({ data }: ListBody) => listOf(data),
 })
-/** What a shop sells at `takeOut`: 0 at the shop, 1 take-away, 2 cash register. `status` 0 is on sale. */
+/** What a shop sells at `takeOut`: 0 at the shop, 1 take-away, 2 the till. `status` 0 is on sale. */
 export const getPMProductList = ownCall(
   'getPMProductList',
   async (wanted: Readonly<Record<string, Value | undefined>>, page: WantedPage) => {

@@ -3,7 +3,7 @@ import { getDBColInt, getDBColStr } from '@/core/values'
 import { fields, type ListBody, listOf, type RawRow } from '../rows'
 import { merchantCall, savingCall } from './merchantCall'
 
-/** A class of a shop's products. Each belongs to a main type, `takeOut`: 0 at the shop, 1 take-away, 2 cash register. */
+/** A class of a shop's products. Each belongs to a main type, `takeOut`: 0 at the shop, 1 take-away, 2 the till. */
 export type ProductClass = ReturnType<typeof classOf>
 const classOf = (row: RawRow) => ({
   ...fields(row, ['id', 'companyId', 'takeOut', 'sort', 'parentId'], getDBColInt),

@@ -68,7 +68,7 @@ test('what was handed over on two days stands under each of them, the newest fir
     [days[0], '7', true],
   ])
   expect([goodHXTimes, lastHxDate]).toEqual([2, new Date('2026-12-05T12:00:00')])
-  // At a cash register the lists are as the server sends them, without headings.
+  // At a till the lists are as the server sends them, without headings.
   expect(seen({ odtype: 6 }, handed).payOrderData.goodsHX.some(({ isShowRowDate }) => isShowRowDate)).toBe(false)
 })
 

@@ -327,7 +327,7 @@ function factsOf(order: RawRow) {
     createDate: getDBColDate(order.createDate),
     refundTimeStr: getDBColStr(order.refundTime),
     refundTime: getDBColDate(order.refundTime),
-    /** Who took it at the cash register. */
+    /** Who took it at the till. */
     posOperator: getDBColStr(order.createBy),
     posAccount: getDBColStr(order.mobile),
   }

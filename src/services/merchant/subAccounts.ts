@@ -3,17 +3,17 @@ import { getDateTimeStr3 } from '@/core/dates'
 import { getDBColInt, getDBColStr, isNull } from '@/core/values'
 import { getMoneyDetailIcon } from '../wallet/billIcons'
 import { dateOrNull, fields, type ListBody, listOf, money, type RawRow } from '../rows'
-import { atTill, GWType, isDrawnAtOnce, isFullGroup, isSpecialPrice, Way } from '../terms'
+import { atTill, GWType, isDrawnAtOnce, isFullGroup, isSpecialPrice, SoldAt, Way } from '../terms'
 
 /* A shop's money lies in sub-accounts at the payment providers, and in one of the platform's own. Amounts are yuan. */
 
 // ---- Movements, as the merchant sees them ----
 
-/** Where an order was placed: 0 at the shop or online, 1 take-away, 2 at the cash register. */
+/** Where an order was placed: 0 at the shop or online, 1 take-away, 2 at the till. */
 function channelOf(odtype: number, way: number) {
-  if (odtype === atTill) return { takeOut: 2, channel: '收银机' } as const
-  if (way === Way.brought) return { takeOut: 1, channel: '外卖' } as const
-  return { takeOut: 0, channel: [Way.packed, Way.eatenIn].includes(way) ? '到店' : '线上' } as const
+  if (odtype === atTill) return { takeOut: SoldAt.till, channel: '收银机' } as const
+  if (way === Way.brought) return { takeOut: SoldAt.takeaway, channel: '外卖' } as const
+  return { takeOut: SoldAt.shop, channel: [Way.packed, Way.eatenIn].includes(way) ? '到店' : '线上' } as const
 }
 const draws: [name: string, fits: (kind: number) => boolean][] = [
   ['满团开奖', isFullGroup],
@@ -77,7 +77,7 @@ function billRowOf(row: RawRow) {
   const { takeOut, channel } = channelOf(getDBColInt(row.odtype), getDBColInt(row.way))
   const movement: Movement = {
     channel,
-    isAtTill: takeOut === 2,
+    isAtTill: takeOut === SoldAt.till,
     word,
     tdesc: texts.tdesc,
     clearingform,

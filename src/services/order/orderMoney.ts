@@ -105,7 +105,7 @@ export const getMbrSaving = (order: PaidOrder) =>
 
 type Purse = Pick<ShopMbrCard, 'balance' | 'memberTakeOut'>
 
-/** The stored value, where it may be spent: 0 at the shop, 1 for take-away, 2 at the cash register. */
+/** The stored value, where it may be spent: 0 at the shop, 1 for take-away, 2 at the till. */
 export const getMbrTakeOutBalance = (member: Purse | null | undefined, place: number) =>
   member && getNumListByStr(member.memberTakeOut, ',').includes(place) ? member.balance : 0
 

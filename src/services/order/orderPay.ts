@@ -58,7 +58,7 @@ export const getOrderPayDescribe = (items: OrderPayItem[]) =>
 /** 微信￥10+购物币￥5 */
 export const getOrderPayAmountDescribe = (items: OrderPayItem[]) => items.map(({ name, value }) => `${shortName(name)}￥${value}`).join('+')
 
-/** What was paid at the shop's cash register. */
+/** What was paid at the shop's till. */
 const registerPayments: Record<number, string> = { 30: '微信支付', 31: '支付宝支付', 32: '现金支付', 33: '免单', 34: '用劵支付' }
 
 export const getCashOrderPayDescribe = (payTypes: (number | string)[]) =>

@@ -2,8 +2,8 @@ import { expect, test } from 'vitest'
 import { getGMOrderType } from './orderType'
 
 test.each<[string, Parameters<typeof getGMOrderType>, number]>([
-  ['the cash register comes first', [6, 72, 32, ''], 41],
-  ['the cash register, another way', [6, 71, 1, ''], 42],
+  ['the till comes first', [6, 72, 32, ''], 41],
+  ['the till, another way', [6, 71, 1, ''], 42],
   ['take-away, although a table is named', [1, 72, 1, 'A3'], 31],
   ['at a table', [1, 71, 1, 'A3'], 21],
   ['at a table with a number', [2, 0, 1, 5], 21],

@@ -1,6 +1,6 @@
 import { store } from '@/core/store'
 
-/** Where the money of a bill comes from: an order at the shop or online, a take-away order, the cash register. */
+/** Where the money of a bill comes from: an order at the shop or online, a take-away order, the till. */
 type Channel = 0 | 1 | 2
 
 const orderIncome = ['qzv_zjzx_dddd001.png', 'qzv_zjzx_wmdd001.png', 'qzv_zjzx_sydd001.png']

@@ -2,7 +2,7 @@ import type { Fault } from '@/components/forms/form'
 import { allGWTypeList } from '@/services/choices'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { SpellGrade, SpellSetup } from '@/services/merchant/productSetups'
-import { GWType, Prize } from '@/services/terms'
+import { GWType, Prize, ShopType } from '@/services/terms'
 import type { ProductEditInfo } from './product'
 
 type Kind = Pick<ProductEditInfo, 'productAttribute'>
@@ -10,7 +10,7 @@ type Kind = Pick<ProductEditInfo, 'productAttribute'>
 export const isDrawFor = ({ productAttribute }: Kind, type: number) => (type === GWType.coins) === (productAttribute !== 0)
 /** The draws that a product can have. */
 export function drawTypes(shopType: number, product: Kind) {
-  const offered = shopType === 4 ? [12, 14, 18, 19] : [13, 15, 18, 19]
+  const offered = shopType === ShopType.local ? [12, 14, 18, 19] : [13, 15, 18, 19]
   return allGWTypeList.filter(({ value }) => offered.includes(value) && isDrawFor(product, value))
 }
 export const drawName = (type: number) => allGWTypeList.find(({ value }) => value === type)?.text ?? ''
@@ -20,7 +20,7 @@ export const drawSize = ({ type, spellGradeList, lotteryNum, successNum }: Spell
   type === GWType.grades ? MerchantApi.winnersOf(spellGradeList) : lotteryNum + successNum
 
 export const newDraw = ({ companyId, id }: ProductEditInfo, shopType: number) =>
-  drawForm(MerchantApi.setupOf({ companyId, productId: id, writeOffType: Number(shopType === 4), scope: 0 }))
+  drawForm(MerchantApi.setupOf({ companyId, productId: id, writeOffType: Number(shopType === ShopType.local), scope: 0 }))
 /** A draw to be changed apart from the product, with the terms that every draw has. */
 export const drawForm = (draw: SpellSetup): SpellSetup => ({
   ...draw,

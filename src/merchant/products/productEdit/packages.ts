@@ -1,7 +1,7 @@
 import type { Fault } from '@/components/forms/form'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { SpellSetup } from '@/services/merchant/productSetups'
-import { GWType } from '@/services/terms'
+import { GWType, ShopType } from '@/services/terms'
 import type { ProductEditInfo } from './product'
 
 /** What a package is good for: `scope`. */
@@ -9,7 +9,14 @@ export const Scope = { all: 0, some: 1 }
 
 /** The package that a product has, or a new one, to be changed apart from the product. */
 export function packageForm({ companyId, id, setMealList: [known] }: ProductEditInfo, shopType: number): SpellSetup {
-  const terms = { companyId, productId: id, type: GWType.package, totalNum: 1, writeOffType: Number(shopType === 4), scope: Scope.all }
+  const terms = {
+    companyId,
+    productId: id,
+    type: GWType.package,
+    totalNum: 1,
+    writeOffType: Number(shopType === ShopType.local),
+    scope: Scope.all,
+  }
   const row = known ?? MerchantApi.setupOf(terms)
   return {
     ...row,

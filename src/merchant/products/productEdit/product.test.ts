@@ -22,7 +22,7 @@ test.each<[string, Partial<ProductEditInfo>, object | undefined]>([
   ['nothing is drawn', { spellList: [] }, { setups: '“抽奖设置”不能为空！' }],
   ['a package without a package, though there are draws', { mark: SaleMode.package }, { setups: '“套餐设置”不能为空！' }],
   ['who buys it directly draws nothing', { spellList: [], mark: SaleMode.direct }, undefined],
-  ['nobody draws at a cash register', { spellList: [], takeOut: 2 }, undefined],
+  ['nobody draws at a till', { spellList: [], takeOut: 2 }, undefined],
   ['coins without a number', { productAttribute: 1 }, { actualAmount: '“购物币数额”不能为空！' }],
   ['a coupon without a coupon', { productAttribute: 1, virtualType: 1 }, { couponId: '“关联优惠券”不能为空！' }],
 ])('before it is saved: %s', (_, change, fault) => expect(productFault({ ...stored(), ...change })).toEqual(fault))

@@ -4,10 +4,7 @@ import { filterEmoj, getStrlengthB } from '@/core/text'
 import type { MerchantProduct } from '@/services/merchant/merchantProducts'
 import type { ProductClass } from '@/services/merchant/productClasses'
 import type { SpellSetup } from '@/services/merchant/productSetups'
-import { GWType, isWithoutDraw, SaleMode } from '@/services/terms'
-
-/** `takeOut` of what is sold at the cash register alone: there is nothing to tell of it, and nothing to win. */
-export const atRegister = 2
+import { GWType, isWithoutDraw, SaleMode, SoldAt } from '@/services/terms'
 
 /** What is saved as soon as it is changed, where the server knows the product. */
 export function partsOf({ detailList, spellList }: Pick<MerchantProduct, 'detailList' | 'spellList'>) {
@@ -74,7 +71,7 @@ export function changesOf({ info, stored }: { info: ProductEditInfo; stored: str
 }
 
 export const hasSetups = ({ takeOut, mark }: Pick<ProductEditInfo, 'takeOut' | 'mark'>) =>
-  takeOut !== atRegister && mark !== SaleMode.direct
+  takeOut !== SoldAt.till && mark !== SaleMode.direct
 
 /** What has to be mended before it can be saved. */
 export function productFault(

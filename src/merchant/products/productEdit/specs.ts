@@ -2,7 +2,8 @@ import type { Fault } from '@/components/forms/form'
 import { nameFault } from '@/core/inputChecks'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { PriceVo, ProductDetail } from '@/services/merchant/productSpecs'
-import { atRegister, type ProductEditInfo } from './product'
+import { SoldAt } from '@/services/terms'
+import type { ProductEditInfo } from './product'
 
 /** A specification in the form, where it always has prices. */
 export type SpecRow = ProductDetail & { priceVo: PriceVo }
@@ -22,13 +23,13 @@ export function specRows(info: ProductEditInfo): SpecRow[] {
 
 /** Names the field with the place of its row: `attributeOne0`. */
 export function specFault(rows: readonly SpecRow[], takeOut: number): Fault<string> {
-  const sellingPrice = takeOut === atRegister ? '售卖价' : '团购价'
+  const sellingPrice = takeOut === SoldAt.till ? '售卖价' : '团购价'
   for (const [at, { attributeOne, merchantCode, priceVo }] of rows.entries()) {
     const name = attributeOne.trim() ? nameFault('规格名称', attributeOne, 40) : '“规格名称”不能为空！'
     if (name) return { [`attributeOne${at}`]: name }
     const code = nameFault('商品编码', merchantCode, 60)
     if (code) return { [`merchantCode${at}`]: code }
     if (!(priceVo.aprice > 0)) return { [`aprice${at}`]: `“${sellingPrice}”要求大于0，请重新设置！` }
-    if (takeOut !== atRegister && !(priceVo.price > 0)) return { [`price${at}`]: '“零售价”要求大于0，请重新设置！' }
+    if (takeOut !== SoldAt.till && !(priceVo.price > 0)) return { [`price${at}`]: '“零售价”要求大于0，请重新设置！' }
   }
 }

@@ -5,6 +5,7 @@ import { toast } from '@/core/toast'
 import * as AppCommon from '@/services/AppCommon'
 import { firstPicture } from '@/services/rows'
 import type { CompanyRecord } from '@/services/shops/shop'
+import { ShopType } from '@/services/terms'
 import type { GWProductInfo, ProductPage } from './page'
 
 export type BranchShopInfo = ReturnType<typeof shopOf>
@@ -27,6 +28,6 @@ export async function getGWShopDataList(page: ProductPage, { companyId }: GWProd
   const shop = shopOf(rows[0])
   page.brchShopDataInfo = shop
   page.isSetPersonCnt = shop.peopleSwitch
-  if (shop.shopType === 4) page.proDataInfo!.write_off_type ||= 1
+  if (shop.shopType === ShopType.local) page.proDataInfo!.write_off_type ||= 1
   if (!checkYSValidShop(shop.ysMerchantApplyStatus)) toast('店铺待开业，准备中......')
 }

@@ -8,6 +8,7 @@ import type { Outcome } from '@/core/outcome'
 import { forgetPlace } from '@/core/router'
 import { mapState, store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
+import { ShopType } from '@/services/terms'
 
 const question = {
   title: '还不知道您在哪里',
@@ -36,7 +37,7 @@ export function useHomeLists(retry: () => unknown) {
     const order: Record<string, string | number> = place?.lat
       ? { sOrder: 'desc', lat: place.lat, lon: place.lng, sort: 1 }
       : { sField: 'heatSort', sOrder: 'asc' }
-    const wanted = { shopType: 4, pid: companyId, pSize: 20, pIndex: 1, city: selDistrictInfo.city, ...order }
+    const wanted = { shopType: ShopType.local, pid: companyId, pSize: 20, pIndex: 1, city: selDistrictInfo.city, ...order }
     const { data, failure } = await ask(AppCommon.getShopListAPI, wanted)
     return failure ? { failure } : { data: applyShopDistance(data, place) }
   })

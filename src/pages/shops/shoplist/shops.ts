@@ -9,6 +9,7 @@ import { router } from '@/core/router'
 import { mapState, store } from '@/core/store'
 import { getDBColInt } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
+import { ShopType } from '@/services/terms'
 
 export const sorts: SortOption[] = [
   { text: '距离优先', value: 1 },
@@ -46,7 +47,7 @@ export function useFoundShops(entry: Omit<Wanted, 'sort'>) {
       const { typeId, keyword, taw } = wanted
       const { sField, sOrder } = sort.value
       const { data, failure } = await ask(AppCommon.getShopListAPI, {
-        shopType: 4,
+        shopType: ShopType.local,
         pid: store.sidebar.companyId,
         city: store.sidebar.selDistrictInfo.city,
         typeId: typeId || undefined,
