@@ -10,7 +10,7 @@ import { sendPicture } from './system/pictureFiles'
 import { clsProtocol, restProtocol } from './protocols'
 import { bodyOf, filtersIn, wishesOf } from './request'
 import { send } from './send'
-import { channelOf, checkRight, counterOf, rightsOf, sessionOf } from './sessions'
+import { channelOf, checkRight, counterOf, sessionOf } from './sessions'
 import { lookThrough } from './merchant/applications'
 import { answerContract } from './merchant/contracts'
 import type { State } from './state'
@@ -49,15 +49,13 @@ export function createLocalServer(env: Record<string, string>, state: State = cr
       const { operation, params } = protocol.find(path, sent, req.method)
       const body = await bodyOf(req)
       const session = sessionOf(state, req.headers)
-      const [userId, shopId] = [session?.userId ?? 0, counterOf(state, req.headers)]
-      const asked = {
+      const asked: Asked = {
         params: { ...filtersIn(body), ...params },
         body,
-        userId,
+        userId: session?.userId ?? 0,
         channel: channelOf(req.headers),
-        shopId,
+        ...counterOf(state, req.headers),
         isOperator: session?.role === 'platform',
-        rights: rightsOf(userId, shopId, state),
         site: `http://${req.headers.host}/`,
         rows: wishes.rows ?? 0,
         hasProviders: 'providers' in wishes,
@@ -77,8 +75,8 @@ export function createLocalServer(env: Record<string, string>, state: State = cr
       // Whoever has asked may have closed the page meanwhile.
       if (req.socket.destroyed) return
       if (!(failure instanceof Refusal)) console.error(failure)
-      const { message, status } = failure instanceof Refusal ? failure : new Refusal('服务器错误', 500)
-      reply(status, protocol.refused(message, status))
+      const { message, status, role } = failure instanceof Refusal ? failure : new Refusal('服务器错误', 500)
+      reply(status, { ...protocol.refused(message, status), role })
     }
   }
 

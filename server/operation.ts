@@ -1,5 +1,5 @@
 import type { Role } from '@/core/requestClient'
-import type { Right } from './rows/staff'
+import type { Session } from './rows/session'
 import type { State } from './state'
 
 /** What a handler sees of a request. */
@@ -17,10 +17,10 @@ export interface Asked {
   channel: Role
   /** The shop that a merchant has logged in to on the same phone: what a user does there he does from behind its counter. */
   shopId?: number
+  /** That merchant's session. "over": the phone still has one that has ended. */
+  counter?: Session | 'over'
   /** The platform's operator: he sees into every shop, but only by what is `forOperators`. */
   isOperator?: boolean
-  /** What his rank lets him do there, where he is one of its staff. The merchant himself may do all. */
-  rights?: readonly Right[]
   /** Where the phone has reached the server, for links that are opened elsewhere. */
   site?: string
   /** How many rows a list is to pretend to have, 0 for its own. */
@@ -42,8 +42,6 @@ export interface Operation {
   shop?: string
   /** The platform's operators may ask it, too, each in his own session. */
   forOperators?: boolean
-  /** What the rank of the shop's staff has to allow. */
-  right?: Right
   /** Gives the `data` of the answer. */
   answer: (asked: Asked, state: State) => unknown
 }
@@ -63,6 +61,8 @@ export class Refusal extends Error {
   constructor(
     message: string,
     readonly status = 200,
+    /** Whose session has ended, where it is another one than that of the request. */
+    readonly role?: Role,
   ) {
     super(message)
   }
@@ -80,7 +80,12 @@ export function onlyFor(owner: unknown, { userId }: Pick<Asked, 'userId'>) {
 /** What others see of somebody's number. */
 export const maskedMobile = (mobile = '') => mobile.replace(/^(\d{3})\d{4}/, '$1****')
 
+/** The shop behind whose counter he stands. */
+export function shopAtCounter({ shopId, counter }: Asked): number {
+  if (counter === 'over') throw new Refusal('登录已过期', 401, 'merchant')
+  return shopId ?? refuse('无权管理该店铺')
+}
 /** What belongs to a shop is for who stands behind its counter. */
-export function onlyAtCounter(companyId: unknown, { shopId, isOperator }: Pick<Asked, 'shopId' | 'isOperator'>) {
-  if (!isOperator && (!shopId || Number(companyId) !== shopId)) refuse('无权管理该店铺')
+export function onlyAtCounter(companyId: unknown, asked: Asked) {
+  if (!asked.isOperator && Number(companyId) !== shopAtCounter(asked)) refuse('无权管理该店铺')
 }

@@ -33,19 +33,18 @@ export function sessionOf({ tokens }: State, headers: Headers): Session | undefi
   return tokens.get(String(named.find(Boolean) ?? inCookie))
 }
 
-/** The shop behind whose counter the phone is. */
-export function counterOf({ tokens, accounts }: State, headers: Headers): number | undefined {
-  const [, inCookie = ''] = /merchant-token=([^;]+)/.exec(String(headers.cookie)) ?? []
-  const session = tokens.get(String(headers[tokenNames.merchant] ?? inCookie))
-  return accounts.find(({ id }) => id === session?.userId)?.companyId
+/** Behind whose counter the phone is. */
+export function counterOf({ tokens, accounts }: State, headers: Headers): Pick<Asked, 'shopId' | 'counter'> {
+  const [, inCookie] = /merchant-token=([^;]+)/.exec(String(headers.cookie)) ?? []
+  const token = headers[tokenNames.merchant] ?? inCookie
+  if (!token) return {}
+  const counter = tokens.get(String(token)) ?? 'over'
+  return { counter, shopId: accounts.find(({ id }) => counter !== 'over' && id === counter.userId)?.companyId }
 }
-
-/** Those of the shop's staff who is logged in there. Nobody's are missing: he is the merchant himself. */
-export function rightsOf(userId: number, shopId: number | undefined, { users, staff, ranks }: State): Asked['rights'] {
-  const mobile = users.find(({ id }) => id === userId)?.mobile
-  const person = staff.findLast(({ companyId, staffPhone }) => companyId === shopId && staffPhone === mobile)
-  if (!person) return undefined
-  return person.invalid ? [] : (ranks.find(({ id }) => id === person.staffRankId)?.rights ?? [])
+/** Who has the name and the password of a shop is the shop: once the password is another one, whoever logged in with the old one is out. */
+export function endOtherSessions(account: number, { counter }: Asked, { tokens }: State) {
+  for (const [token, session] of tokens)
+    if (session.role === 'merchant' && session.userId === account && session !== counter) tokens.delete(token)
 }
 
 /** Several rows can be sent at once. */
@@ -56,11 +55,10 @@ function shopsIn({ params, body }: Asked, name: string): unknown[] {
 }
 
 /** A guest calls himself 0. */
-export function checkRight({ role, owner, shop, right, forOperators }: Operation, asked: Asked, session?: Session) {
+export function checkRight({ role, owner, shop, forOperators }: Operation, asked: Asked, session?: Session) {
   const needed = role || ((shop || (owner && !owner.endsWith('?'))) && 'personal')
   if (needed && session?.role !== needed && !(forOperators && asked.isOperator)) refuse('登录已过期', 401)
   const named = owner && asked.params[owner.replace('?', '')]
   if (named && named !== '0') onlyFor(named, asked)
   if (shop) shopsIn(asked, shop).forEach(companyId => onlyAtCounter(companyId, asked))
-  if (right && asked.rights && !asked.rights.includes(right)) refuse('您的职级没有此权限，请联系店铺管理员')
 }

@@ -66,6 +66,8 @@ export function sampleState(now: Date) {
     tokens: new Map<string, Session>(),
     /** The last SMS code of a number, and when it got the others of the day. */
     codes: new Map<string, { code: string; until: number; tries: number; sent: { time: number }[] }>(),
+    /** Numbers whose code was right, by whom and for what it was given. */
+    proofs: new Map<string, { userId: number; purpose: number; until: number }>(),
     /** Authorisation codes of WeChat that have been used. */
     usedCodes: new Set<string>(),
     /** WeChat logins that wait for their user, by the id that the link carries. */

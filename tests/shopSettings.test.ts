@@ -76,7 +76,7 @@ test('what a merchant saves of his shop shows on its front at once, and its code
 })
 
 test('money, refunds and the password of a shop change hands only with a code from its phone', async () => {
-  const shop = await openBackOffice()
+  const [shop, other] = [await openBackOffice(), await openBackOffice('xiangkou', '13800131502')]
   await openRoute(shop, '/storeSetup')
   await button(shop, '添加提现微信').tap()
   await shop.getByText('请在禾木集APP中绑定').waitFor()
@@ -127,6 +127,12 @@ test('money, refunds and the password of a shop change hands only with a code fr
   await shop.getByLabel('确认新密码').fill('hotpot88')
   await button(shop, '修改').tap()
   await shop.getByText('密码修改成功！').waitFor()
+  // Who has only the old one is out.
+  await during(other, 'slow=1', async () => {
+    await other.getByText('商家账号登录已过期，请重新登录').waitFor()
+    await other.getByPlaceholder('请输入账户').waitFor()
+  })
+  await shot(other, 'setup-expired')
   // What is saved from now on goes out with the new one.
   await confirm(shop)
   await openRoute(shop, '/storeindex')

@@ -6,7 +6,7 @@ import { button, nextCode, openRoute } from './user'
 
 const [beer, cashier] = [3008, '13800135128']
 
-test('a shop names a rank and hires somebody, who hands over from then on, but pays nothing back', async () => {
+test('a shop names a rank and hires somebody, who acts for it once he has its login', async () => {
   const { counter: shop, customer } = await openShop()
   await openRoute(shop, '/staffManage')
   await shop.getByText('小组长').waitFor()
@@ -56,7 +56,7 @@ test('a shop names a rank and hires somebody, who hands over from then on, but p
   const [code] = await Promise.all([nextCode(), button(counter, '确认退款').tap()])
   await counter.getByLabel('短信验证码').fill(code)
   await button(counter, '确认').tap()
-  await counter.getByText('您的职级没有此权限，请联系店铺管理员').waitFor()
+  await counter.getByText('退款成功！').waitFor()
 
   // The answer is lost, and he is gone all the same.
   await shop.getByPlaceholder('请输入搜索内容').fill('江')

@@ -1,7 +1,7 @@
 import { randomInt, randomUUID } from 'node:crypto'
 import { newcomer, type UserRow } from '../data/users'
 import { book } from '../wallet/ledger'
-import { type Operations, refuse, Whole } from '../operation'
+import { type Asked, type Operations, refuse, Whole } from '../operation'
 import { cookieOf, issueToken, sessionCookie } from '../sessions'
 import type { State } from '../state'
 
@@ -34,6 +34,13 @@ export function useCode(mobile: string, code: string, { codes }: State) {
     refuse('验证码错误')
   }
   last.code = ''
+}
+
+/** What was proven by a code a moment ago, for one purpose. It counts once, like the code itself. */
+export function useProof(mobile: string, purpose: number, { userId }: Asked, { proofs }: State) {
+  const proof = proofs.get(mobile)
+  if (proof?.userId !== userId || proof.purpose !== purpose || proof.until < Date.now()) refuse('请先验证商户绑定手机号')
+  proofs.delete(mobile)
 }
 
 // ---- Who logs in ----
@@ -69,7 +76,10 @@ export const loginOperations: Operations = {
   'main_user/yzMobileCode': {
     owner: 'userId',
     signed: ['userId', 'mobile', 'code', 'appId', 'timestamp'],
-    answer: ({ params: { mobile = '', code = '' } }, state) => useCode(mobile, code, state),
+    answer({ params: { mobile = '', code = '', type }, userId }, state) {
+      useCode(mobile, code, state)
+      if (type) state.proofs.set(mobile, { userId, purpose: Number(type), until: Date.now() + lifeOfCode })
+    },
   },
 
   'POST auth/login-by-phone': {

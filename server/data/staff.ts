@@ -3,10 +3,10 @@ import { platformId } from './shops'
 import type { UserRow } from './users'
 
 export const sampleRanks = (): RankRow[] => [
-  { id: 1, companyId: platformId, rankName: '管理员', sort: 1, rights: ['refund', 'manage'] },
-  { id: 2, companyId: platformId, rankName: '小组长', sort: 2, rights: ['refund'] },
-  { id: 3, companyId: platformId, rankName: '普通用户', sort: 3, rights: [] },
-  { id: 4, companyId: 101, rankName: '传菜员', sort: 4, rights: [] },
+  { id: 1, companyId: platformId, rankName: '管理员', sort: 1 },
+  { id: 2, companyId: platformId, rankName: '小组长', sort: 2 },
+  { id: 3, companyId: platformId, rankName: '普通用户', sort: 3 },
+  { id: 4, companyId: 101, rankName: '传菜员', sort: 4 },
 ]
 
 /** Some customers work at a shop as well. */

@@ -12,7 +12,7 @@ import type { State } from '../state'
 import { usePhone } from '../testing/phone'
 import { answerContract } from './contracts'
 
-const [applicant, somebody, waiter] = [1035128, 1028846, 1031502]
+const [applicant, somebody] = [1035128, 1028846]
 let state: State
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] })
@@ -163,9 +163,6 @@ test('a company fills its application in from photos; WeChat names the field tha
   const progress = async () => (await ask(MerchantApi.getWXJJStat, { companyId: 101 })).data!
   expect(await progress()).toMatchObject({ status: 0, application: null })
 
-  usePhone(state, waiter, 101)
-  expect((await submit(application)).failure?.message).toContain('权限')
-  usePhone(state, somebody, 101)
   expect((await submit(application)).failure).toBeUndefined()
   expect((await submit(application)).failure).toMatchObject({ refused: true })
   aWhileLater()

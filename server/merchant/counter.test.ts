@@ -1,10 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ask } from '@/core/ask'
+import { http } from '@/core/http'
+import { verifyPhoneValideCode } from '@/core/loginChecks'
 import { encryptByMD5 } from '@/core/signing'
 import { loginByAccount } from '@/services/account/AuthApi'
 import * as AppCommon from '@/services/AppCommon'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
-import { isWithoutDraw, OrderStatus, tableBill } from '@/services/terms'
+import { isWithoutDraw, OrderStatus, PhoneProof, tableBill } from '@/services/terms'
 import { createState } from '../history'
 import { keep, lineOf } from '../order/orders'
 import { offers } from '../groupbuy/offers'
@@ -12,7 +14,7 @@ import type { State } from '../state'
 import { usePhone } from '../testing/phone'
 import { balanceOf } from '../wallet/ledger'
 
-const [buyer, merchant, foreman, waiter] = [1028846, 1020017, 1033370, 1031502]
+const [buyer, merchant] = [1028846, 1020017]
 const shop = { companyId: 101 }
 let state: State
 beforeEach(() => {
@@ -30,46 +32,24 @@ async function codeFor(mobile: string) {
   await ask(AppCommon.sendSMSCode, { companyId: -7, mobile })
   return state.codes.get(mobile)!.code
 }
+/** The step that a page makes before it changes something delicate. */
+async function prove(type: number, mobile = '13800137001') {
+  return ask(verifyPhoneValideCode, { userId: merchant, mobile, code: await codeFor(mobile), type })
+}
 async function refund({ payNo, orderId }: ReturnType<typeof sold>, num: number, verifyCode?: string) {
   const line = { orderId, num, productId: '', productName: '', sellPrice: 0 }
   const phone = state.papers.find(({ companyId }) => companyId === 101)!.leadingTel
   return ask(MerchantApi.refundOrder, { payNo, verifyCode: verifyCode ?? (await codeFor(phone)), detailReqVoList: [line] })
 }
-const handOver = ({ payNo, orderId }: ReturnType<typeof sold>) =>
-  ask(MerchantApi.writeOffOrder, {
-    payNo,
-    ...shop,
-    createBy: '',
-    createName: '',
-    list: [{ redeemQuantity: 1, orderId, itemType: 0, isPrint: 0 }],
-  })
-
-test('a rank says what the staff may do behind the counter', async () => {
-  const order = sold()
-  const tried = async (userId: number) => {
-    usePhone(state, userId, 101)
-    const back = await refund(order, 1)
-    const hired = await ask(MerchantApi.createStaffRank, { ...shop, rankName: '学徒', sort: 9 })
-    return [await handOver(order), back, hired].map(({ failure }) => !failure)
-  }
-  expect(await tried(waiter)).toEqual([true, false, false])
-  expect(await tried(foreman)).toEqual([true, true, false])
-})
-
-test('whoever is hired has his rank at once, and who was dismissed has no right left', async () => {
+test('whoever is hired stands below his rank at once, and is gone when he was dismissed', async () => {
   const { staffName, staffPhone } = { staffName: '林小鹿', staffPhone: '13800132046' }
   usePhone(state, merchant, 101)
   const person = { id: 0, ...shop, staffName, staffPhone, staffRankId: 2, staffSex: 1, staffIcon: '', staffCard: '' }
   await ask(MerchantApi.createStaff, person)
   const { data: ranks } = await ask(MerchantApi.getStaffList, { ...shop, keyword: '小鹿' })
   expect(ranks).toMatchObject([{ rankName: '小组长', list: [{ staffName }] }])
-
-  usePhone(state, buyer, 101)
-  expect((await refund(sold(), 1)).failure).toBeUndefined()
-  usePhone(state, merchant, 101)
   await ask(MerchantApi.updateStaff, { id: ranks![0].list[0].id, invalid: 1 })
-  usePhone(state, buyer, 101)
-  expect((await refund(sold(), 1)).failure?.message).toContain('权限')
+  expect((await ask(MerchantApi.getStaffList, { ...shop, keyword: '小鹿' })).data).toEqual([])
 })
 
 test('piece by piece a buyer gets back what he has paid, the way he has paid it, and no more', async () => {
@@ -136,11 +116,40 @@ test('codes for refunds go to the phone that was named for them, with a code to 
   expect((await refund(sold(), 1, await codeFor('13900000000'))).failure).toBeUndefined()
 })
 
-test('a new password takes the place of the old one', async () => {
+test('money goes to another account once the phone of the shop was proven for that, a moment ago', async () => {
+  usePhone(state, merchant, 101)
+  const login = { userId: merchant, username: 'xiangkou', password: encryptByMD5('xiangkou123'), id: 101 }
+  const bind = async (account: string) => {
+    const record = { id: 101, companyName: '巷口老火锅', wxWithdrawClientUserId: account }
+    return !(await ask(MerchantApi.saveCompanyInfo, record, login)).failure
+  }
+  expect(await bind('stranger')).toBe(false)
+  await prove(PhoneProof.alipay)
+  expect(await bind('stranger')).toBe(false)
+  await prove(PhoneProof.wechat, '13800132046')
+  expect(await bind('stranger')).toBe(false)
+  await prove(PhoneProof.wechat)
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 301_000 })
+  expect(await bind('boss')).toBe(false)
+  vi.useRealTimers()
+  await prove(PhoneProof.wechat)
+  expect([await bind('boss'), await bind('boss'), await bind('stranger')]).toEqual([true, true, false])
+})
+
+test('a new password takes a proof, and ends all other logins of the shop', async () => {
+  usePhone(state, merchant, 101)
+  const elsewhere = http.send
   usePhone(state, merchant, 101)
   const [ypassword, newpassword] = ['xiangkou123', 'hotpot88'].map(encryptByMD5)
-  const change = () => ask(MerchantApi.setPasswordStoreAdmin, { username: 'xiangkou', ypassword, newpassword, userId: merchant })
-  expect((await change()).failure).toBeUndefined()
-  expect((await change()).failure).toMatchObject({ refused: true })
+  const change = async () =>
+    (await ask(MerchantApi.setPasswordStoreAdmin, { username: 'xiangkou', ypassword, newpassword, userId: merchant })).failure
+  expect(await change()).toMatchObject({ refused: true })
+  await prove(PhoneProof.password)
+  expect(await change()).toBeUndefined()
+  expect(await change()).toMatchObject({ refused: true })
+  const count = () => ask(MerchantApi.getUnreadOrderCount, shop)
+  expect((await count()).failure).toBeUndefined()
   expect((await ask(loginByAccount, { username: 'xiangkou', password: 'hotpot88' })).data?.account.companyId).toBe(101)
+  http.send = elsewhere
+  expect((await count()).failure).toMatchObject({ refused: false, code: 401 })
 })

@@ -1,4 +1,4 @@
-import { type Operations, refuse } from '../operation'
+import { type Operations, refuse, shopAtCounter } from '../operation'
 import { timeText } from '../time'
 
 export const printerOperations: Operations = {
@@ -12,7 +12,9 @@ export const printerOperations: Operations = {
   },
   'GET order/pointOrder': {
     role: 'personal',
-    answer({ params: { payNo = '', printerId }, shopId }, { printers, orders, printed }) {
+    answer(asked, { printers, orders, printed }) {
+      const { payNo = '', printerId } = asked.params
+      const shopId = shopAtCounter(asked)
       const printer = printers.find(({ id, companyId }) => String(id) === printerId && companyId === shopId) ?? refuse('打印机不存在')
       if (!orders.some(order => order.payNo === payNo && order.companyId === shopId)) refuse('订单不存在')
       printed.unshift({ payNo, printer: printer.name, time: timeText(new Date()) })

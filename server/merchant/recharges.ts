@@ -1,6 +1,6 @@
 import type { PrePayRequest } from '@/services/order/payment'
 import { matching, paged, sorted } from '../lists'
-import { type Asked, type Operations, refuse } from '../operation'
+import { type Asked, type Operations, refuse, shopAtCounter } from '../operation'
 import type { Due } from '../rows/payments'
 import type { State } from '../state'
 import { timeText } from '../time'
@@ -24,9 +24,9 @@ export const shopRechargeOperations: Operations = {
   // Whoever asks a second time finds the same one.
   'POST sprecord/set': {
     role: 'personal',
-    right: 'manage',
-    answer({ params: { orderId: orderid = '', amount, rechargeType }, shopId }, state) {
-      const companyId = shopId ?? refuse('无权管理该店铺')
+    answer(asked, state) {
+      const { orderId: orderid = '', amount, rechargeType } = asked.params
+      const companyId = shopAtCounter(asked)
       const known = state.shopRecharges.find(recharge => recharge.orderid === orderid)
       if (known) return known.companyId === companyId ? known : refuse('充值单号有误')
       const money = cents(Number(amount)) / 100

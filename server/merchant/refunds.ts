@@ -52,7 +52,6 @@ export function giveBack(order: OrderRow, num: number, state: State, now: Date) 
 export const refundOperations: Operations = {
   'POST app/pay/refund': {
     role: 'personal',
-    right: 'refund',
     answer(asked, state) {
       const { payNo, verifyCode, detailReqVoList: wanted } = asked.body as RefundRequest
       const orders = state.orders.filter(order => order.payNo === payNo && order.status !== 0)

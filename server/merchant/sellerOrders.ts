@@ -1,7 +1,7 @@
 import { OrderStatus, Way } from '@/services/terms'
 import { giftsOf } from '../order/orderGifts'
 import { cents } from '../wallet/ledger'
-import { maskedMobile, type Operations } from '../operation'
+import { maskedMobile, type Operations, shopAtCounter } from '../operation'
 import { gradeWon, isGoods, winnings } from '../groupbuy/draws'
 import { termsOf } from '../groupbuy/offers'
 import { periodAt, periodOf } from '../groupbuy/periods'
@@ -196,12 +196,15 @@ export const sellerOrderOperations: Operations = {
   'GET order/getByPayNo': {
     role: 'personal',
     forOperators: true,
-    answer({ params, shopId, userId, isOperator }, state) {
+    answer(asked, state) {
+      const { params, shopId, userId, isOperator, counter } = asked
       const orders = state.orders.filter(({ payNo }) => payNo === params.payNo)
       if (!orders.length) return null
       const [{ payNo, companyId, userId: buyer }] = orders
+      if (isOperator || companyId === shopId || buyer === userId) return sellerOrder(orders, state)
+      if (counter === 'over') shopAtCounter(asked)
       // Another shop learns no more than that it is not its own.
-      return isOperator || companyId === shopId || buyer === userId ? sellerOrder(orders, state) : { payNo, companyId }
+      return { payNo, companyId }
     },
   },
   'GET app/seller/order/count': {

@@ -1,8 +1,10 @@
-import { useCode } from '../account/login'
+import { PhoneProof } from '@/services/terms'
+import { useCode, useProof } from '../account/login'
 import type { PapersRow } from '../data/papers'
 import type { ShopRow } from '../data/shops'
 import { siteIn } from '../location/map/regions'
 import { type Asked, onlyAtCounter, type Operation, type Operations, refuse } from '../operation'
+import { endOtherSessions } from '../sessions'
 import type { State } from '../state'
 
 const shopOf = (id: unknown, { shops }: State) => shops.find(shop => shop.id === Number(id)) ?? refuse('店铺不存在')
@@ -70,6 +72,12 @@ export const changesIn = <Name extends string>(record: unknown, names: readonly 
   return Object.fromEntries(given.map(([name, value]) => [name, String(value ?? '')])) as Partial<Record<Name, string>>
 }
 
+/** Where a shop's money is paid, and what the phone of the shop has to be proven for before that changes. */
+const payees = [
+  ['wxWithdrawClientUserId', PhoneProof.wechat],
+  ['alipayWithdrawClientUserId', PhoneProof.alipay],
+] as const
+
 /** These go out in the name of the merchant's account. */
 function checkAccount({ params: { username, password, id } }: Asked, { accounts }: State) {
   const account = accounts.find(account => account.username === username && account.password === password)
@@ -77,7 +85,6 @@ function checkAccount({ params: { username, password, id } }: Asked, { accounts 
 }
 const inName: Omit<Operation, 'answer'> = {
   shop: 'id',
-  right: 'manage',
   signed: ['userId', 'username', 'password', 'appId', 'timestamp'],
 }
 
@@ -95,13 +102,17 @@ export const shopRecordOperations: Operations = {
       const { photos: companyPhotos, ...changes } = changesIn(asked.body, [...shown, 'photos'])
       if (changes.companyName?.trim() === '') refuse('商家名称不能为空！')
       const shop = shopOf(id, state)
+      const papers = papersOf(id, state)
+      const ownChanges = changesIn(asked.body, own)
+      for (const [payee, purpose] of payees)
+        if ((ownChanges[payee] ?? papers[payee]) !== papers[payee]) useProof(papers.leadingTel, purpose, asked, state)
       const { city = shop.city, area = shop.area } = changes
       if (city !== shop.city || area !== shop.area) {
         const { lng: longitude, lat: latitude } = siteIn(city, area, state.shops)
         Object.assign(shop, { longitude, latitude })
       }
       Object.assign(shop, changes, companyPhotos !== undefined && { companyPhotos })
-      Object.assign(papersOf(id, state), changesIn(asked.body, own))
+      Object.assign(papers, ownChanges)
       return { dataModel: companyRow(id, state) }
     },
   },
@@ -117,14 +128,12 @@ export const shopRecordOperations: Operations = {
   // The papers themselves change with an application for payments, which is reviewed as well.
   'POST companyMsgInfo/update': {
     shop: 'companyId',
-    right: 'manage',
     answer({ body }, state) {
       Object.assign(papersOf((body as PapersRow).companyId, state), changesIn(body, [...reviewed, ...places]))
     },
   },
   'POST companyMsg/updateRefundPhone': {
     shop: 'companyId',
-    right: 'manage',
     answer({ body }, state) {
       const { companyId, leadingTel, code, refundPhone } = body as Record<string, string>
       const papers = papersOf(companyId, state)
@@ -136,14 +145,16 @@ export const shopRecordOperations: Operations = {
   },
   'main_guser/saveGuser': {
     role: 'personal',
-    right: 'manage',
     signed: ['username', 'ypassword', 'newpassword', 'appId', 'timestamp'],
-    answer(asked, { accounts }) {
+    answer(asked, state) {
       const { username, ypassword, newpassword = '' } = asked.params
-      const account = accounts.find(account => account.username === username && account.password === ypassword) ?? refuse('原密码不正确')
+      const account =
+        state.accounts.find(account => account.username === username && account.password === ypassword) ?? refuse('原密码不正确')
       onlyAtCounter(account.companyId, asked)
       if (!/^[\da-f]{32}$/.test(newpassword)) refuse('新密码不正确')
+      useProof(papersOf(account.companyId, state).leadingTel, PhoneProof.password, asked, state)
       account.password = newpassword
+      endOtherSessions(account.id, asked, state)
     },
   },
 }

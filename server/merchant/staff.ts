@@ -1,16 +1,18 @@
 import { platformId } from '../data/shops'
 import { nextId } from '../lists'
-import { type Asked, onlyAtCounter, type Operations, refuse } from '../operation'
+import { type Asked, onlyAtCounter, type Operations, refuse, shopAtCounter } from '../operation'
 import type { RankRow, StaffRow } from '../rows/staff'
 import type { State } from '../state'
 
 /** Ranks that a shop can give: the platform's and its own. */
-const ranksOf = ({ shopId }: Asked, { ranks }: State) =>
-  ranks.filter(({ companyId }) => [platformId, shopId].includes(companyId)).toSorted((a, b) => a.sort - b.sort)
-const staffOf = ({ shopId }: Asked, { staff }: State) => staff.filter(({ companyId, invalid }) => companyId === shopId && !invalid)
-
-/** What is left of a rank for the client. */
-const rankRow = ({ rights: _, ...rank }: RankRow) => rank
+function ranksOf(asked: Asked, { ranks }: State) {
+  const shops = [platformId, shopAtCounter(asked)]
+  return ranks.filter(({ companyId }) => shops.includes(companyId)).toSorted((a, b) => a.sort - b.sort)
+}
+function staffOf(asked: Asked, { staff }: State) {
+  const shop = shopAtCounter(asked)
+  return staff.filter(({ companyId, invalid }) => companyId === shop && !invalid)
+}
 
 function checkStaff({ id, staffName, staffPhone, staffRankId }: StaffRow, asked: Asked, state: State) {
   if (!staffName?.trim()) refuse('请填写员工姓名')
@@ -40,7 +42,6 @@ export const staffOperations: Operations = {
   },
   'POST shopStaff/insert': {
     shop: 'companyId',
-    right: 'manage',
     answer(asked, state) {
       const person = asked.body as StaffRow
       checkStaff(person, asked, state)
@@ -50,7 +51,6 @@ export const staffOperations: Operations = {
   // To dismiss somebody takes no more than his id.
   'POST shopStaff/update': {
     role: 'personal',
-    right: 'manage',
     answer(asked, state) {
       const { companyId: _, ...change } = asked.body as StaffRow
       const person = staffOf(asked, state).find(({ id }) => id === change.id) ?? refuse('员工不存在')
@@ -60,27 +60,21 @@ export const staffOperations: Operations = {
     },
   },
 
-  'GET shopRank/queryList': { shop: 'companyId', answer: (asked, state) => ranksOf(asked, state).map(rankRow) },
+  'GET shopRank/queryList': { shop: 'companyId', answer: ranksOf },
   'GET shopRank/queryById': {
     role: 'personal',
-    answer(asked, state) {
-      const rank = ranksOf(asked, state).find(({ id }) => String(id) === asked.params.id)
-      return rank && rankRow(rank)
-    },
+    answer: (asked, state) => ranksOf(asked, state).find(({ id }) => String(id) === asked.params.id),
   },
-  // What a rank allows is the platform's to say. Those that a shop names itself hand over.
   'POST shopRank/insert': {
     shop: 'companyId',
-    right: 'manage',
     answer({ body }, { ranks }) {
       const { companyId, rankName, sort } = body as RankRow
       checkRank(body as RankRow)
-      ranks.push({ id: nextId(ranks), companyId, rankName, sort, rights: [] })
+      ranks.push({ id: nextId(ranks), companyId, rankName, sort })
     },
   },
   'POST shopRank/update': {
     shop: 'companyId',
-    right: 'manage',
     answer(asked, { ranks }) {
       const { id, rankName, sort } = asked.body as RankRow
       checkRank(asked.body as RankRow)

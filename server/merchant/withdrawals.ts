@@ -93,7 +93,6 @@ export const shopWithdrawalOperations: Operations = {
   // What is asked for is what arrives. Parameters or a record: both are known.
   'POST fund/withdraw': {
     shop: 'companyId',
-    right: 'manage',
     answer({ params, body }, state) {
       const { companyId, amount } = { ...params, ...(body as object) } as Record<string, string | number>
       const from = { companyId: Number(companyId), accountType: 1, way: 'bank' } as const
@@ -110,7 +109,6 @@ export const shopWithdrawalOperations: Operations = {
 
   'main_cashOperationguser/appCashOut': {
     owner: 'userId',
-    right: 'manage',
     signed: ['openid', 'userId', 'money', 'appId', 'timestamp'],
     answer(asked, state) {
       const { openid, money, guserid, userId } = asked.params
@@ -125,7 +123,6 @@ export const shopWithdrawalOperations: Operations = {
   },
   'redEnvelope_withdrawDepositguser/withdrawDeposit': {
     owner: 'userId',
-    right: 'manage',
     signed: ['userId', 'partner_trade_no', 'appId', 'timestamp'],
     answer(asked, state) {
       const { partner_trade_no: number = '', username, password } = asked.params
@@ -144,7 +141,6 @@ export const shopWithdrawalOperations: Operations = {
   },
   'product_payserver/alipayshopwithdraw': {
     role: 'personal',
-    right: 'manage',
     signed: ['appId', 'timestamp', 'price'],
     answer(asked, state) {
       const { uid, user_id } = { ...asked.params, ...(asked.body as Record<string, string>) }

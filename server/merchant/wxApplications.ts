@@ -55,7 +55,6 @@ export const wxApplicationOperations: Operations = {
   },
   'POST applyments/submitApplyments': {
     shop: 'companyId',
-    right: 'manage',
     answer({ body }, state) {
       const { companyId } = body as WxApplymentRequest
       const record = body as WxRecord

@@ -80,7 +80,6 @@ export const ysApplicationOperations: Operations = {
   },
   'POST ys/merchant/apply/save': {
     role: 'personal',
-    right: 'manage',
     answer(asked, state) {
       onlyAtCounter(companyIn(asked), asked)
       if (ofShop(companyIn(asked), state)) refuse('该店铺已提交过进件申请，请刷新后修改')
@@ -89,7 +88,6 @@ export const ysApplicationOperations: Operations = {
   },
   'POST ys/merchant/apply/update': {
     role: 'personal',
-    right: 'manage',
     answer(asked, state) {
       onlyAtCounter(companyIn(asked), asked)
       const known = ofShop(companyIn(asked), state) ?? refuse('该店铺还没有进件申请')

@@ -1,13 +1,10 @@
-/** What somebody's rank lets him do behind the counter, beside looking and handing over. */
-export type Right = 'refund' | 'manage'
-
+/** What a shop calls those who work for it. It allows and forbids nothing: whoever has the login of the shop acts for it. */
 export interface RankRow {
   id: number
   /** The platform's own are there for every shop. */
   companyId: number
   rankName: string
   sort: number
-  rights: readonly Right[]
 }
 
 export interface StaffRow {

@@ -161,6 +161,13 @@ test('the page that was being opened when the session ended is opened after the 
   expect(kept.goBackLastPage.read()).toBe('/slow?id=5')
 })
 
+test('behind a counter the answer can name the other session', async () => {
+  fakeServer.reply = () => ({ body: { code: '401', role: 'merchant' } })
+  await requestClient({ url: 'x' }).catch(() => undefined)
+  resetIsLoggingOut('merchant')
+  expect([store.sidebar.merchantTokenValue, store.sidebar.tokenValue]).toEqual(['', 'u1'])
+})
+
 test('who was never logged in has no session that could have expired', async () => {
   store.togglePlatformOutLogin()
   fakeServer.reply = () => ({ body: { code: '401' } })

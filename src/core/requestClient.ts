@@ -69,8 +69,11 @@ export async function requestClient<T = unknown>({ url, role: named, custom, par
   const answer = await (answeredAhead(sent) ?? http.send(withBody(sent))).catch((failure: HttpFailure) => {
     throw unanswered(failure)
   })
-  const body = answer.data as { code?: unknown; msg?: string; message?: string } | null
-  if (answer.status === 401 || body?.code === '401') throw expired(role, Boolean(tokenValue))
+  const body = answer.data as { code?: unknown; msg?: string; message?: string; role?: unknown } | null
+  if (answer.status === 401 || body?.code === '401') {
+    // Behind a counter there are two sessions. The server names the one that has ended, where it isn't that of the request.
+    throw body?.role === 'merchant' ? expired('merchant', true) : expired(role, Boolean(tokenValue))
+  }
   if (answer.status >= 300) toast(refusals[answer.status] ?? (body?.msg || '网络错误'))
   if (answer.status !== 200) throw new RequestFailure(body?.message || `Error ${answer.status}`, answer.status)
   return (custom?.respondAll ? answer : answer.data) as T
@@ -92,12 +95,14 @@ const onExpiry: ((role: Role) => unknown)[] = []
 /** Runs before the role is logged out, while its token is still there. */
 export const beforeExpiredLogout = (work: (role: Role) => unknown) => void onExpiry.push(work)
 
+const names: Record<Role, string> = { personal: '用户账号', merchant: '商家账号', platform: '' }
+
 /** Who was never logged in has no session that could have ended. */
 function expired(role: Role, wasLoggedIn: boolean): RequestFailure {
   if (!loggingOut.has(role)) {
     // Whoever stands behind a counter has two logins, and may have just made the other one.
-    const isOneOfTwo = role === 'personal' && (router.currentRoute.value.meta.roles?.length ?? 0) > 1
-    toast(wasLoggedIn ? `${isOneOfTwo ? '用户账号' : ''}登录已过期，请重新登录` : '请先登录')
+    const isOneOfTwo = (router.currentRoute.value.meta.roles?.length ?? 0) > 1
+    toast(wasLoggedIn ? `${isOneOfTwo ? names[role] : ''}登录已过期，请重新登录` : '请先登录')
     loggingOut.set(
       role,
       setTimeout(() => openLogin(role), 1500),

@@ -4,6 +4,7 @@ import { ask } from '@/core/ask'
 import { setErrorLogMsg } from '@/core/errorLog'
 import { toast } from '@/core/toast'
 import * as AppCommon from '@/services/AppCommon'
+import { PhoneProof } from '@/services/terms'
 
 /** Where a shop's money goes: its merchant's ids at WeChat and Alipay, empty while there is none. */
 export type BoundAccounts = Record<(typeof accountFields)[number], string>
@@ -32,6 +33,6 @@ async function findInAlipay() {
 
 /** `type` says to the check of the phone what it is for. */
 export const payees = [
-  { name: '微信', way: 'wx', type: 20, field: accountFields[0], isHere: hasWechatLogin, find: findInWechat },
-  { name: '支付宝', way: 'zfb', type: 21, field: accountFields[1], isHere: hasAlipayLogin, find: findInAlipay },
+  { name: '微信', way: 'wx', type: PhoneProof.wechat, field: accountFields[0], isHere: hasWechatLogin, find: findInWechat },
+  { name: '支付宝', way: 'zfb', type: PhoneProof.alipay, field: accountFields[1], isHere: hasAlipayLogin, find: findInAlipay },
 ] as const

@@ -69,6 +69,9 @@ export const FundFeeType = {
   gift: 20,
 } as const
 
+/** What a merchant proves his shop's phone for. */
+export const PhoneProof = { password: 1, wechat: 20, alipay: 21 } as const
+
 // ---- What shops sell ----
 
 /** `mark`: how a product is sold. In most draws money is won, in some shopping coins or coupons. */

@@ -88,6 +88,8 @@ const useApp = defineStore('app', () => {
       // By this cookie the server knows whoever stands behind the counter, also in the session of a user.
       if (sidebar.merchantTokenName) removeCookie(sidebar.merchantTokenName, '/spell')
       removeCookie(`${sidebar.ckPrefix}MerchantUserInfo`)
+      // Pages that are still open show the account. Loaded anew they ask for the login.
+      kept.storeAccount.remove()
       sessions.toggleIsMerchantToken({ merchantTokenName: '', merchantTokenValue: '' })
     },
     togglePlatformOutLogin() {
