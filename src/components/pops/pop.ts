@@ -85,6 +85,26 @@ export function usePageShown(): () => boolean {
   return () => isShown.value
 }
 
+// ---- Pops that answer ----
+
+/** A pop that answers who opens it. Who closes it, or opens it anew, has answered nothing. */
+export function useAnswer<Answer>() {
+  const isShowAll = ref(false)
+  let tell: (answer?: Answer) => void = () => {}
+  return {
+    isShowAll,
+    wait(): Promise<Answer | undefined> {
+      tell()
+      isShowAll.value = true
+      return new Promise(resolve => (tell = resolve))
+    },
+    close(answer?: Answer) {
+      isShowAll.value = false
+      tell(answer)
+    },
+  }
+}
+
 // ---- Pops that are loaded when they are first opened ----
 
 /** What every pop shows of itself. Its opening function is `showComponentPop`, if it has only one. */
