@@ -59,7 +59,7 @@ async function open(...orders: object[]) {
   const page = inSetup(() => {
     const checkout = useCheckout()
     const loading = useCheckoutLoad(checkout, { leaveForPaidOrder, hasSentMoney: () => false })
-    return { ...checkout, load: loading.load, submit: useSubmit(checkout, loading) }
+    return { ...checkout, load: loading.load, renew: loading.renew, submit: useSubmit(checkout, loading) }
   })
   await page.load({ payNo: 'P1' })
   return page
@@ -123,4 +123,12 @@ test('what the buyer has chosen stays when the order comes anew', async () => {
   expect(await prepare(page)).toBe(true)
   const saved = fakeServer.requests.findLast(({ address }) => address.includes('UpdateOrdersNew'))!
   expect(JSON.parse(new URLSearchParams(String(saved.body)).get('data')!)).toMatchObject([{ orderId: 'A', way: Way.packed, few: 4 }])
+})
+
+test('the kept page goes on to the next order while it reads the last one anew', async () => {
+  const page = await open()
+  const late = page.renew()
+  server.orders = [row({ payNo: 'P2', orderId: 'B' })]
+  const next = page.load({ payNo: 'P2' })
+  expect([await late, await next, page.order.group?.payNo]).toEqual([undefined, undefined, 'P2'])
 })

@@ -178,9 +178,13 @@ export function useCheckoutLoad(
 
   /** Reads the order anew, and asks for what has not come yet: so does whoever acts, before he acts. */
   async function renew(): Promise<Failure | undefined> {
+    const { count } = visit
+    // Meanwhile the page can go on to another order, which is being read anyway.
+    const isSame = () => visit.count === count && order.group !== null
     await loading
+    if (!isSame()) return undefined
     const failure = await read(order.group!.payNo)
-    if (failure || order.isOver) return failure
+    if (failure || order.isOver || !isSame()) return failure
     const missing = (['shop', 'address', 'member'] as const).filter(name => !order.known.has(name))
     await Promise.all(missing.map(name => pieces[name]()))
     if (!order.known.has('coupons')) await pieces.coupons()

@@ -81,7 +81,7 @@ export function useQuestions(checkout: Checkout, choices: Choices, loading: Chec
   const choose: Record<Unsaid, () => unknown> = { address: chooseAddress, table: chooseTable, diners: countDiners, time: chooseTime }
   /** What keeps the order from being paid. To the address book, another page, nobody is taken without a word. */
   async function askForMissing() {
-    const open = order.isOver ? undefined : submit.missing()
+    const open = order.isOver || !order.group ? undefined : submit.missing()
     if (open && (open !== 'address' || isBrought.value || (await agreed(unsaid.address)))) choose[open]()
   }
   /** Where a rider goes, at which table how many eat: without that nobody can pay, so it is asked at once. */
