@@ -137,7 +137,7 @@ export const samples: Sample[] = [
         ['现切吊龙牛肉', 58, 78, { ...fullGroup(5, 30, 0.5), periodsSwitch: 1 }, 'rose cut-of-meat hot-pepper onion', '200g，当日鲜牛'],
         ['手打牛肉丸', 36, 48, special(6, 2, 3), 'sky fish-cake-with-swirl leafy-green garlic', '10粒，弹牙多汁'],
       ],
-      锅底: [['番茄牛油鸳鸯锅', 48, 58, withoutDraw, 'butter shallow-pan-of-food tomato hot-pepper']],
+      锅底: [['番茄牛油鸳鸯锅', 48, 58, dish, 'butter shallow-pan-of-food tomato hot-pepper']],
       涮菜拼盘: [['时令蔬菜拼盘', 26, 32, dish, 'mint leafy-green potato ear-of-corn brown-mushroom']],
       主食酒水: [
         ['番茄肥牛饭', 28, 35, dish, 'butter curry-rice tomato egg'],

@@ -110,7 +110,7 @@ test('a table has one bill, which grows until it is paid', () => {
   expect(found({ odtype: '7', status: '0', tablenum: '8', companyId: '101' })).toMatchObject(Array(2).fill({ payNo, few: 2, allanum: 2 }))
 })
 
-test('the charges of a tea house come with the first order of a table, by heads', async () => {
+test('the charges of a tea house come with the first order of a table, by heads; who wants no tissues goes without', async () => {
   const shop = state.shops.find(({ coverChargeSwitch }) => coverChargeSwitch)!
   const products = dowithCommonGetGWProductList({ rspCode: 0, data: offers(state).filter(({ companyId }) => companyId === shop.id) })
   fakeServer.reply = () => ({
@@ -118,7 +118,19 @@ test('the charges of a tea house come with the first order of a table, by heads'
   })
   await dowithTeaSiteProduct(shop, products, true)
   const { payNo } = save(...fillTmpTeaSiteOrder([orderFor(teaHouse, 1, { odtype: 7, table_num: '8', few: 3 })]))
-  expect(found({ payNo }).map(({ amount }) => amount)).toEqual([2, 15, 78])
+  const bill = found({ payNo })
+  expect(bill.map(({ amount, few }) => [amount, few])).toEqual([
+    [2, 3],
+    [15, 3],
+    [78, 3],
+  ])
+  // What the kitchen has already can't be counted down.
+  ask(
+    'product_order/UpdateOrdersNew',
+    {},
+    [0, 2].map(at => ({ orderId: bill[at].orderId, few: 3, anum: 0 })),
+  )
+  expect(found({ payNo }).map(({ amount }) => amount)).toEqual([15, 78])
 })
 
 test('a promoted product counts against the limit of its day', () => {

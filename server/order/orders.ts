@@ -9,6 +9,7 @@ import { type Asked, type Operations, refuse, Whole } from '../operation'
 import { checkAmounts } from './orderCost'
 import { placesIn } from './pieces'
 import { asItIs, orderNumbers, periodOf, release, stateOf } from '../groupbuy/periods'
+import { tableCharges } from '../data/samples'
 import type { State } from '../state'
 import { type OrderRow, type LineRow, plainOrder } from '../rows/orders'
 import { timeText } from '../time'
@@ -210,9 +211,11 @@ function change({ anum, status, ...changes }: OrderChange, order: OrderRow, stat
   // Once it is paid its days run: who only looks at it does not get new ones.
   Object.assign(order, Object.fromEntries(given), order.status === 0 && { update_date: timeText(now) })
   if (order.status !== 0) keepReceiver(order, state)
-  // How many eat is known late: what is charged by heads is counted then.
+  // How many eat is known late: what is charged by heads is counted then, and who wants no tissues goes without.
   const [line] = order.lines
-  if (anum && order.linkNo === 0) Object.assign(line, { number: anum, amount: (cents(line.price) * anum) / 100 })
+  if (anum === undefined || !tableCharges.some(([name]) => line.productName.includes(name))) return
+  if (anum > 0) Object.assign(line, { number: anum, amount: (cents(line.price) * anum) / 100 })
+  else removeOrder(order, state)
 }
 
 /** An order, or all of one or several payments. */

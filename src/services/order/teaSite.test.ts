@@ -46,7 +46,7 @@ beforeEach(async () => {
 test('the first order of a table brings the charges along, once, signed, and by heads', () => {
   const orders = fillTmpTeaSiteOrder([dinner({ few: 4 })])
   expect(inWords(orders)).toEqual(['13×1=28.8', '11×4=26.4', '12×2=2'])
-  expect(orders[1]).toMatchObject({ linkNo: 0, userId: 5, table_num: '8', way: '71', wxtype: 1, detail: [{ detail_id: 701 }] })
+  expect(orders[1]).toMatchObject({ linkNo: 0, userId: 5, table_num: '8', few: 4, way: '71', wxtype: 1, detail: [{ detail_id: 701 }] })
   expect(orders[1].sign).toBe(encryptByMD5(`026.4${shop}513800138000`))
   expect(fillTmpTeaSiteOrder(orders)).toHaveLength(3)
   expect(fillTmpTeaSiteOrder([dinner({ companyId: 108 })])).toHaveLength(1)

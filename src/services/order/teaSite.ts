@@ -79,7 +79,7 @@ export function fillTmpTeaSiteOrder(orders: SMOrderInfo[]): SMOrderInfo[] {
   const { way, userId, shareuserId, mobile, deliveryId, deliveryflag, sourceId, table_num, odtype, few = 0 } = first
   const missing = charged.list
     .filter(({ detail: [line] }) => !ordered.has(line?.product_id))
-    .map(order => ({ ...order, way, userId, shareuserId, mobile, deliveryId, deliveryflag, sourceId, table_num, odtype }))
+    .map(order => ({ ...order, way, userId, shareuserId, mobile, deliveryId, deliveryflag, sourceId, table_num, odtype, few }))
     .map(order => (few > 0 ? perHead(order, charged.perCntIdList, few) : order))
   return [...orders, ...missing.map(order => ({ ...order, sign: orderSign(order) }))]
 }

@@ -110,6 +110,8 @@ export function useSubmit(checkout: Checkout, loading: CheckoutLoad) {
     const outcome = await ask(AppCommon.updateOrderList, rows)
     if (outcome.failure) return outcome
     changed('orders')
+    // What was counted down to nothing is off the bill.
+    order.orders = order.orders.filter(({ orderId, detail }) => detail.length || !order.recounted.includes(orderId))
     order.recounted = []
     if (code() && rows.some(({ sourceId }) => sourceId))
       void ask(AppCommon.relateUserShopPublicize, { userId: store.sidebar.curUserId, code: code() })
