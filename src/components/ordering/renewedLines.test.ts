@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
-import type { ShopCarItem } from '@/core/store'
-import { renewedLine } from './renewedLines'
+import { addShopCarInfo, getShopCarListByCompanyId } from '@/core/carts'
+import type { ShopCarItem, ShopCarOrder } from '@/core/store'
+import { fakeServer } from '@/testing/fakeServer'
+import { renewCart, renewedLine } from './renewedLines'
 
 /** A rice with an egg, as they cost when they were chosen. */
 const line = { detail_id: 7, lbl_ids: '31,32', detail_price: 28, price: 30.5, number: 2, amount: 61 } as ShopCarItem
@@ -18,4 +20,18 @@ test.each<[string, object[], Partial<ShopCarItem>, object | undefined]>([
   const renewed = renewedLine({ ...line, ...own }, specs as never, 17)
   if (expected) expect(renewed).toMatchObject(expected)
   else expect(renewed).toBeUndefined()
+})
+
+test('a dish off sale leaves the cart, the others stay', async () => {
+  const order = (gid: number) =>
+    ({ companyId: 101, gidMID: `${gid}`, spellType: 17, detail: [{ ...line, gid, product_id: gid }] }) as unknown
+  for (const gid of [1, 2]) addShopCarInfo(null, 101, order(gid) as ShopCarOrder, 0)
+  fakeServer.reply = address => ({
+    body: {
+      rspCode: 0,
+      data: address.includes('QuerySpellfast') ? [{ gid: 1, gstatus: Number(address.includes('gid=1')) }] : [rice, extras],
+    },
+  })
+  expect(await renewCart(101, 0)).toBe(true)
+  expect(getShopCarListByCompanyId(101, '', 0).shopCarInfo).toMatchObject({ cnt: 2, amount: 62, orderList: [{ gidMID: '2' }] })
 })

@@ -1,6 +1,7 @@
 import { ask } from '@/core/ask'
+import { computeAndSaveShopCarInfo, getShopCarListByCompanyId, saveRedisShopCarInfo } from '@/core/carts'
 import { accAdd, accMul } from '@/core/money'
-import type { ShopCarItem, ShopCarOrder } from '@/core/store'
+import { type ShopCarItem, type ShopCarOrder, store } from '@/core/store'
 import { getDBColInt, getNumListByStr } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 import { type ListBody, listOf, money } from '@/services/rows'
@@ -38,4 +39,13 @@ export async function renewLines(orders: ShopCarOrder[]): Promise<boolean> {
   await Promise.all(orders.map(renew))
   for (const order of orders.filter(({ detail }) => !detail.length)) orders.splice(orders.indexOf(order), 1)
   return JSON.stringify(orders) !== before
+}
+
+/** The same for all that lies in the cart of a shop: whatever the order was made from, what it can't have is not offered again. */
+export async function renewCart(companyId: number, kind: number): Promise<boolean> {
+  const cart = getShopCarListByCompanyId(companyId, '', kind)
+  if (!(await renewLines(cart.shopCarInfo.orderList))) return false
+  computeAndSaveShopCarInfo(null, cart, kind)
+  void saveRedisShopCarInfo(store.sidebar.curUserId, kind)
+  return true
 }
