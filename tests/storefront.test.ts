@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { during, openApp, shot } from './app'
+import { during, openApp, shot, soon } from './app'
 import { openAsBuyer, pay } from './buyer'
 import { button, keepPlace, logIn, openAsUser, openRoute } from './user'
 
@@ -48,6 +48,49 @@ test('a scanned table orders, orders again, and pays everything on one bill', as
   await button(page, '支付买单').tap()
   await page.getByRole('radio', { name: '余额支付' }).tap()
   await page.getByRole('button', { name: /^立即支付/ }).tap()
+  await page.waitForURL(/#\/pintuan\?pno=/)
+})
+
+test('friends at a table see what the others add and pay; whoever has ordered keeps his table until the bill is paid', async () => {
+  const table = '/?mutag=16&id=101&scanCode=B7'
+  const { page } = await openAsBuyer(table)
+  await page.clock.install()
+  await category(page, '主食酒水').tap()
+  await choose(page, '番茄肥牛饭')
+  await button(page, '结算').tap()
+  for (const key of ['2', '确定', '提交订单']) await button(page, key).tap()
+  await page.getByText('共1件商品').waitFor()
+
+  // What lies in his cart when he scans the table is still there behind the bill.
+  const { page: friend } = await openAsBuyer('/lifeList?id=101', { user: '13800131502' })
+  await category(friend, '锅底').tap()
+  await choose(friend, '番茄牛油鸳鸯锅')
+  await openRoute(friend, table)
+  await friend.waitForURL(/#\/toddxq\?payno=\w+/)
+  await button(friend, '继续点单').tap()
+  await friend.getByText('B7桌', { exact: true }).waitFor()
+  for (const key of ['结算', '提交订单']) await button(friend, key).tap()
+  await friend.getByText('共2件商品').waitFor()
+  await soon(page.getByText('共2件商品'))
+  await shot(page, 'bill-of-friends')
+
+  const halfAnHour = () => page.clock.fastForward(31 * 60_000)
+  await halfAnHour()
+  await page.goBack()
+  await page.getByText('B7桌', { exact: true }).waitFor()
+  // His phone was in his pocket, and nothing on it went on.
+  await page.evaluate(() => localStorage.setItem('QZV-Shop-TableNo', '101,B7,2020/01/01 12:00:00'))
+  await choose(page, '精酿小麦啤酒')
+  await button(page, '结算').tap()
+  await button(page, '提交订单').tap()
+  await page.getByText('共3件商品').waitFor()
+
+  await soon(friend.getByText('共3件商品'))
+  await button(friend, '支付买单').tap()
+  await friend.getByRole('radio', { name: '余额支付' }).tap()
+  await friend.getByRole('button', { name: /^立即支付/ }).tap()
+  await friend.waitForURL(/#\/pintuan\?pno=/)
+  await soon(page.getByText('订单已支付！'))
   await page.waitForURL(/#\/pintuan\?pno=/)
 })
 

@@ -25,9 +25,9 @@ interface TablePage {
 /** Packages, and coins or coupons for one yuan: each is paid by itself. */
 const soldAlone = [GWType.package, GWType.coins]
 
-/** The open bill of a table, if it has one. */
-export async function findTableBill(companyId: number, tablenum: string): Promise<Outcome<OrderQueryRow | undefined>> {
-  const wanted = { status: 0, odtype: tableBill, tablenum, companyId }
+/** The open bill of a table, if it has one. With a user only one that he has ordered on. */
+export async function findTableBill(companyId: number, tablenum: string, userId = 0): Promise<Outcome<OrderQueryRow | undefined>> {
+  const wanted = { status: 0, odtype: tableBill, tablenum, companyId, ...(userId > 0 && { userId }) }
   const { data, failure } = await ask(AppCommon.getOrderList, wanted, { size: 3, index: 1 })
   if (failure) return { failure }
   const [bill] = data

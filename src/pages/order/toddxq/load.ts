@@ -190,6 +190,14 @@ export function useCheckoutLoad(
     if (!order.known.has('coupons')) await pieces.coupons()
   }
 
+  /** What others do to the order shows. What they add can make a coupon good for it. */
+  async function follow() {
+    const { count } = visit
+    const before = goods.value
+    const failure = await read(order.group!.payNo)
+    if (!failure && visit.count === count && !order.isOver && goods.value !== before) await pieces.coupons()
+  }
+
   /** Nobody waits for these. */
   const bringExtras = ({ payNo, companyId }: PayGroup) =>
     Promise.all([
@@ -281,6 +289,6 @@ export function useCheckoutLoad(
     order.couponIds = isFree ? [] : [suggestedCoupon(order.coupons, goods.value)].flatMap(coupon => coupon?.id ?? [])
   }
 
-  return { load, loaded, renew, chooseAddress }
+  return { load, loaded, renew, follow, chooseAddress }
 }
 export type CheckoutLoad = ReturnType<typeof useCheckoutLoad>
