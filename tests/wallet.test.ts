@@ -112,8 +112,8 @@ test('the old wallet lets out money through its gate, and tells how it went', as
   await withWechat(page)
   await shot(page, 'withdrawal-waiting')
   await button(page, '去微信收款').tap()
-  await page.getByText('提现成功').waitFor()
   await button(page, '去微信收款').waitFor({ state: 'detached' })
+  await page.getByRole('article').filter({ hasText: '提现成功' }).filter({ hasText: '微信提现' }).first().waitFor()
 
   // It can be finished in WeChat's own browser, once. What he has left there is his again.
   await leaveInWechat()
@@ -216,6 +216,24 @@ test('who has paid outside and turns back there hears on the page of the coins t
   await page.getByRole('button', { name: '100购物币' }).tap()
   await button(page, '立即充值').tap()
   await page.getByRole('button', { name: /^立即充值 ￥98/ }).waitFor()
+})
+
+test('who has paid in another app and goes back to his coins hears there that more have come', async () => {
+  const { page } = await openAsBuyer('/exchangeRecord', { local: 'providers' })
+  await button(page, '充值').tap()
+  await page.getByRole('button', { name: '100购物币' }).tap()
+  await button(page, '立即充值').tap()
+  let prepayid: string | null = null
+  // It opens beside this page, which stays.
+  await page.route(/alipay\.example/, route => {
+    prepayid = new URLSearchParams(route.request().postData() ?? '').get('out_trade_no')
+    return route.fulfill({ status: 204 })
+  })
+  await Promise.all([page.waitForRequest(/alipay\.example/), page.getByRole('button', { name: /^立即充值 ￥98/ }).tap()])
+  await button(page, '返回').tap()
+  await page.getByText('正在确认充值是否到账...').waitFor()
+  await page.context().request.post(`${page.url().split('#')[0]}spell/app/pay/notify`, { data: { prepayid } })
+  await page.getByRole('heading', { name: '充值成功' }).last().waitFor()
 })
 
 test('who has bought coins for himself is led from the payment to the result and its receipt', async () => {

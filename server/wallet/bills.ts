@@ -43,7 +43,7 @@ function withOrder(entry: LedgerEntry, state: State) {
 
 // ---- The bills of the wallet: what each movement was, by numbers of their own ----
 
-const [redPackets, coinBills, others, withdrawals] = [[18, 20, 22], [33, 35, 36, 40, 41, 43, 44], [23, 26, 27, 29, 30, 42], [4]]
+const [redPackets, coinBills, others, withdrawals] = [[18, 20, 22, 31], [33, 35, 36, 40, 41, 43, 44], [23, 26, 27, 29, 30, 42], [4]]
 const tabs: Record<string, number[]> = {
   0: [...redPackets, ...coinBills, ...others],
   1: redPackets,
@@ -52,7 +52,7 @@ const tabs: Record<string, number[]> = {
   4: withdrawals,
 }
 
-const ofPurse: Record<number, number> = { 4: 4, 22: 22, 27: 18, 31: 22, 32: 20 }
+const ofPurse: Record<number, number> = { 4: 4, 22: 22, 27: 18, 32: 20 }
 const ofCoins: Record<number, number> = { 22: 40, 33: 33, 35: 35, 36: 36 }
 /** Coins come from a recharge, or are goods that were bought: then nobody has said what was paid for them alone. */
 const coinBill = ({ type, userId, buserId, bmoney }: LedgerEntry) =>

@@ -27,6 +27,7 @@ export const rebates = {
     { label: '已发放返佣', field: 'tguan1', given: 'rcamt' },
     { label: '待发放返佣', field: 'tguan2', given: 'wrcamt' },
   ],
+  keepsGiven: true,
   all: '/returnCommissionDetail',
   failed: '获取返佣明细失败！',
 } as const

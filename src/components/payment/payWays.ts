@@ -15,6 +15,9 @@ export function payPlace(): Place {
 type ByPlace = Readonly<Record<Place, number>>
 const everywhere = (number: number): ByPlace => ({ app: number, wechat: number, browser: number })
 
+/** Who is in a plain browser hears before he chooses what to buy that he can't pay as he may be used to. */
+export const missingWayNote = () => (payPlace() === 'browser' ? '在浏览器中请用支付宝付款，微信支付请到禾木集APP' : '')
+
 interface Way {
   places: readonly Place[]
   /** How it is called in the attach, and in the request for the payment. */

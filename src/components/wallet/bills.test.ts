@@ -19,7 +19,8 @@ const entry = (changes: Partial<SmallChangeEntry>) =>
 
 test.each<[string, Partial<SmallChangeEntry>, Partial<ReturnType<typeof billOf>>]>([
   ['coins for somebody else cost what was paid', { type: 42, money: -50, bmoney: 45 }, { sign: '-', amount: 45, unit: '元', orderNo: '' }],
-  ['a refund that failed moved nothing', { type: 36, hasFailed: true }, { sign: '', state: '退款失败', isIn: false }],
+  ['a refund that failed moved nothing', { type: 36, hasFailed: true }, { sign: '', state: '退款失败' }],
+  ['what came to nothing has no sign', { type: 35, money: 0 }, { sign: '', amount: 0 }],
   ['a purchase leads to its order', { type: 27, money: -8, pay_type: 1 }, { sign: '-', amount: 8, payWay: '微信支付', orderNo: 'P1' }],
   ['a recharge does not', { type: 41, pay_type: 2 }, { unit: '枚', typeLabel: '充值类型', orderNo: '' }],
   ['what is still going on says so', { type: 20, status: 0 }, { state: '退款中', tone: 'warn' }],

@@ -42,20 +42,23 @@ const refunds = [20, 26, 36]
 const ways: Record<number, string> = { 1: '微信支付', 2: '支付宝支付', 3: '购物币支付', 4: '余额支付' }
 const toldWays = [18, 26, 27, 35, 41, 42, 43, 44]
 
+/** Rebates, rewards, the gift for newcomers: the server has a name for it. */
+const otherKind = (money: number, name: string, remark: string) => kind(money >= 0 ? 'packet' : 'goods', money >= 0, name || remark, name)
+
 export type Bill = ReturnType<typeof billOf>
 export function billOf({ id, type, money, bmoney, pay_type, status, hasFailed, typeValue, payNo, ...entry }: SmallChangeEntry) {
-  const { title, text, unit, isIn, icon } = kinds[type] ?? { ...kind('goods', money >= 0, typeValue || entry.remark), text: typeValue }
+  const { title, text, unit, isIn, icon } = kinds[type] ?? otherKind(money, typeValue, entry.remark)
   const tone: 'ok' | 'warn' | 'bad' = hasFailed ? 'bad' : status === 0 ? 'warn' : 'ok'
   const action = refunds.includes(type) ? '退款' : '交易'
-  const sign = hasFailed ? '' : isIn ? '+' : '-'
+  const amount = Math.abs(type === 42 ? bmoney : money)
+  const sign = hasFailed || !amount ? '' : isIn ? '+' : '-'
   return {
     id,
     title,
     unit,
     icon,
-    isIn: isIn && !hasFailed,
     tone,
-    amount: Math.abs(type === 42 ? bmoney : money),
+    amount,
     sign,
     state: action + { ok: '成功', warn: '中', bad: '失败' }[tone],
     typeText: text,

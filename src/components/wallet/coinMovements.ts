@@ -2,6 +2,7 @@ import { getDateTimeStr3, getDBColDate } from '@/core/dates'
 import { formatAmount } from '@/core/money'
 import { store } from '@/core/store'
 import type { CoinLedgerEntry } from '@/services/wallet/wallet'
+import { signed } from './sums'
 
 const person = (name: string, id: number) => `（${name}|${id}）`
 
@@ -16,7 +17,7 @@ function sideOf({ userId, contact, headerImg, buserId, bcontact, bheaderImg }: C
 /** What a movement of shopping coins was to the user. */
 export function coinMovementOf(entry: CoinLedgerEntry, me = store.sidebar.curUserId) {
   const { type, remark, headerImg, typeValue, createDate } = entry
-  const [money, paid] = [entry.money, entry.bmoney].map(amount => formatAmount(Math.abs(amount)))
+  const [money, paid] = [entry.money, entry.bmoney].map(Math.abs)
   const labels: Record<number, string> = { 33: remark.includes('自动') ? '自动兑换' : '手动兑换', 35: '购物币支付', 36: '购物币退款' }
   const { side, label, picture } =
     type === 34 ? sideOf(entry, me) : { side: undefined, label: labels[type] ?? '', picture: labels[type] ? headerImg : '' }
@@ -24,15 +25,13 @@ export function coinMovementOf(entry: CoinLedgerEntry, me = store.sidebar.curUse
     id: entry.id,
     side,
     picture,
-    paid,
+    paid: formatAmount(paid),
     title: label || typeValue,
     /** The server's own word for it, where the title isn't that. */
     kind: label && typeValue,
     /** What the user has paid for somebody else. */
-    note: side === 'given' ? `已用${paid}元` : '',
-    amount: `${type === 35 ? '-' : '+'}${money}`,
-    /** Coins for somebody else are none of the user's. */
-    isIn: type !== 35 && side !== 'given',
+    note: side === 'given' ? `已用${formatAmount(paid)}元` : '',
+    amount: signed(type === 35 ? -money : money),
     date: createDate && getDateTimeStr3(getDBColDate(createDate), '-', 101),
     /** Who would get the next recharge, if not the user. */
     receiverId: side === 'given' ? entry.userId : undefined,

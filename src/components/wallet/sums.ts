@@ -3,7 +3,7 @@ import type { WalletSummary } from '@/services/wallet/wallet'
 
 /** Nobody shall think that his money is gone while it is only not known yet. */
 export const sumText = (sum: number | undefined) => (sum === undefined ? '--' : formatAmount(sum))
-/** What has come has a sign as well. */
+/** What has come has a sign as well, what came to nothing has none. */
 export const signed = (amount: number) => (amount > 0 ? '+' : '') + formatAmount(amount)
 
 const sum = (...amounts: number[]) => roundToDecimals(amounts.reduce(accAdd, 0), 2)

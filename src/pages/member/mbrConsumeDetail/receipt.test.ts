@@ -22,17 +22,17 @@ const dinner = {
 const facts = (change: object) => Object.fromEntries(receiptOf({ ...dinner, ...change }))
 
 test.each([
-  ['the discount of a level has its name', {}, { 会员优惠: '黄金会员享8.5折 -￥7.5', 支付方式: '会员储值支付' }],
-  ['a level without a name of its own', { level_name: '会员' }, { 会员优惠: '普通会员享8.5折 -￥7.5' }],
-  ['only stored value brings it', { pay: 5, yh: 3 }, { 订单优惠: '-￥3', 支付方式: '余额支付' }],
-  ['what else was taken off is told beside it', { yh: 5 }, { 会员优惠: '黄金会员享8.5折 -￥7.5', 订单优惠: '-￥5' }],
+  ['the discount of a level has its name', {}, { 会员优惠: '黄金会员享8.5折 -￥7.50', 支付方式: '会员储值支付' }],
+  ['a level without a name of its own', { level_name: '会员' }, { 会员优惠: '普通会员享8.5折 -￥7.50' }],
+  ['only stored value brings it', { pay: 5, yh: 3 }, { 订单优惠: '-￥3.00', 支付方式: '余额支付' }],
+  ['what else was taken off is told beside it', { yh: 5 }, { 会员优惠: '黄金会员享8.5折 -￥7.50', 订单优惠: '-￥5.00' }],
   [
     'a free order takes off what there was to pay, up to its limit',
     { payamount: 0, free_order_cnt: 1, free_order_amount: 30 },
-    { 会员优惠: '黄金会员享8.5折 -￥7.5', 充值免单: '扣除免单额度30元 -￥30' },
+    { 会员优惠: '黄金会员享8.5折 -￥7.50', 充值免单: '扣除免单额度30元 -￥30.00' },
   ],
-  ['and no more than that', { payamount: 0, free_order_cnt: 1, free_order_amount: 100 }, { 充值免单: '扣除免单额度100元 -￥42.5' }],
-  ['a refund', { business_type: 4 }, { 退款金额: '￥50', 退款时间: '2026-12-01 18:20' }],
+  ['and no more than that', { payamount: 0, free_order_cnt: 1, free_order_amount: 100 }, { 充值免单: '扣除免单额度100元 -￥42.50' }],
+  ['a refund', { business_type: 4 }, { 退款金额: '￥50.00', 退款时间: '2026-12-01 18:20' }],
 ])('%s', (_, change, expected) => expect(facts(change)).toMatchObject(expected))
 
 test('a refund names no way of paying', () => expect(facts({ business_type: 4 })).not.toHaveProperty('支付方式'))

@@ -1,4 +1,4 @@
-import { accSub } from '@/core/money'
+import { accSub, yuan } from '@/core/money'
 import { payModeList } from '@/services/choices'
 import type { MemberConsumeRecord } from '@/services/member/memberRecords'
 import { levelShare } from '@/services/order/orderMoney'
@@ -23,6 +23,9 @@ export function consumptionTitle({ business_type, way, odtype }: Of<'business_ty
   return `会员消费-${place} ${kinds[business_type]?.[0] ?? ''}`
 }
 
+/** What came back to the card has one. */
+export const signOf = ({ business_type }: Of<'business_type'>) => (business_type === refund ? '+' : '')
+
 const storedValue = 56
 export const payName = ({ pay }: Of<'pay'>) => payModeList.find(({ type }) => type === pay)?.dtname ?? ''
 
@@ -37,16 +40,16 @@ function discountsOf(record: MemberConsumeRecord): [string, string][] {
   const free = Math.min(free_order_amount, minus(pay === storedValue ? damount : amount, payamount))
   const limit = free_order_amount > 0 ? `扣除免单额度${free_order_amount}元 ` : ''
   return [
-    ...(byLevel ? [['会员优惠', `${share}-￥${saved}`] as [string, string]] : []),
-    ...(yh > 0 ? [['订单优惠', `-￥${yh}`] as [string, string]] : []),
-    ...(free_order_cnt > 0 ? [['充值免单', `${limit}-￥${free}`] as [string, string]] : []),
+    ...(byLevel ? [['会员优惠', `${share}-${yuan(saved)}`] as [string, string]] : []),
+    ...(yh > 0 ? [['订单优惠', `-${yuan(yh)}`] as [string, string]] : []),
+    ...(free_order_cnt > 0 ? [['充值免单', `${limit}-${yuan(free)}`] as [string, string]] : []),
   ]
 }
 
 export function receiptOf(record: MemberConsumeRecord): [string, string][] {
   const { business_type: kind, amount, payTime, payNo } = record
   return [
-    [`${kinds[kind]?.[1] ?? '订单'}金额`, `￥${amount}`],
+    [`${kinds[kind]?.[1] ?? '订单'}金额`, yuan(amount)],
     ...discountsOf(record),
     ...(kind === refund ? [] : [['支付方式', payName(record)] as [string, string]]),
     [kind === refund ? '退款时间' : '支付时间', payTime],
