@@ -21,7 +21,9 @@ const section = (page: Page, title: string) => page.getByRole('button', { name: 
 const told = (page: Page) => button(page, '知道了').tap()
 const isComplete = (page: Page, sections: number) => expect.poll(() => page.getByText('已完成').count()).toBe(sections)
 
-async function fillAccount(page: Page, type: string, name: string) {
+const save = (page: Page) => button(page, '保存并返回').tap()
+
+async function fillAccount(page: Page, type: string, name: string, number = '6222024000088663152') {
   await section(page, '结算账户信息').tap()
   await choose(page, '账户类型', type)
   await page.getByRole('group', { name: '开户银行省市编码' }).getByRole('button').tap()
@@ -34,9 +36,9 @@ async function fillAccount(page: Page, type: string, name: string) {
   await shot(page, 'wx-banks')
   await page.getByRole('button', { name: /南山/ }).tap()
   await page.getByLabel('开户名称').fill(name)
-  await page.getByLabel('银行账号').fill('6222024000088663152')
+  await page.getByLabel('银行账号').fill(number)
   await shot(page, 'wx-account')
-  await button(page, '提交').tap()
+  await save(page)
 }
 async function fillShop(page: Page, name: string) {
   await section(page, '店铺信息/商户简称').tap()
@@ -58,7 +60,7 @@ async function fillLegalPersonAsAdmin(page: Page) {
   await page.getByLabel('超级管理员手机').fill('13800132046')
   await page.getByLabel('超级管理员邮箱').fill('owner@example.com')
   await shot(page, 'wx-admin')
-  await button(page, '提交').tap()
+  await save(page)
 }
 async function signsLater(page: Page, invitation: string) {
   await button(page, '提交').tap()
@@ -85,12 +87,12 @@ test('a sole trader lets his shop take payments by WeChat: photos fill the secti
   await section(page, '营业执照').tap()
   await told(page)
   await shot(page, 'wx-licence')
-  await button(page, '确定').tap()
+  await save(page)
 
   await section(page, '法人/经营者证件').tap()
   await told(page)
   await shot(page, 'wx-person')
-  await button(page, '确定').tap()
+  await save(page)
 
   await fillAccount(page, '对私账户', '林大鹿')
   await fillLegalPersonAsAdmin(page)
@@ -117,7 +119,7 @@ test('a sole trader lets his shop take payments by WeChat: photos fill the secti
   await shot(page, 'wx-mend')
   await section(page, '结算账户信息').tap()
   await page.getByLabel('开户名称').fill('林小鹿')
-  await button(page, '提交').tap()
+  await save(page)
   await signsLater(page, '向林小鹿发送验证邀请')
   await shot(page, 'wx-sign')
 })
@@ -137,16 +139,16 @@ test('an agent without a licence shows who he is, and who lets him', async () =>
   await photograph(page, '上传身份证人像面照片')
   await photograph(page, '上传身份证国徽面照片')
   await shot(page, 'wx-photographed')
-  await button(page, '确定').tap()
+  await save(page)
   await told(page)
   await expect.poll(() => page.getByLabel('证件号码').inputValue()).toBe('440305198807152026')
   await page.getByText('请上传', { exact: true }).tap()
   await photograph(page, '上传照片')
-  await button(page, '确定').tap()
+  await save(page)
   await page.getByLabel('超级管理员手机').fill('13800132017')
   await page.getByLabel('超级管理员邮箱').fill('agent@example.com')
   await shot(page, 'wx-agent')
-  await button(page, '提交').tap()
+  await save(page)
 
   // So does the arrow with pictures.
   await section(page, '其他/补充资料').tap()
@@ -170,10 +172,10 @@ test('an agent without a licence shows who he is, and who lets him', async () =>
   await page.getByLabel('姓名').fill('梁西关')
   await button(page, '修改').tap()
   await photograph(page, '上传身份证国徽面照片', ['身份证~有效期限：2020.1.5-长期.png'])
-  await button(page, '确定').tap()
+  await save(page)
   await told(page)
   await expect.poll(() => page.getByLabel('有效期自').inputValue()).toBe('2020-01-05')
-  await button(page, '确定').tap()
+  await save(page)
   await fillAccount(page, '对私账户', '梁西关')
   await fillShop(page, '西关姨妈')
   await isComplete(page, 5)
@@ -207,8 +209,15 @@ test('a company applies on the phone on which another shop does, too', async () 
   await openRoute(page, '/sepAplyWXIndex')
   await button(page, '继续填写').tap()
   await isComplete(page, 2)
-  await fillAccount(page, '对公账户', '半山茶铺')
+  await fillAccount(page, '对公账户', '半山茶铺', '6222 0240')
   await fillLegalPersonAsAdmin(page)
   await fillShop(page, '半山茶铺')
+
+  // What WeChat doesn't take at once is corrected, and sent again.
+  await button(page, '提交').tap()
+  await page.getByText('银行账号格式不正确').waitFor()
+  await section(page, '结算账户信息').tap()
+  await page.getByLabel('银行账号').fill('6222024000088663152')
+  await save(page)
   await signsLater(page, `向${owner}发送验证邀请`)
 })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { during, shot } from './app'
 import { openCounter } from './merchant'
-import { button } from './user'
+import { button, upload } from './user'
 import { awaitState, chooseBranch, choosePlace, fillBasics, fillPerson, save, section, sign, addPhotos } from './yinsheng'
 
 test('a company applies section by section, corrects what was refused, and signs', async () => {
@@ -23,8 +23,24 @@ test('a company applies section by section, corrects what was refused, and signs
   await page.getByText('60%').waitFor()
   await section(page, '营业执照信息').tap()
   await expect.poll(() => page.getByLabel('营业执照名称').inputValue()).toBe('小鹿手作甜品')
+  // The phone's own way back, and a reload, leave everything as it is.
   await choosePlace(page, '选择执照注册省市代码', '广东省', '深圳市', '南山区')
-  await save(page)
+  await page.getByLabel('注册地址').fill('工业七路9号')
+  await page.goBack()
+  await button(page, '提交进件申请').waitFor()
+  await page.reload()
+  await shot(page, 'ys-begun')
+  await page.getByRole('button', { name: '营业执照信息', exact: false }).getByText('继续填写').tap()
+  await expect.poll(() => page.getByLabel('注册地址').inputValue()).toBe('工业七路9号')
+  // The shop's own record is another matter.
+  await button(page, '删除营业执照').tap()
+  await during(page, 'refuse=companyMsgInfo/update', async () => {
+    await upload(button(page, '上传营业执照'), ['营业执照~名称：小鹿手作甜品~住所：工业七路10号.png'])
+    await expect.poll(() => page.getByLabel('注册地址').inputValue()).toBe('工业七路10号')
+    await save(page)
+    await page.getByText('暂时无法办理').waitFor()
+  })
+  await page.getByText('80%').waitFor()
 
   await section(page, '结算账户信息').tap()
   await button(page, '对公结算').tap()
@@ -40,6 +56,10 @@ test('a company applies section by section, corrects what was refused, and signs
     await page.getByText('禾木集正在进行初审').waitFor()
   })
   await shot(page, 'ys-review')
+  await page.goBack()
+  await button(page, '已提交').waitFor()
+  await shot(page, 'ys-sent')
+  await page.goForward()
   await button(page, '完成').tap()
   await button(page, '商家进件').waitFor()
 

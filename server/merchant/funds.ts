@@ -169,7 +169,7 @@ function validStatusOf(state: number): number {
   if (state < 0) return 1
   return [3, 7, 22, 23, 33, 34, 35, 42].includes(state) ? 3 : 2
 }
-const wxStatuses = { FINISH: 0, CHECKING: 2, NEED_SIGN: 2, REJECTED: 3 }
+const wxStatuses = { '': 3, FINISH: 0, CHECKING: 2, NEED_SIGN: 2, REJECTED: 3 }
 
 function accountsOf(companyId: number, state: State) {
   const { bankName, bankAccount, leading: accountName, wxWithdrawClientUserId, alipayWithdrawClientUserId } = papersOf(companyId, state)

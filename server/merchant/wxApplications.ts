@@ -59,7 +59,7 @@ export const wxApplicationOperations: Operations = {
       const { companyId } = body as WxApplymentRequest
       const record = body as WxRecord
       const known = ofShop(companyId, state)
-      if (known && known.applymentState !== 'REJECTED') refuse('该店铺的进件申请正在处理或已经完成，请勿重复提交')
+      if (known && !['', 'REJECTED'].includes(known.applymentState)) refuse('该店铺的进件申请正在处理或已经完成，请勿重复提交')
       if (!record.accountInfo || !record.contactInfo || !record.salesSceneInfo) refuse('进件资料不完整')
       const id = known?.id ?? state.wxApplications.length + 1
       const numbered = Object.fromEntries(wxSections.flatMap(name => (record[name] ? [[name, { ...record[name], id }]] : [])))
@@ -73,8 +73,12 @@ export const wxApplicationOperations: Operations = {
         record: { ...record, ...numbered },
         ...onDesk(),
       }
+      // WeChat doesn't look at such a one. It is kept, to be corrected.
+      const isTaken = /^\d*$/.test(String(record.accountInfo.accountNumber ?? ''))
+      if (!isTaken) Object.assign(application, { applymentState: '', dueAt: 0 })
       if (known) Object.assign(known, application)
       else state.wxApplications.push(application)
+      if (!isTaken) refuse('银行账号格式不正确，请修改后重新提交')
     },
   },
 }

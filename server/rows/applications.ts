@@ -32,7 +32,8 @@ export interface AccountApplication extends Application {
 export const wxSections = ['accountInfo', 'contactInfo', 'salesSceneInfo', 'businessLicenseInfo', 'idCardInfo', 'idDocInfo'] as const
 export interface WxApplication extends AccountApplication {
   businessCode: string
-  applymentState: 'CHECKING' | 'REJECTED' | 'NEED_SIGN' | 'FINISH'
+  /** Empty until WeChat has taken it. */
+  applymentState: '' | 'CHECKING' | 'REJECTED' | 'NEED_SIGN' | 'FINISH'
   /** What is wrong with which field. */
   errorMsg: { field: string; fieldName: string; rejectReason: string }[]
   /** As the merchant has sent it. */

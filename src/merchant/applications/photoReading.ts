@@ -10,14 +10,19 @@ export type PhotoFields<Form> = { [Field in keyof Form]?: keyof PhotoText | ((te
 /**
  * Fills a form in from its photos. `reading.of('crpNm')` is bound to the `FormField`: while a photo is being read the field waits, and
  * what was read stands out until it is touched. The page must not save while it `isBusy`; once it is closed, nothing is filled in any more.
+ * Where the form outlives it, `unread` are new photos whose answer has not come by then: the next one reads them.
  */
-export function usePhotoReading() {
+export function usePhotoReading(unread: string[] = []) {
   /** The fields that each photo will fill, by the photo. */
   const pending = shallowReactive(new Map<string, PropertyKey[]>())
   const found = ref(new Set<PropertyKey>())
   let isClosed = false
   onScopeDispose(() => (isClosed = true))
 
+  function end(photo: string) {
+    pending.delete(photo)
+    if (unread.includes(photo)) unread.splice(unread.indexOf(photo), 1)
+  }
   const isAwaited = (field: PropertyKey) => [...pending.values()].some(fields => fields.includes(field))
 
   return reactive({
@@ -34,17 +39,25 @@ export function usePhotoReading() {
     /** What was asked for before belongs to nothing any more. */
     forget() {
       pending.clear()
+      unread.length = 0
       found.value.clear()
     },
     /** A `isNew` photo replaces what was typed, any other fills only what is still empty. Answers whether it could be read. */
-    async read<Form extends object>(document: PhotoDocument, photo: string, form: Form, fields: PhotoFields<Form>, isNew = false) {
+    async read<Form extends object>(
+      document: PhotoDocument,
+      photo: string,
+      form: Form,
+      fields: PhotoFields<Form>,
+      isNew = unread.includes(photo),
+    ) {
       const wanted = (Object.keys(fields) as (keyof Form)[]).filter(field => isNew || !form[field])
       // Another photo of the same thing counts from now on, whichever answer comes last.
-      for (const [other, names] of pending) if (names.some(name => wanted.includes(name as keyof Form))) pending.delete(other)
+      for (const [other, names] of pending) if (names.some(name => wanted.includes(name as keyof Form))) end(other)
       pending.set(photo, wanted)
+      if (isNew) unread.push(photo)
       const { data: text, failure } = await ask(MerchantApi.getTxtInfoByPhoto, document, photo)
       if (isClosed || pending.get(photo) !== wanted) return false
-      pending.delete(photo)
+      end(photo)
       if (failure || !text) {
         toast('图片识别失败！')
         return false

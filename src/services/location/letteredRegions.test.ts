@@ -11,7 +11,11 @@ test('districts lie below their city, or right below a city state; each knows it
   expect(below('广东省', '东莞市').at(-1)).toMatchObject({ code: '441900', children: undefined })
   expect(below('重庆市')[0]).toMatchObject({ letter: 'Z', pyName: 'zhongqingshi', fullName: '重庆市' })
   expect(below('台湾省', '彰化县', '彰化市').at(-1)).toMatchObject({ fullName: '台湾省,彰化县,彰化市' })
-  expect(below('江苏省', '苏州市').at(-1)!.children!.map(({ name }) => name)).not.toContain('苏州工业园区')
+  expect(
+    below('江苏省', '苏州市')
+      .at(-1)!
+      .children!.map(({ name }) => name),
+  ).not.toContain('苏州工业园区')
 })
 
 test('each region is there once, in the order of the codes', () => {

@@ -46,7 +46,14 @@ function lettered(region: Region, above = ''): RegionEntry {
   const pyName = chineseToPinYin(name)
   const fullName = above + name
   const children = childrenOf(region).map(child => lettered(child, `${fullName},`))
-  return { code, name, pyName, letter: pyName.charAt(0).toUpperCase() || undefined, fullName, children: children.length ? children : undefined }
+  return {
+    code,
+    name,
+    pyName,
+    letter: pyName.charAt(0).toUpperCase() || undefined,
+    fullName,
+    children: children.length ? children : undefined,
+  }
 }
 
 /** All regions by their letters, as lists of banks know them: the districts of a city state lie right below it. */

@@ -60,6 +60,7 @@ const texts = {
 } as const
 type Texts = typeof texts
 export type WxSectionName = keyof Texts
+export const wxSections = Object.keys(texts) as WxSectionName[]
 /** What is told elsewhere in the server's record, or can be made of the rest. */
 interface More {
   business_license_info: 'business_time_begin' | 'business_time_end'
@@ -226,22 +227,24 @@ export const getJJDataInCludeISSet2 = <Name extends WxSectionName>(
 
 // ---- Questions ----
 
+export type WxJJStat = ReturnType<typeof statOf>
+function statOf(data: RawRow | null) {
+  const record = data?.applymentsInfo as RawRow | null | undefined
+  return {
+    status: getDBColInt(data?.status),
+    /** WeChat's word for its state, and where its super administrator signs. */
+    ...fields(record ?? {}, ['applymentState', 'signUrl'], getDBColStr),
+    /** Why it was refused, as WeChat says it: a text, or a list with a reason for each field. */
+    errorMsg: record?.errorMsg,
+    application: record ? initWXJJDataInfo(record) : null,
+  }
+}
 /** How far the application of the shop `companyId` is. `status` 0: there is none. */
 export const getWXJJStat = restCall('getWXJJStat', {
   path: 'applyments/checkApplymentsStatus/{companyId}',
   method: 'POST',
   label: '获取商家微信进件状态',
-  answer: ({ data }: { data: RawRow | null }) => {
-    const record = data?.applymentsInfo as RawRow | null | undefined
-    return {
-      status: getDBColInt(data?.status),
-      /** WeChat's word for its state, and where its super administrator signs. */
-      ...fields(record ?? {}, ['applymentState', 'signUrl'], getDBColStr),
-      /** Why it was refused, as WeChat says it: a text, or a list with a reason for each field. */
-      errorMsg: record?.errorMsg,
-      application: record ? initWXJJDataInfo(record) : null,
-    }
-  },
+  answer: ({ data }: { data: RawRow | null }) => statOf(data),
 })
 const submit = restCall('submitWXJJApply', {
   path: 'applyments/submitApplyments',

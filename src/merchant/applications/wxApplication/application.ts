@@ -1,9 +1,11 @@
 import { useDraft } from '@/components/forms/draft'
 import { goback } from '@/core/navigation'
-import { decoded } from '@/core/urls'
+import { decoded, isOurAddress } from '@/core/urls'
+import { isWebAddress } from '@/platform/outside'
 import { personIDTypeList } from '@/services/choices'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
-import type { WxJJData, WxSectionData, WxSectionName } from '@/services/merchant/wxApplication'
+import type { WxJJData, WxJJStat, WxSectionData, WxSectionName } from '@/services/merchant/wxApplication'
+import { storedText } from '../stored'
 
 /** `stored` is what the server had when this was begun, as text. Where it has something else since, that counts. */
 export interface WxDraft {
@@ -62,6 +64,17 @@ const stages: Record<string, number | undefined> = {
 export const stageOf = (status: number, applymentState: string, isKnown: boolean) =>
   isKnown && status ? (stages[applymentState] ?? status) : status
 
+/** After a refusal the server can know the application: what was typed stays, and is sent again under the numbers that it has there. */
+export function goOnFrom(draft: WxDraft, now?: WxJJStat) {
+  const kept = now?.application
+  if (!kept || ![0, 2].includes(stageOf(now.status, now.applymentState, true))) return
+  const { application } = draft
+  Object.assign(application, { id: kept.id, out_request_no: kept.out_request_no })
+  for (const name of MerchantApi.wxSections) application[name].data.id = kept[name].data.id
+  draft.stored = storedText(kept)
+  draft.reasons = reasonsOf(now)
+}
+
 /** Why it was refused: a text, or a reason for each field. */
 export function reasonsIn(text: string): string[] {
   try {
@@ -72,5 +85,9 @@ export function reasonsIn(text: string): string[] {
     return text ? [text] : []
   }
 }
+export const reasonsOf = ({ errorMsg }: WxJJStat) => reasonsIn(errorMsg ? JSON.stringify(errorMsg) : '')
+/** Contracts are signed on pages of WeChat; the local server has a page of its own for it. */
+export const isSigningPage = (address: string) =>
+  isWebAddress(address) && (isOurAddress(address) || /(^|\.)weixin\.qq\.com$/.test(new URL(address, location.href).host))
 /** An address can arrive encoded once or twice. */
 export const addressIn = (text: string) => (/^https?:/i.test(text) ? text : decoded(text))

@@ -8,7 +8,11 @@ export interface Paper<Data> {
   picture: keyof Data & string
   document: PhotoDocument
   tells: PhotoFields<Data>
+  /** Which of it stays until the photo could be read, for it can be typed before there is any. */
+  stays?: keyof Data
 }
+/** What belongs to an old photo alone. As long as it is missing, the photo has not been read. */
+export const provenBy = ({ tells, stays }: { tells: object; stays?: PropertyKey }) => Object.keys(tells).filter(field => field !== stays)
 
 /** One of the two days of a period like "2015.03.12-2035.03.12". */
 const dayOf = (at: number) => (text: PhotoText) => formatDateByStr(text.validPeriod.split('-')[at], '-')
@@ -38,7 +42,12 @@ export const papers: { [Name in keyof WxSectionData]?: readonly Paper<WxSectionD
     { picture: 'id_card_national', document: 'idCard', tells: { id_card_valid_time_begin: dayOf(0), id_card_valid_time: dayOf(1) } },
   ],
   contact_info: [
-    { picture: 'contact_id_doc_copy', document: 'idCard', tells: { contact_name: 'name', contact_id_card_number: 'idNumber' } },
+    {
+      picture: 'contact_id_doc_copy',
+      document: 'idCard',
+      tells: { contact_name: 'name', contact_id_card_number: 'idNumber' },
+      stays: 'contact_name',
+    },
     {
       picture: 'contact_id_doc_copy_back',
       document: 'idCard',

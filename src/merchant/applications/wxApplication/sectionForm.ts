@@ -8,7 +8,7 @@ import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { WxSectionData, WxSectionName } from '@/services/merchant/wxApplication'
 import { usePhotoReading } from '../photoReading'
 import { useWxSection } from './application'
-import { papers } from './documents'
+import { papers, provenBy } from './documents'
 
 /** Pictures from the shop's own papers have no id at WeChat yet. Answers whether it knows them all. */
 async function introducePictures(data: Record<string, string | number>): Promise<boolean> {
@@ -41,10 +41,12 @@ export function useSectionForm<Name extends WxSectionName, Field extends string>
 
   /** A photo that `isNew` counts for more than what was typed. */
   async function readPapers(isNew = false) {
-    const photos = (papers[name] ?? []).flatMap(({ picture, document, tells }) => {
+    const photos = (papers[name] ?? []).flatMap(paper => {
+      const { picture, document, tells } = paper
       const photo = String(data[`${picture}Src` as keyof typeof data])
       const isWanted = isNew || Object.keys(tells).some(field => !data[field as keyof typeof data])
-      return photo && isWanted ? [reading.read(document, photo, data, tells, isNew)] : []
+      const isUnread = isNew || provenBy(paper).every(field => !data[field as keyof typeof data])
+      return photo && isWanted ? [reading.read(document, photo, data, tells, isUnread)] : []
     })
     const isRead = await Promise.all(photos)
     if (isRead.length && isRead.every(Boolean)) void notice('证件识别成功，请核对信息是否正确，若有误可自行修改')

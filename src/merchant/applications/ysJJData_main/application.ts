@@ -6,6 +6,7 @@ import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { YsMerchantApply } from '@/services/merchant/ysApplication'
 import { fields, type RawRow } from '@/services/rows'
 import { storedText } from '../stored'
+import type { ProofPicture } from './settlement'
 
 /** Papers that the shop has given to the platform already. They belong to its own record. */
 export interface ShopPapers {
@@ -16,13 +17,17 @@ export interface ShopPapers {
 export interface YsDraft {
   application: YsMerchantApply
   papers: ShopPapers
+  /** Those of them that were taken for this application. The shop's own record can have refused them. */
+  taken?: Partial<ShopPapers>
   /** What the server had when this was begun, as text. Where it has something else since, that counts. */
   stored: string
+  /** What has been typed in each section and not been saved yet. */
+  typed?: { [Section in YsSection]?: object }
 }
 
-/** What a section has changed. It works on copies until then. */
+/** What a section has changed. */
 export interface SectionEvents {
-  save: [parts: Partial<YsMerchantApply>, papers?: ShopPapers]
+  save: [parts: Partial<YsMerchantApply>, papers?: Partial<ShopPapers>]
   back: []
 }
 
@@ -42,10 +47,9 @@ export const isMicro = ({ custInfo }: YsMerchantApply) => custInfo.mercType === 
 
 const isFilled = <Data extends object>(data: Data, names: readonly (keyof Data)[]) => names.every(name => data[name])
 
-type Picture = Exclude<keyof YsMerchantApply['imgInfo'], 'id' | 'applyId'>
 const cardPictures = ['cardFrontUrl', 'cardBackUrl'] as const
 /** What proves whose account it is. */
-export const settlementPictures: Record<string, readonly Picture[]> = {
+export const settlementPictures: Record<string, readonly ProofPicture[]> = {
   public: ['publicLicenseUrl'],
   private_crp: cardPictures,
   private_noncrp: [...cardPictures, 'authIdFrontUrl', 'authIdBackUrl', 'authLetterUrl', 'crpHoldAuthUrl'],
@@ -115,8 +119,10 @@ export async function loadYsApplication(companyId: number, held?: YsDraft): Prom
   const { license, cardPositive, cardBack } = fields(companyMsgInfo, ['license', 'cardPositive', 'cardBack'], path =>
     getSysImgUrl(getDBColStr(path)),
   )
-  const papers = { busLicenseSrc: license, legalIDFrontSrc: cardPositive, legalIDBackSrc: cardBack }
-  return { data: { application, papers: shop.data || !held ? papers : held.papers, stored } }
+  const ofShop = { busLicenseSrc: license, legalIDFrontSrc: cardPositive, legalIDBackSrc: cardBack }
+  const { taken, typed } = isGoingOn ? held : {}
+  const papers = { ...(shop.data || !held ? ofShop : held.papers), ...taken }
+  return { data: { application, papers, taken, stored, typed } }
 }
 
 /** As it is sent. The identity card of the legal person is the one that the shop shows now: he may have a new one since. */

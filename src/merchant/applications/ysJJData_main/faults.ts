@@ -32,7 +32,10 @@ export function custFault(
   if (region) return { region }
 }
 
-export function crpFault({ crpNm, crpCertNo, crpPhone }: YsMerchantApply['crpInfo'], validity: string) {
+export function crpFault(
+  { crpNm, crpCertNo, crpPhone }: Pick<YsMerchantApply['crpInfo'], 'crpNm' | 'crpCertNo' | 'crpPhone'>,
+  validity: string,
+) {
   const period = periodFault(validity, isYSValidPeriod)
   if (period) return { period }
   if (!isCardNo(crpCertNo)) return { crpCertNo: '身份证号格式不正确！' }
@@ -41,7 +44,11 @@ export function crpFault({ crpNm, crpCertNo, crpPhone }: YsMerchantApply['crpInf
   if (getStrlengthB(crpCertNo) > 18) return { crpCertNo: '身份证号不能超过18个字符长度！' }
 }
 
-export function busFault({ busLicNo, busNm, busAddr }: YsMerchantApply['busInfo'], validity: string, codes: readonly string[]) {
+export function busFault(
+  { busLicNo, busNm, busAddr }: Pick<YsMerchantApply['busInfo'], 'busLicNo' | 'busNm' | 'busAddr'>,
+  validity: string,
+  codes: readonly string[],
+) {
   const period = periodFault(validity, (begin, end) => isDateFormat(begin) && isEnd(end))
   if (period) return { period }
   const region = regionFault(codes)

@@ -1,3 +1,4 @@
+import { fields } from '@/services/rows'
 import type { YsMerchantApply } from '@/services/merchant/ysApplication'
 import { periodIn, periodText } from '../validity'
 
@@ -64,6 +65,10 @@ export const emptiedPictures = {
   authLetterUrl: '',
   authCardFrontUrl: '',
 }
+
+export type ProofPicture = keyof typeof emptiedPictures
+export const picturesOf = ({ imgInfo }: YsMerchantApply): Record<ProofPicture, string> =>
+  fields(imgInfo, Object.keys(emptiedPictures) as ProofPicture[], String)
 
 /** What becomes of it in the application. */
 export function partsOf({ crpInfo }: YsMerchantApply, { name, certNo, period, ...account }: Settlement): Partial<YsMerchantApply> {

@@ -1,5 +1,5 @@
-import { ref } from 'vue'
-import { ask } from '@/core/ask'
+import { computed, reactive } from 'vue'
+import { ask, toastFailure } from '@/core/ask'
 import { getSysRelativeImgUrl } from '@/core/pictures'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { ShopPapers, YsDraft } from './application'
@@ -9,14 +9,24 @@ export const photoLimits = { maxSize: 2, onlyFile: 'image/jpeg,image/bmp,image/p
 /** What the shop's own record calls them. */
 const fieldOf = { busLicenseSrc: 'license', legalIDFrontSrc: 'cardPositive', legalIDBackSrc: 'cardBack' }
 
-/** The papers that a section asks for. They belong to the shop: new photos are saved there, before the section is. */
-export function useShopPapers({ application, papers: known }: YsDraft, ...names: (keyof ShopPapers)[]) {
-  const papers = ref({ ...known })
-  const renewed = () => (names.some(name => papers.value[name] && papers.value[name] !== known[name]) ? papers.value : undefined)
-  async function savePapers() {
-    if (!renewed()) return { data: undefined }
-    const photos = Object.fromEntries(names.map(name => [fieldOf[name], getSysRelativeImgUrl(papers.value[name])]))
-    return ask(MerchantApi.updateShopInfo, { companyId: application.companyId, ...photos })
+/** The papers that a section asks for, those of the shop until others are `taken`. */
+export function useShopPapers<Name extends keyof ShopPapers>(draft: YsDraft, taken: Partial<ShopPapers>, ...names: Name[]) {
+  const paperOf = (name: Name) => computed({ get: () => taken[name] ?? draft.papers[name], set: photo => (taken[name] = photo) })
+  const papers = reactive(Object.fromEntries(names.map(name => [name, paperOf(name)]))) as unknown as Record<Name, string>
+
+  /** They belong to the shop: its own record gets new ones, too. Whether it takes them is no matter of the application. */
+  async function tellShop(photos: Record<Name, string>) {
+    const { companyId } = draft.application
+    const fields = Object.fromEntries(names.map(name => [fieldOf[name], getSysRelativeImgUrl(photos[name])]))
+    const { failure } = await ask(MerchantApi.updateShopInfo, { companyId, ...fields })
+    if (failure) toastFailure(failure, '修改店铺信息失败！')
   }
-  return { papers, renewed, savePapers }
+  /** New photos, when the section is saved. */
+  function renewed(): Partial<ShopPapers> {
+    if (!names.some(name => papers[name] && papers[name] !== draft.papers[name])) return {}
+    const photos = { ...papers }
+    void tellShop(photos)
+    return photos
+  }
+  return { papers, renewed }
 }
