@@ -47,3 +47,16 @@ test('the last photo counts, whichever answer comes last; a closed form is left 
   expect(form.crpNm).toBe('王芳')
   expect(toast).not.toHaveBeenCalled()
 })
+
+test('a new photo that nobody has waited for is read by the next form', async () => {
+  const form = { crpNm: '王芳', crpCertNo: 'new' }
+  const unread: string[] = []
+  const scope = effectScope()
+  const late = scope.run(() => usePhotoReading(unread))!.read('idCard', 'old', form, fields, true)
+  scope.stop()
+  await late
+  await effectScope()
+    .run(() => usePhotoReading(unread))!
+    .read('idCard', 'old', form, fields)
+  expect([form.crpNm, unread]).toEqual(['陈海生', []])
+})

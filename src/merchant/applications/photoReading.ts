@@ -54,7 +54,7 @@ export function usePhotoReading(unread: string[] = []) {
       // Another photo of the same thing counts from now on, whichever answer comes last.
       for (const [other, names] of pending) if (names.some(name => wanted.includes(name as keyof Form))) end(other)
       pending.set(photo, wanted)
-      if (isNew) unread.push(photo)
+      if (isNew && !unread.includes(photo)) unread.push(photo)
       const { data: text, failure } = await ask(MerchantApi.getTxtInfoByPhoto, document, photo)
       if (isClosed || pending.get(photo) !== wanted) return false
       end(photo)

@@ -82,10 +82,10 @@ export type YsSection = keyof typeof isComplete
 export const isSet = (section: YsSection, application: YsMerchantApply) => isComplete[section](application)
 const sectionsOf = (application: YsMerchantApply) =>
   (Object.keys(isComplete) as YsSection[]).filter(section => section !== 'busInfo' || !isMicro(application))
-/** How much is done, of 100. */
-export function allPercent(application: YsMerchantApply): number {
+/** How much is done, of 100. Who has typed something and not saved it is not done there. */
+export function allPercent(application: YsMerchantApply, typed: YsDraft['typed'] = {}): number {
   const sections = sectionsOf(application)
-  return (sections.filter(section => isSet(section, application)).length * 100) / sections.length
+  return (sections.filter(section => !typed[section] && isSet(section, application)).length * 100) / sections.length
 }
 
 // ---- Where it begins ----
