@@ -3,7 +3,7 @@ import { ask } from '@/core/ask'
 import * as AppCommon from '@/services/AppCommon'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import { getWXShopWithdrawOrderID } from '@/services/system/WXAPI'
-import { OrderStatus, PayKind } from '@/services/terms'
+import { OrderStatus, PayKind, tableBill } from '@/services/terms'
 import { settlementOf } from '../data/settlements'
 import { winnings } from '../groupbuy/draws'
 import { offers, termsOf } from '../groupbuy/offers'
@@ -13,7 +13,9 @@ import { keep, lineOf } from '../order/orders'
 import type { State } from '../state'
 import { usePhone } from '../testing/phone'
 import { cents } from '../wallet/ledger'
-import { endTransfer } from './withdrawals'
+import { balanceAt } from '../wallet/shopBalance'
+import { giveBack } from './refunds'
+import { endTransfer, payOut } from './withdrawals'
 
 const [buyer, merchant] = [1028846, 1020017]
 const all = { size: 10_000, index: 1 }
@@ -167,4 +169,42 @@ test('a withdrawal to the bank costs a yuan, and its bill brings the record', as
   const { data: bills } = await ask(MerchantApi.getFundDayBillDetail, wanted, all)
   expect(withdrawals![0]).toMatchObject({ amount: 10.01, serviceCharge: 1, status: 'success' })
   expect(bills![0]).toMatchObject({ amount: -10.01, withdrawal: withdrawals![0] })
+})
+
+test('a shop that pays back what it has taken out already owes it, whichever account it is from', async () => {
+  usePhone(state, merchant, 101)
+  const figures = async () => {
+    const { curABalance, curAWithdraw, curABlocked, curAccountList } = (await ask(MerchantApi.getFinMainInfo, { companyId: 101 })).data!
+    expect(cents(curABalance)).toBe(cents(curAWithdraw) + cents(curABlocked))
+    return curAccountList.map(({ acWAmount }) => cents(acWAmount))
+  }
+  const take = (accountType: 1 | 2, amount: number) => payOut({ companyId: 101, accountType, way: 'bank' }, amount, state)
+  const served = state.orders.filter(({ companyId, pay, odtype }) => companyId === 101 && pay === '1' && odtype === tableBill)
+  expect(served.length).toBeGreaterThan(0)
+
+  const [provider, platform] = await figures()
+  take(1, provider)
+  const before = balanceAt(101, state, 1).total
+  giveBack(served[0], 1, state, new Date())
+  const owed = before - balanceAt(101, state, 1).total
+  expect(owed).toBeGreaterThan(0)
+  expect(await figures()).toEqual([0, platform - owed])
+  expect(() => take(2, platform)).toThrow('可提现余额不足')
+  take(2, platform - owed)
+  giveBack(served[0], 1, state, new Date())
+  const [left, none] = await figures()
+  expect([left < 0, none]).toEqual([true, 0])
+})
+
+test.each([0, -50, 0.4, NaN])('nobody takes %d out', async amount => {
+  usePhone(state, merchant, 101)
+  state.papers.find(({ companyId }) => companyId === 101)!.wxWithdrawClientUserId = 'openid-1'
+  const known = state.shopWithdrawals.length
+  const order = { openid: 'openid-1', userId: merchant, money: amount / 100, appType: 1, guserid: 7001 }
+  const answers = await Promise.all([
+    ask(MerchantApi.submitMerchantWithdraw, { companyId: 101, mchId: '', platform: 'YIN_SHEN', amount, userName: 'xiangkou' }),
+    ask(getWXShopWithdrawOrderID, order),
+  ])
+  expect(answers.map(({ failure }) => failure?.message)).toEqual(answers.map(() => '请输入有效的提现金额'))
+  expect(state.shopWithdrawals).toHaveLength(known)
 })

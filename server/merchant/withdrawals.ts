@@ -18,6 +18,17 @@ function move({ companyId, accountType, transactionNo, way }: ShopWithdrawal, am
   bookAtShop(movement, [[FundFeeType.withdrawal, amount]], state, now)
 }
 
+/** An amount in cents that an account has. */
+function checkAmount(
+  amount: number,
+  { companyId, accountType }: Pick<ShopWithdrawal, 'companyId' | 'accountType'>,
+  state: State,
+  now?: Date,
+) {
+  if (!Number.isInteger(amount) || amount <= 0) refuse('请输入有效的提现金额')
+  if (amount > balanceAt(companyId, state, accountType, now).available) refuse('可提现余额不足')
+}
+
 /** Takes so many cents out of an account. */
 export function payOut(
   { companyId, accountType, way, transactionNo }: Pick<ShopWithdrawal, 'companyId' | 'accountType' | 'way'> & Partial<ShopWithdrawal>,
@@ -26,8 +37,7 @@ export function payOut(
   now = new Date(),
   status: ShopWithdrawal['status'] = 1,
 ) {
-  if (!Number.isInteger(amount) || amount <= 0) refuse('请输入有效的提现金额')
-  if (amount > balanceAt(companyId, state, accountType, now).available) refuse('可提现余额不足')
+  checkAmount(amount, { companyId, accountType }, state, now)
   const id = state.shopWithdrawals.length + 1
   const date = timeText(now)
   const withdrawal: ShopWithdrawal = {
@@ -96,6 +106,8 @@ export const shopWithdrawalOperations: Operations = {
     answer({ params, body }, state) {
       const { companyId, amount } = { ...params, ...(body as object) } as Record<string, string | number>
       const from = { companyId: Number(companyId), accountType: 1, way: 'bank' } as const
+      // The charge alone makes no withdrawal.
+      checkAmount(Number(amount), from, state)
       return payOut(from, Number(amount) + bankCharge, state).transactionNo
     },
   },
@@ -114,8 +126,7 @@ export const shopWithdrawalOperations: Operations = {
       const { openid, money, guserid, userId } = asked.params
       const companyId = shopOf(guserid, asked, state)
       if (papersOf(companyId, state).wxWithdrawClientUserId !== openid) refuse('当前登录微信openId跟商户绑定微信不一致')
-      const amount = cents(Number(money))
-      if (!(amount > 0) || amount > balanceAt(companyId, state, platformAccount).available) refuse('可提现余额不足')
+      checkAmount(cents(Number(money)), { companyId, accountType: platformAccount }, state)
       const partner_trade_no = `SX${Date.now()}${state.withdrawals.size}`
       state.withdrawals.set(partner_trade_no, { userId: Number(userId), money: Number(money), companyId })
       return new Whole({ rspCode: 1, data: { partner_trade_no, status: 0 } })

@@ -12,10 +12,18 @@ export function frozenNumbers(companyId: number, state: State, now = new Date())
   const waiting = state.orders.filter(order => order.companyId === companyId && isWaiting(order))
   return new Set(waiting.map(({ payNo }) => payNo))
 }
-/** In cents: all that lies there, and what of it is frozen. */
-export function balanceAt(companyId: number, state: State, accountType?: AccountType, now = new Date()) {
-  const [entries, numbers] = [entriesAt(companyId, state, accountType), frozenNumbers(companyId, state, now)]
-  const total = sumOf(entries)
-  const frozen = Math.max(0, sumOf(entries.filter(({ transactionNo }) => numbers.has(transactionNo))))
-  return { total, frozen, available: Math.max(0, total - frozen) }
+/**
+ * In cents: all that lies in an account, what of it is frozen, and what can be taken out. A shop that pays back what it has taken out already
+ * owes it: then there is less than nothing, and its other account has to make up for it first.
+ */
+export function balanceAt(companyId: number, state: State, accountType: AccountType, now = new Date()) {
+  const numbers = frozenNumbers(companyId, state, now)
+  const [own, other] = [accountType, accountType === 1 ? 2 : 1].map(type => {
+    const entries = entriesAt(companyId, state, type as AccountType)
+    const total = sumOf(entries)
+    const frozen = Math.max(0, sumOf(entries.filter(({ transactionNo }) => numbers.has(transactionNo))))
+    return { total, frozen, rest: total - frozen }
+  })
+  const madeUp = (owing: number, having: number) => Math.min(Math.max(0, -owing), Math.max(0, having))
+  return { total: own.total, frozen: own.frozen, available: own.rest + madeUp(own.rest, other.rest) - madeUp(other.rest, own.rest) }
 }
