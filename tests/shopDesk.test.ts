@@ -119,6 +119,36 @@ test('a part of an order is paid back once, whatever becomes of the answer', asy
   await customer.getByText(`+${refunded}`).waitFor()
 })
 
+test('what the other counter hands over while the code is typed is not paid back unseen', async () => {
+  const { counter, customer } = await openShop('/orderManage')
+  const payNo = await buy(customer, 3008, 3)
+  await button(counter, '全部').tap()
+  await counter.getByRole('link').filter({ hasText: payNo }).tap()
+  await button(counter, '订单详情').tap()
+  await button(counter, '退款售后').tap()
+  await button(counter, '下一步').tap()
+  const [code] = await Promise.all([nextCode(), button(counter, '确认退款').tap()])
+  await counter.getByLabel('短信验证码').fill(code)
+
+  const { page: other } = await openCounter(`/writeoff?oid=${payNo}`)
+  const pop = other.getByRole('dialog', { name: /核销/ })
+  for (let left = 2; left > 0; left--) await pop.getByRole('button', { name: '减少' }).tap()
+  await pop.getByRole('button', { name: '确认核销' }).tap()
+  await button(other, '确定').tap()
+  await other.getByText('核销成功！').waitFor()
+
+  await button(counter, '确认').tap()
+  await counter.getByText('所选商品刚刚已核销，请重新选择退款商品！').waitFor()
+  await button(counter, '退款售后').tap()
+  await button(counter, '下一步').tap()
+  await counter.getByText('已核销1份').waitFor()
+  await shot(counter, 'refund-choice-handed-over')
+  await button(counter, '确认退款').tap()
+  await counter.getByLabel('短信验证码').fill(code)
+  await button(counter, '确认').tap()
+  await counter.getByText('部分退款成功').waitFor()
+})
+
 test('a refund that a reload has interrupted is not made again', async () => {
   const { counter, customer } = await openShop('/orderManage')
   const payNo = await buy(customer, 3008)
