@@ -53,6 +53,18 @@ test('what is paid back brings nothing, and the next order counts as the first',
   expect(rebates()[0]).toMatchObject({ money: 1.5 })
 })
 
+test('a rebate that was paid is the only one, though the order is paid back later', () => {
+  const before = rebates().length
+  invite(haining)
+  const order = buy(100)
+  order.ostatus = 2
+  payRebates(state)
+  order.ostatus = 4
+  payRebates(state)
+  buy(50)
+  expect(rebates()).toHaveLength(before + 1)
+})
+
 test('nobody invites himself', () => {
   invite(friend)
   buy(100)

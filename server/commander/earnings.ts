@@ -5,7 +5,7 @@ import { matching, paged } from '../lists'
 import type { Operations } from '../operation'
 import { periodOf } from '../groupbuy/periods'
 import type { State } from '../state'
-import type { OrderRow } from '../rows/orders'
+import { type OrderRow, payerOf } from '../rows/orders'
 import type { LedgerEntry } from '../rows/ledger'
 
 /** Whom a user has brought in. */
@@ -29,14 +29,17 @@ export function isPaidBack({ orderId, ostatus }: OrderRow, { periodOrders }: Sta
   return ostatus === OrderStatus.refunded || (places.length > 0 && places.every(place => place.ostatus === OrderStatus.refunded))
 }
 
-/** To be called when somebody has paid for something. */
-export function thankInviter({ userId, payNo }: OrderRow, state: State) {
-  const bought = state.orders.filter(order => order.userId === userId && order.status !== 0 && !isPaidBack(order, state))
-  if (bought.every(order => order.payNo === payNo)) bookRebate(bought, state, new Date())
+/** To be called when somebody has paid for something. A first order that was paid back before its rebate was leaves its place to the next. */
+export function thankInviter(paid: OrderRow, state: State) {
+  const friend = payerOf(paid)
+  if (state.purse.some(({ type, buserId, status }) => type === rebate && buserId === friend && status !== 2)) return
+  const bought = state.orders.filter(order => payerOf(order) === friend && order.status !== 0 && !isPaidBack(order, state))
+  if (bought.every(({ payNo }) => payNo === paid.payNo)) bookRebate(bought, state, new Date())
 }
 /** For the orders of one payment. */
 export function bookRebate(orders: OrderRow[], state: State, now: Date) {
-  const [{ userId: friend, payNo, lines }] = orders
+  const [{ payNo, lines }] = orders
+  const friend = payerOf(orders[0])
   const inviter = state.users.find(({ id }) => id === friend)?.shareuser?.id
   if (!inviter) return
   const rank = state.commanders.find(({ userId }) => userId === inviter)?.hrank

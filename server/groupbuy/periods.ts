@@ -1,6 +1,7 @@
 import { GWPeriodStatus, isDrawnAtOnce, OrderStatus } from '@/services/terms'
 import { commanderLevels } from '../data/commanders'
 import { type Asked, refuse } from '../operation'
+import { payerOf } from '../rows/orders'
 import type { GiftRow, PeriodOrder } from '../rows/places'
 import type { Period, SpellSetup } from '../rows/products'
 import type { State } from '../state'
@@ -233,6 +234,12 @@ export function closeCase({ sid }: Named, state: State) {
   for (const entry of state.purse) if (entry.periodsid === sid) entry.status = 1
 }
 
+/** Somebody else can have paid for it, as at a table. */
+function payerAt({ orderId, userId }: PeriodOrder, { orders }: State): number {
+  const order = orders.find(order => order.orderId === orderId)
+  return order ? payerOf(order) : userId
+}
+
 /** Pays what a draw has brought and is still owed. */
 export function payPrizes(sid: number, state: State, now = new Date()) {
   const terms = termsOf(periodAt(sid, state), state)
@@ -249,7 +256,8 @@ export function payPrizes(sid: number, state: State, now = new Date()) {
     bookPrize(place, cents(money) + cents(coins) + (isReturned ? 0 : cents(retmoney)), state, now)
     if (money > 0) book('purse', { ...entry, type: 22, money, status }, state, now)
     if (coins > 0) book('coins', { ...entry, type: 22, money: coins, status }, state, now)
-    if (retmoney > 0) book('purse', { ...entry, type: 32, money: retmoney }, state, now)
+    if (retmoney > 0)
+      book('purse', { ...entry, userId: isReturned ? payerAt(place, state) : userId, type: 32, money: retmoney }, state, now)
   }
 }
 

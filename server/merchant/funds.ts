@@ -2,7 +2,7 @@ import { FundBusinessType, FundFeeType } from '@/services/terms'
 import { settlementOf } from '../data/settlements'
 import { paged } from '../lists'
 import { type Asked, type Operations, refuse } from '../operation'
-import type { OrderRow } from '../rows/orders'
+import { type OrderRow, payerOf } from '../rows/orders'
 import type { AccountType, ShopEntry } from '../rows/shopLedger'
 import type { State } from '../state'
 import { cents } from '../wallet/ledger'
@@ -70,7 +70,7 @@ function billOf(entries: ShopEntry[], state: State) {
   const { companyId, transactionNo, businessType, id: recordId } = sale
   const { mode, percent } = settlementOf(companyId)
   const orders = ordersOf(transactionNo, state)
-  const buyer = state.users.find(({ id }) => id === orders[0]?.userId)
+  const payer = orders.length ? state.users.find(({ id }) => id === payerOf(orders[0])) : undefined
   const cashier = state.users.find(({ contact }) => contact === orders[0]?.createBy)
   const goods = orders.flatMap(({ lines }) => lines).map(({ productName: name, price, number: num }) => ({ name, price, num }))
   const booked = sumOf(entries) / 100
@@ -103,8 +103,8 @@ function billOf(entries: ShopEntry[], state: State) {
     /** What the customer has paid. */
     totalAmount: isSale(sale) ? sale.paid : Math.abs(booked),
     tradeSn: `LS${transactionNo.replace(/\D/g, '')}`,
-    contact: buyer?.contact,
-    userId: buyer?.id,
+    contact: payer?.contact,
+    userId: payer?.id,
     ...(cashier && { payeeName: cashier.contact, mobile: cashier.mobile }),
     payName: payNames[orders[0]?.pay] ?? '',
     updateDate: isFrozen ? '' : (orders[0]?.update_date ?? sale.createDate),

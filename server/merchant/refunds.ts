@@ -3,7 +3,7 @@ import { OrderStatus } from '@/services/terms'
 import { useCode } from '../account/login'
 import { onlyAtCounter, type Operations, refuse } from '../operation'
 import { moveStock } from '../order/orders'
-import type { OrderRow } from '../rows/orders'
+import { isServed, type OrderRow, payerOf } from '../rows/orders'
 import type { Purse } from '../rows/ledger'
 import type { State } from '../state'
 import { timeText } from '../time'
@@ -16,13 +16,20 @@ import { piecesBought } from '../order/pieces'
 const purses: Record<string, Purse> = { 5: 'purse', 6: 'coins', 56: 'stored' }
 
 /**
- * Takes so many pieces back, and pays for each what was paid for it. The last one brings what rounding has left. What was handed over already
- * can have been bad: it is paid back, too, and has left the stock all the same.
+ * How many portions go back into stock with so many more pieces: those that still lie in the shop. What was handed over can have been bad, and
+ * is paid back as well, but it has left the stock for good, as has what was eaten at a table or is on its way.
  */
+function portionsBack(order: OrderRow, num: number): number {
+  const { ostatus, hxcnt, refundNum, synid } = order
+  const inShop = ostatus === OrderStatus.paid && !isServed(order) ? piecesBought(order) - hxcnt : 0
+  const until = (pieces: number) => Math.floor(Math.min(pieces, inShop) / Math.max(1, Number(synid) || 1))
+  return until(refundNum + num) - until(refundNum)
+}
+
+/** Takes so many pieces back, and pays for each what was paid for it. The last one brings what rounding has left. */
 export function giveBack(order: OrderRow, num: number, state: State, now: Date) {
-  const { userId, companyId, payNo, orderId, refundNum, hxcnt } = order
+  const { companyId, payNo, orderId, refundNum, hxcnt } = order
   const pieces = piecesBought(order)
-  const unfetched = Math.max(0, pieces - hxcnt - refundNum)
   const shareOf = (yuan: number) => {
     const until = (count: number) => Math.round((cents(yuan) * count) / pieces)
     return (until(refundNum + num) - until(refundNum)) / 100
@@ -32,7 +39,7 @@ export function giveBack(order: OrderRow, num: number, state: State, now: Date) 
     ['coins', shareOf(order.coinsAmount)],
     ['purse', shareOf(order.otamount)],
   ] as const
-  const entry = { userId, remark: order.lines[0].productName, partner_trade_no: payNo }
+  const entry = { userId: payerOf(order), remark: order.lines[0].productName, partner_trade_no: payNo }
   for (const [purse, money] of parts.filter(([, money]) => money > 0)) {
     const kind = purse === 'coins' ? { type: 36 } : { type: 32, ...(purse === 'stored' && { companyId }) }
     book(purse, { ...entry, ...kind, money }, state, now)
@@ -41,8 +48,8 @@ export function giveBack(order: OrderRow, num: number, state: State, now: Date) 
   const amount = parts.reduce((sum, [, money]) => sum + cents(money), 0) / 100
   bookRefund(order, order.lines[0].productName, cents(amount), state, now)
   state.refunds.unshift({ payNo, orderId, num, amount, createDate: timeText(now) })
-  const portions = Math.min(num, unfetched) / Math.max(1, Number(order.synid) || 1)
-  moveStock({ ...order, lines: order.lines.map(line => ({ ...line, number: Math.floor(portions) })) }, 1, state)
+  const number = portionsBack(order, num)
+  moveStock({ ...order, lines: order.lines.map(line => ({ ...line, number })) }, 1, state)
   Object.assign(order, { refundNum: refundNum + num, refundAmount: (cents(order.refundAmount) + cents(amount)) / 100 })
   if (order.refundNum >= pieces) order.ostatus = OrderStatus.refunded
   else if (order.refundNum + hxcnt >= pieces) Object.assign(order, { status: 2, ostatus: OrderStatus.done })

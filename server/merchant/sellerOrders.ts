@@ -8,7 +8,7 @@ import { periodAt, periodOf } from '../groupbuy/periods'
 import type { State } from '../state'
 import { lastDayOf, piecesBought, piecesOf, placesIn } from '../order/pieces'
 import type { PeriodOrder } from '../rows/places'
-import { isServed, type OrderRow, type RefundRow } from '../rows/orders'
+import { isServed, type OrderRow, payerOf, type RefundRow } from '../rows/orders'
 import { timeText } from '../time'
 
 /** What becomes of goods and prizes: they wait, they were handed over, or nobody came for them in time. */
@@ -134,7 +134,8 @@ export const payNames: Record<string, string> = {
 
 function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
   const [first] = orders
-  const buyer = state.users.find(({ id }) => id === first.userId)
+  const userId = payerOf(first)
+  const buyer = state.users.find(({ id }) => id === userId)
   const cashier = state.users.find(({ contact }) => contact === first.createBy)
   const places = orders.flatMap(order => placesIn(order, state))
   const won = wonBy(places, state)
@@ -145,7 +146,7 @@ function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
   const feesOf = ({ way, bgfee, exfee, fgfee }: OrderRow) => (way === Way.brought ? bgfee + (fgfee ? 0 : exfee) : 0)
   const amount = sum(orders, order => sum(order.lines, line => line.amount) + feesOf(order))
   const refunds = orders.flatMap(order => refundsOf(order, state)).toSorted((a, b) => b.createDate.localeCompare(a.createDate))
-  const { payNo, companyId, userId, wxtype, odtype, way, few, deliveryflag, deliverytime, create_date: createDate } = first
+  const { payNo, companyId, wxtype, odtype, way, few, deliveryflag, deliverytime, create_date: createDate } = first
   return {
     payNo,
     companyId,
@@ -200,8 +201,9 @@ export const sellerOrderOperations: Operations = {
       const { params, shopId, userId, isOperator, counter } = asked
       const orders = state.orders.filter(({ payNo }) => payNo === params.payNo)
       if (!orders.length) return null
-      const [{ payNo, companyId, userId: buyer }] = orders
-      if (isOperator || companyId === shopId || buyer === userId) return sellerOrder(orders, state)
+      const [{ payNo, companyId }] = orders
+      const isOwn = orders.some(order => [order.userId, payerOf(order)].includes(userId))
+      if (isOperator || companyId === shopId || isOwn) return sellerOrder(orders, state)
       if (counter === 'over') shopAtCounter(asked)
       // Another shop learns no more than that it is not its own.
       return { payNo, companyId }

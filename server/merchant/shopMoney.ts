@@ -3,6 +3,7 @@ import { settlementOf } from '../data/settlements'
 import { matching, paged, sorted } from '../lists'
 import { type Asked, onlyAtCounter, type Operations, refuse, Whole } from '../operation'
 import { periodOf } from '../groupbuy/periods'
+import { payerOf } from '../rows/orders'
 import type { AccountType, ShopEntry } from '../rows/shopLedger'
 import type { State } from '../state'
 import { balanceAt } from '../wallet/shopBalance'
@@ -40,7 +41,7 @@ const withdrawalStates = [
 function rowsOf(entry: ShopEntry, state: State) {
   const { companyId, transactionNo: payNo, createDate, reason } = entry
   const order = state.orders.find(order => order.payNo === payNo)
-  const buyer = state.users.find(({ id }) => id === order?.userId)
+  const payer = order && state.users.find(({ id }) => id === payerOf(order))
   const { gid, periods, totalNum } = order?.periodsid ? periodOf(order.periodsid, state) : { gid: 0, periods: 0, totalNum: 0 }
   const withdrawal = state.shopWithdrawals.find(({ transactionNo }) => transactionNo === payNo)
   const [status = '', statusDesc = ''] = withdrawal ? withdrawalStates[withdrawal.status] : []
@@ -55,8 +56,8 @@ function rowsOf(entry: ShopEntry, state: State) {
       typeValue,
       money: amount / 100,
       tdesc: '',
-      contact: buyer?.contact ?? '',
-      userId: buyer?.id ?? 0,
+      contact: payer?.contact ?? '',
+      userId: payer?.id ?? 0,
       guserid: state.accounts.find(account => account.companyId === companyId)?.id,
       productName: order ? reason : '',
       productId: order?.lines[0].product_id ?? '',

@@ -3,7 +3,7 @@ import { OrderStatus, OrderType, tableBill, Way } from '@/services/terms'
 import { paged } from '../lists'
 import { type Asked, type Operations, refuse } from '../operation'
 import { giftsOf } from '../order/orderGifts'
-import type { OrderRow } from '../rows/orders'
+import { type OrderRow, payerOf } from '../rows/orders'
 import type { State } from '../state'
 import { timeText } from '../time'
 import { cents } from '../wallet/ledger'
@@ -17,9 +17,8 @@ const sum = <Item>(items: Item[], numberOf: (item: Item) => number) => items.red
 const states = { waiting: 1, done: 2, late: 3 }
 
 function paymentOf(orders: OrderRow[], state: State, now: Date) {
-  const [
-    { payNo, companyId, userId, way, odtype, table_num: tableNum, create_date: createTime, status, deliverytime, deliveryStatus, pay },
-  ] = orders
+  const [{ payNo, companyId, way, odtype, table_num: tableNum, create_date: createTime, status, deliverytime, deliveryStatus, pay }] =
+    orders
   const goods = orders.flatMap(order => goodsRows(order, state, now))
   const prizes = orders.flatMap(order => prizeRows(order, state, now))
   const gifts = giftsOf(orders, state)
@@ -44,7 +43,7 @@ function paymentOf(orders: OrderRow[], state: State, now: Date) {
   return {
     payNo,
     companyId,
-    userId,
+    userId: payerOf(orders[0]),
     way,
     tableNum,
     createTime,

@@ -119,11 +119,11 @@ export const writeOffOperations: Operations = {
   // The shop has looked at who has won the big prize, and lets him have it.
   'product_custservice/UpdateBGRedStatue': {
     role: 'personal',
-    answer({ params: { userId, payNo, orderId }, shopId }, state) {
+    answer({ params: { payNo, orderId }, shopId }, state) {
       const order = state.orders.find(other => other.orderId === orderId || other.payNo === payNo) ?? refuse('订单不存在')
       if (order.companyId !== shopId) refuse('无权发放该红包')
       const waiting = [...state.purse, ...state.coins].filter(
-        entry => entry.partner_trade_no === order.payNo && entry.status === 201 && String(entry.userId) === userId,
+        ({ partner_trade_no, status, type }) => partner_trade_no === order.payNo && status === 201 && type === 22,
       )
       if (!waiting.length) refuse('没有待发放的红包')
       for (const entry of waiting) entry.status = 1

@@ -61,12 +61,12 @@ function shareOut(total: number, orders: OrderRow[], name: 'payamount' | 'coinsA
 
 /** How a payment is told by the orders: the main means, then whether coins and cash paid a part of it. */
 function noteMeans(request: PrePayRequest, orders: OrderRow[]) {
-  const { payAmount, otherPayAmount, comboPay, comboPayType, payTag } = request
+  const { userId: payerId, payAmount, otherPayAmount, comboPay, comboPayType, payTag } = request
   const purse = purseOf(request)
   const codes: Record<number, number> = { 5: 5, 8: 6, 12: 56 }
   const main = payAmount + (otherPayAmount ?? 0) === 0 ? 4 : comboPay ? (comboPayType ?? 1) : (codes[payTag] ?? payTag)
   const parts = [purse === 'coins', purse === 'purse'].map(isPart => Number(isPart && comboPay === 1))
-  for (const order of orders) Object.assign(order, { pay: String(main), paymodecode: [main, ...parts, 0].join() })
+  for (const order of orders) Object.assign(order, { payerId, pay: String(main), paymodecode: [main, ...parts, 0].join() })
   shareOut(cents(payAmount), orders, 'payamount')
   if (comboPay) shareOut(cents(otherPayAmount ?? 0), orders, purse === 'coins' ? 'coinsAmount' : 'otamount')
 }

@@ -7,6 +7,8 @@ export const plainOrder = {
   payNo: '',
   orderId: '',
   userId: 0,
+  /** Who has paid for it, once somebody has. */
+  payerId: 0,
   companyId: 0,
   linkNo: 0,
   periodsid: 0,
@@ -67,6 +69,9 @@ export const plainOrder = {
   lines: [] as LineRow[],
 }
 export type LineRow = Omit<OrderLineRow, 'gifts'>
+
+/** A table has one bill, and one of its guests pays it. What was paid by nobody else was paid by who has ordered it. */
+export const payerOf = ({ payerId, userId }: Pick<OrderRow, 'payerId' | 'userId'>) => payerId || userId
 
 const atTable = 5
 /** What was brought to a table has been handed over, gifts as well. */

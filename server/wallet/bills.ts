@@ -104,7 +104,8 @@ export const billOperations: Operations = {
       const isOfShop = state.orders.some(({ payNo, companyId }) => payNo === asked.params.payNo && companyId === asked.shopId)
       if (!isOfShop) onlyFor(asked.params.userId, asked)
       if ((asked.params.type ?? '') in tabs) return billsOf(asked, state)
-      const own = movements(state).filter(({ userId }) => String(userId) === asked.params.userId)
+      // At a table somebody else can have won than who has paid.
+      const own = movements(state).filter(({ userId, type }) => String(userId) === asked.params.userId || (isOfShop && type === 22))
       const fitting = matching(own, asked, { status: 'status', type: 'type', payNo: 'partner_trade_no' })
       const newestFirst = { ...asked, params: { orderby: 'createDate desc' } }
       return paged(sorted(fitting, newestFirst, 'createDate'), asked).map(entry => withOrder(entry, state))

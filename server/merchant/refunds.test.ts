@@ -1,0 +1,90 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { ask } from '@/core/ask'
+import * as AppCommon from '@/services/AppCommon'
+import * as MerchantApi from '@/services/merchant/MerchantApi'
+import { OrderStatus, tableBill, Way } from '@/services/terms'
+import { createState } from '../history'
+import { offers } from '../groupbuy/offers'
+import { keep, lineOf } from '../order/orders'
+import type { OrderRow } from '../rows/orders'
+import type { State } from '../state'
+import { usePhone } from '../testing/phone'
+import { balanceOf } from '../wallet/ledger'
+
+const [buyer, friend, merchant] = [1028846, 1036011, 1020017]
+let state: State
+beforeEach(() => {
+  state = createState()
+  vi.spyOn(console, 'log').mockImplementation(() => undefined)
+  usePhone(state, merchant, 101)
+})
+
+const beer = () => offers(state).find(({ productName }) => productName.startsWith('精酿小麦啤酒'))!
+const ordered = (order: Partial<OrderRow> = {}) =>
+  keep({ userId: buyer, companyId: 101, lines: [lineOf(beer(), 3, beer().spellprice)], ...order }, state, new Date())
+const sold = (order: Partial<OrderRow> = {}) =>
+  ordered({ status: 1, ostatus: OrderStatus.paid, pay: '5', payamount: beer().spellprice * 3, ...order })
+
+async function refund({ payNo, orderId, companyId }: OrderRow, num = 1) {
+  const { refundPhone, leadingTel } = state.papers.find(papers => papers.companyId === companyId)!
+  const mobile = refundPhone || leadingTel
+  await ask(AppCommon.sendSMSCode, { companyId: -7, mobile })
+  const line = { orderId, num, productId: '', productName: '', sellPrice: 0 }
+  return ask(MerchantApi.refundOrder, { payNo, verifyCode: state.codes.get(mobile)!.code, detailReqVoList: [line] })
+}
+
+test.each([
+  ['what another shop has sold', () => sold({ companyId: 102 }), '无权管理该店铺'],
+  [
+    'what takes part in a draw',
+    () => state.orders.find(({ companyId, periodsid }) => companyId === 101 && periodsid)!,
+    '抽奖商品不支持退款',
+  ],
+  ['what nobody has paid', () => ordered({ odtype: tableBill }), '订单不存在'],
+])('%s is not paid back', async (_, orderOf, message) => {
+  const order = orderOf()
+  const had = balanceOf('purse', order, state)
+  expect((await refund(order)).failure?.message).toBe(message)
+  expect([balanceOf('purse', order, state), order.refundNum]).toEqual([had, 0])
+})
+
+test.each<[string, number, Partial<OrderRow>]>([
+  ['that nobody has fetched', 3, {}],
+  ['of which one was handed over', 2, { hxcnt: 1 }],
+  ['that were fetched', 0, { hxcnt: 3, status: 2, ostatus: OrderStatus.done }],
+  ['that were eaten at a table', 0, { odtype: tableBill, table_num: 'B02' }],
+  ['that a rider is bringing', 0, { way: Way.brought, ostatus: OrderStatus.shipped }],
+])('of three goods %s, %i go back into stock', async (_, back, order) => {
+  const spec = state.products.find(({ id }) => id === beer().id)!.detailList[0]
+  Object.assign(spec, { ckStock: 1, stock: 10 })
+  const paid = sold(order)
+  paid.lines[0].detail_id = String(spec.id)
+  await refund(paid)
+  await refund(paid, 2)
+  expect([paid.refundNum, spec.stock]).toEqual([3, 10 + back])
+})
+
+test('a friend has added a beer to the bill of the table: who pays it is named as the payer, and gets back what he has paid', async () => {
+  const table = { odtype: tableBill, table_num: 'B02' }
+  const bill = ordered(table)
+  const added = ordered({ ...table, userId: friend, payNo: bill.payNo })
+  const { payNo } = bill
+  state.purse.unshift({ ...state.purse[0], userId: buyer, money: 200, type: 22, status: 1 })
+  usePhone(state, buyer)
+  const payAmount = beer().spellprice * 6
+  const payment = { payTag: 5, orderType: 71, userId: buyer, payNo, payAmount, openId: '', attach: '' } as const
+  expect((await ask(AppCommon.getJavaPrePayInfo2, payment)).failure).toBeUndefined()
+
+  usePhone(state, merchant, 101)
+  const [{ data: sheet }, { data: bookings }, { data: listed }] = await Promise.all([
+    ask(MerchantApi.getOrderByPayNo, { payNo }),
+    ask(MerchantApi.getFundBillDetail, { companyId: 101, transactionNo: payNo }),
+    ask(MerchantApi.getQZVSubAccountList, { companyId: 101 }, { size: 1, index: 1 }),
+  ])
+  expect([sheet, bookings, listed![0]].map(named => named!.contact)).toEqual(['林小鹿', '林小鹿', '林小鹿'])
+
+  const had = [buyer, friend].map(userId => balanceOf('purse', { userId }, state))
+  expect((await refund(added, 3)).failure).toBeUndefined()
+  const got = [buyer, friend].map((userId, at) => balanceOf('purse', { userId }, state) - had[at])
+  expect(got).toEqual([Math.round(beer().spellprice * 300), 0])
+})
