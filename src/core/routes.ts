@@ -46,11 +46,11 @@ const screens = {
     !groupredEnvelopetfDetail tixianstate !rechargestate *!walletV2Bills
   `,
   'pages/commander': `
-    *!shopPublicize !shopPublicizeReg !shopPublicizeList *headgwlist *!regcommander *chengzhangguize *regchighlevel *regchighlevelall
-    inviteFriends inviteDetail *!returnCommission !returnCommissionDetail !headCommission !headCommissionDetail whenHead copartner
+    !shopPublicize !shopPublicizeReg !shopPublicizeList *headgwlist *!regcommander chengzhangguize *regchighlevel regchighlevelall
+    inviteFriends inviteDetail !returnCommission !returnCommissionDetail !headCommission !headCommissionDetail whenHead copartner
   `,
   'pages/member': `
-    *!mbrScoreList !mbrRegister mbrDetail !mbrCardDetail !mbrPay !mbrRecharge *!mbrRechargeList *!mbrConsumeList !mbrConsumeDetail
+    !mbrScoreList !mbrRegister mbrDetail !mbrCardDetail !mbrPay !mbrRecharge !mbrRechargeList *!mbrConsumeList !mbrConsumeDetail
     *scoreShop !scoreProduct !scorePayfor *!scoreOrderList !scoreOrderDetail
   `,
   'merchant/desk': `
@@ -63,7 +63,7 @@ const screens = {
     orderManage *giftManage
   `,
   'merchant/members': `
-    memberManage *memberList memberFunSet memberScoreRecharge *memberLevel memberView memberEdit *memberRecordList memberLevelEdit
+    memberManage *memberList memberFunSet memberScoreRecharge *memberLevel memberView memberEdit memberRecordList memberLevelEdit
     memberLevelUpRule memberLevelNDA
   `,
   'merchant/products': `
@@ -74,12 +74,12 @@ const screens = {
     storeSetup *staffManage staffDetail *staffRankManage staffRankDetail
   `,
   'merchant/money': `
-    *storeWithdraw qzWithdrawal storeWithDrawStat WithdrawalComponent *withdrawalRecord *withdrawalRecordApp withdrawalDetail
+    storeWithdraw qzWithdrawal storeWithDrawStat WithdrawalComponent *withdrawalRecord withdrawalRecordApp withdrawalDetail
     financeManage financeDetail finRecharge finSurety financeManageYSIndex *finYSAccountList *finYSAccountMonthDetail *finYSBlockedList
-    *finYSBlockedMonthDetail *finYSBillDetail *pfinanceManage *merchantFinance *agentFinance
+    *finYSBlockedMonthDetail finYSBillDetail *pfinanceManage *merchantFinance *agentFinance
   `,
   'merchant/applications': `
-    *storeJoin *storeJoinStatList storeJoinNotice *storeJoinInfo storeJoinVerify sepAplyWXIndex wxJJStep01_apply
+    *storeJoin *storeJoinStatList storeJoinNotice storeJoinInfo storeJoinVerify sepAplyWXIndex wxJJStep01_apply
     wxJJStep02_storeType wxJJStep03_storeData wxJJStep04_sure wxJJStep05_result wxJJStep06_edit wxJJData_blinfo wxJJData_legalIDinfo
     wxJJData_settleAccount wxJJData_settleASelOBank wxJJData_storeinfo wxJJData_other wxJJData_supABizAuth wxJJData_supAIDinfo
     wxJJData_superAdmin sepAplyYSIndex ysJJData_main ysJJData_stat
