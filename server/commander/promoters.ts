@@ -1,6 +1,7 @@
 import { promoter, promoterTerms } from '../data/promoters'
 import { book, cents } from '../wallet/ledger'
-import { type Asked, type Operations, refuse } from '../operation'
+import { matching, paged } from '../lists'
+import { type Asked, type Operations, refuse, Whole } from '../operation'
 import type { State } from '../state'
 import type { OrderRow } from '../rows/orders'
 import { timeText } from '../time'
@@ -141,6 +142,18 @@ export const promoterOperations: Operations = {
           return { ouserid, contact, headerImg, status: Number(hasBought) }
         })
     },
+  },
+  'stone_GPromoCodeRec/queryInvitation': {
+    owner: 'userId',
+    answer({ userId, params }, { promoted, promoters }) {
+      const bond = promoted.find(row => row.userId === userId && String(row.companyId) === params.companyId)
+      return promoters.find(row => row.userId === bond?.promoterId && row.companyId === bond.companyId)?.code ?? ''
+    },
+  },
+  'product_shopapply/QueryShopReward': {
+    owner: 'userid',
+    answer: (asked, { rewards }) =>
+      new Whole({ rspCode: 0, list: paged(matching(rewards, asked, { userid: 'userId', companyId: 'companyId' }), asked) }),
   },
   'product_shopapply/QueryShopRewardCnt': { owner: 'userid', answer: (asked, state) => [figures(asked, state)] },
 

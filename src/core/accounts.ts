@@ -4,9 +4,9 @@ import { type AdminAccountInfo, store } from './store'
 // ---- Who works behind the counter: merchants for their shop, operators for the platform. Their logins stand beside the consumer's. ----
 
 /** The shops of the merchant's account, for the next start. */
-const setCacheStoreAccountCompanyIdList = (ids?: number[] | null) =>
+export const setCacheStoreAccountCompanyIdList = (ids?: number[] | null) =>
   ids?.length ? kept.storeAccountCompanyIds.write(ids) : kept.storeAccountCompanyIds.remove()
-const getCacheStoreAccountCompanyIdList = () => kept.storeAccountCompanyIds.read()
+export const getCacheStoreAccountCompanyIdList = () => kept.storeAccountCompanyIds.read()
 
 let lastShop = 0
 /** A merchant's account has one shop. With null nobody is logged in any more. */

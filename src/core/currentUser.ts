@@ -7,7 +7,7 @@ import { getSysImgUrl } from './pictures'
 import type { Value } from './query'
 import { holdRefresh } from './refresh'
 import { store, type UserInfo } from './store'
-import { creditNotedSharer, getMbrInfo, getUserInfo, type UserBody, type UserRow } from './user'
+import { creditNotedSharer, getMbrInfo, getUserInfo, isInnerTest, type UserBody, type UserRow } from './user'
 import { getDBColInt, getDBColStr } from './values'
 
 const userInfoOf = (row: Partial<UserRow>): UserInfo => ({
@@ -33,6 +33,7 @@ function dowithCommonSetCurrentUserInfo(body: UserBody | undefined): UserInfo | 
   store.tooggleWXPublicOpenId(user.wxBindStat ? getDBColStr(row.wxgghopenid) : '')
   store.toggleUserInfo(user)
   store.toggleUSER(user.id)
+  store.toggleSysTestUserID(isInnerTest(user.mobile) ? user.id : 0)
   if (inviter > 0 || !isKnown) store.tooggleCurShareUserId(inviter)
   holdRefresh(creditNotedSharer(user.id))
   loadCarts(user.id).catch(() => undefined)

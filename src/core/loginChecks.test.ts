@@ -2,7 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
 import { ask } from './ask'
 import { getDateTimeStr } from './dates'
-import { dowithUserRegister, gotoMobileLogin } from './loginChecks'
+import { checkBackPageAfterLogin, checkUserLogin, dowithUserRegister, gotoMobileLogin, loginSysIOSType } from './loginChecks'
+import { setLastPageCache, wantedPage } from './navigation'
 import { askThrough } from './question'
 import { router } from './router'
 import { kept } from './storage'
@@ -41,4 +42,23 @@ test.each([
   const createDate = getDateTimeStr(new Date(Date.now() - seconds * 1000), '-', true)
   fakeServer.reply = () => ({ body: { rspCode: 0, data: [{ createDate, money }] } })
   expect(await ask(dowithUserRegister, 5)).toEqual({ data: isRewarded })
+})
+
+test('a guest who was sent to log in finds the page that was meant', async () => {
+  expect(checkUserLogin(0, 9, '/wxlogin', { kw: '茶&#' })).toBe(false)
+  await settled()
+  expect(router.currentRoute.value.fullPath).toBe('/denglu?suid=9')
+  setLastPageCache(wantedPage()!)
+  expect(checkBackPageAfterLogin()).toBe(false)
+  await settled()
+  expect(router.currentRoute.value).toMatchObject({ path: '/wxlogin', query: { kw: '茶&#' } })
+  expect(checkBackPageAfterLogin()).toBe(true)
+})
+
+test('a sign-in with Apple goes on where a mobile number is bound', async () => {
+  fakeServer.reply = () => ({ body: { rspCode: 0, data: { ckdata: { userId: '5', bid: 'a' } } } })
+  await loginSysIOSType({ nickname: '小鹿', identityToken: 'token', user: 'apple' })
+  await settled()
+  expect(fakeServer.requests.at(-1)!.address).toMatch(/checkAppleLogin.*&identityToken=token&user=apple/)
+  expect(router.currentRoute.value.fullPath).toBe('/wxlogin?userId=5&bid=a')
 })

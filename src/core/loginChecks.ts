@@ -1,13 +1,13 @@
 import type { LocationQueryRaw } from 'vue-router'
-import { clsCall, ownCall, wholeBody } from './answer'
+import { clsCall, dataOf, ownCall, wholeBody } from './answer'
 import { ask } from './ask'
 import { getDBColDate, getTimesByDateTime } from './dates'
-import { goInstead, goTo, setLastPageCache } from './navigation'
+import { dowithGobackLastPageCache, goInstead, goTo, setLastPageCache } from './navigation'
 import type { Outcome } from './outcome'
 import { agreed } from './question'
-import { push } from './router'
+import { push, router } from './router'
 import { kept } from './storage'
-import { type LoginCompleteInfo, store } from './store'
+import { type LoginCompleteInfo, store, type UserInfo } from './store'
 import { dowithCommonClearCurrentUserInfo } from './user'
 import { getDBColDecimal, getDBColInt } from './values'
 
@@ -47,10 +47,27 @@ export function gotoMobileLogin(page: unknown, userId: number, shareUserId: numb
   void bindMobile(direct)
   return false
 }
-async function bindMobile(direct: boolean) {
+async function bindMobile(direct: boolean, state?: { wanted: string }) {
   if (!direct && !(await agreed('对不起，没有手机号码无法参与操作。是否马上绑定手机号？'))) return
-  void push({ path: '/wxlogin', query: { lgt: 1 } })
+  void push({ path: '/wxlogin', query: { lgt: 1 }, state })
 }
+
+/** The page that is opened after a login or a binding; without one it is the page that asked for it. */
+const leadsTo = (path: string, query?: LocationQueryRaw) => (path.trim() ? { wanted: router.resolve({ path, query }).fullPath } : undefined)
+
+/** Opens the login page for a guest, who finds `backPath` afterwards. */
+export function checkUserLogin(userId: number, shareUserId: number, backPath: string, backQuery?: LocationQueryRaw): boolean {
+  if (userId <= 0) void push({ path: '/denglu', query: { suid: shareUserId }, state: leadsTo(backPath, backQuery) })
+  return userId > 0
+}
+/** Asks a user without a mobile number to bind one. Who is not known yet is not asked. */
+export function checkUserMobileLogin(user: Partial<UserInfo> | null, backPath: string, backQuery?: LocationQueryRaw): boolean {
+  const hasAll = !user || Boolean(user.mobile?.trim())
+  if (!hasAll) void bindMobile(false, leadsTo(backPath, backQuery))
+  return hasAll
+}
+/** Opens the page that was to follow the login. Answers true when there is none. */
+export const checkBackPageAfterLogin = () => !dowithGobackLastPageCache()
 
 /** Opens the page that binds WeChat; afterwards the user is back on `backPath`. */
 export function gotoWXBind(backPath: string, query: LocationQueryRaw | null | undefined, mode: 0 | 1) {
@@ -83,6 +100,18 @@ export const dowithUserRegister = ownCall(
   },
   'dowithAfterUserRegister',
 )
+
+const appleLogin = clsCall('appleLogin', {
+  cls: 'main_appleServer',
+  action: 'checkAppleLogin',
+  label: 'IOS登录',
+  answer: dataOf<{ ckdata?: Record<string, string> } | null>(),
+})
+/** Hands a sign-in with Apple (`nickname`, `identityToken`, `user`) to the server. The login ends on the page that binds a mobile number. */
+export async function loginSysIOSType(signIn: Record<string, string>) {
+  const { data } = await ask(appleLogin, { headerImg: '', ...signIn })
+  if (data?.ckdata) void goInstead('/wxlogin', data.ckdata)
+}
 
 /** Checks the code that was sent to a mobile number. */
 export const verifyPhoneValideCode = clsCall('verifyPhoneValideCode', {

@@ -137,3 +137,11 @@ test('what the page that is left still does to its address does not call off the
   await readdress({ keyWord: '茶' })
   expect(router.currentRoute.value.query).toEqual({ keyWord: '茶' })
 })
+
+test.each([
+  ['', '首页链接'],
+  ['/#/lifeList', '首页链接'],
+  ['https://a.cn/index.html?b', '首页链接'],
+  ['https://a.cn/help', '页面链接'],
+  ['http://', '无效的 URL'],
+])('the address %j is a %s', (url, kind) => expect(navigation.checkUrlType(url)).toBe(kind))

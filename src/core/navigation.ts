@@ -108,6 +108,11 @@ export function goTo(path: string, query?: LocationQueryRaw | null, isForUsers =
 /** Opens a page in the place of the one on screen. */
 export const goInstead = (path: string, query?: LocationQueryRaw | null) => replace(locationOf(path, query))
 
+// The same for who hands over the page that calls. Mode 1 takes its place, unless a guest has to log in first.
+export const gotoCommonPage = (_page: unknown, ...way: Parameters<typeof goTo>) => goTo(...way)
+export const gotoSysCommonPage = (_page: unknown, path: string, query: LocationQueryRaw | null, mode: 0 | 1, isForUsers = false) =>
+  mode === 0 || (isForUsers && store.sidebar.curUserId <= 0) ? goTo(path, query, isForUsers) : goInstead(path, query)
+
 /** The login, which leads to a certain page afterwards: that lies in the history with it, so a reload doesn't lose it. */
 const loginFor = (wanted: string) => ({ path: '/denglu', state: { wanted } })
 export const wantedPage = () => (history.state as { wanted?: string } | null)?.wanted
@@ -139,6 +144,15 @@ export function gotoPageByUrl2(url: string, urlStatus: number) {
     const { path, query } = routeOf(url)
     void goTo(path, query)
   }
+}
+
+/** Opens an address with what the system has for it. */
+export const plusOpenUrl = openBeside
+
+/** Whether an address names the site itself or a page of it. */
+export function checkUrlType(url: string): '首页链接' | '页面链接' | '无效的 URL' {
+  if (!URL.canParse(url, location.origin)) return '无效的 URL'
+  return ['/', '/index.html'].includes(new URL(url, location.origin).pathname) ? '首页链接' : '页面链接'
 }
 
 // ---- The return after a login ----

@@ -1,6 +1,7 @@
-import { ask } from './ask'
+import { ask, takeFrom } from './ask'
 import { getDateTimeStr, getTimesByDateTime } from './dates'
-import { setRedisInfo } from './serverCache'
+import { getRedisInfo, setRedisInfo } from './serverCache'
+import { parsed } from './storage'
 
 // A bill that is paid after the meal is paid by one guest at a time.
 
@@ -27,3 +28,7 @@ export function getLockLPOrderStat(payNo: string, userId: number, lock: LPOrderL
   const holds = getTimesByDateTime(new Date(lock.setDate), new Date(), 3) <= 30 && Number(lock.userId) !== Number(userId)
   return { isLock: holds ? lock.isLock : 0, userId: lock.userId }
 }
+
+/** The lock of a bill as it is now. */
+export const getLockLPOrderResult = (payNo: string, userId: number) =>
+  takeFrom(ask(getRedisInfo, { key: lockKey(payNo) }), text => getLockLPOrderStat(payNo, userId, parsed(text)))

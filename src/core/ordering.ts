@@ -1,9 +1,10 @@
 import { isValidLocationInfo } from './location'
 import { isShopOperationTime } from './startUp'
+import { kept } from './storage'
 import { store } from './store'
 
 const shopStates: Record<number, string> = { 1: '暂停营业', 2: '已关闭', 3: '待开业' }
-const getShopOperateStatDescribe = (business: number) => shopStates[business] ?? '正常营业'
+export const getShopOperateStatDescribe = (business: number) => shopStates[business] ?? '正常营业'
 
 /** Why a shop takes no order now. Kind 1 asks for take-away, 0 for an order in the shop. */
 function obstacle(kind: number, business: number, businessTime: string, takeOutSwitch: number, takeAwaySwitch: number): string {
@@ -17,6 +18,9 @@ export function checkTAWBussinessStat(...shop: Parameters<typeof obstacle>) {
   const msg = obstacle(...shop)
   return { result: msg !== '', msg }
 }
+
+/** Whether an order waits for the login or the binding that its user was sent to. */
+export const isInOrderProcess = () => kept.srcSMOrder.read() !== null
 
 /** Whether payments can reach the shop: its account application (41) has to be complete. */
 export const checkYSValidShop = (ysMerchantApplyStatus: number) => store.sidebar.YSAccountShareTag !== 1 || ysMerchantApplyStatus === 41

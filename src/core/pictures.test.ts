@@ -1,6 +1,6 @@
 import { beforeAll, expect, test } from 'vitest'
 import { settings } from '@/settings'
-import { getSysImgUrl, getSysRelativeImgUrl } from './pictures'
+import { getArraySysImgUrl, getSysImgUrl, getSysRelativeImgUrl } from './pictures'
 import { store } from './store'
 
 const bucket = 'https://pictures.example'
@@ -23,4 +23,9 @@ test.each([
 
 test('a record without a picture stays without one', () => {
   expect([null, undefined].map(getSysRelativeImgUrl)).toEqual([null, undefined])
+})
+
+test('pictures of a list are shown from where they lie', () => {
+  const root = getSysImgUrl('gw_upload/').replace('/gw_upload/', '')
+  expect(getArraySysImgUrl(['a.png', '', null])).toEqual([`${root}/a.png`, '', ''])
 })

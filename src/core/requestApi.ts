@@ -73,6 +73,10 @@ export const postCommonClsFileAPI = <Body = OldApiResponse>(
 export const postSignUrlClsAPI = <Body = OldApiResponse>(kind: 'bb' | 'm', query: Pairs, extra: Extra = '', data?: unknown, role?: Role) =>
   send<Body>('', { url: settings.serverRoot + endpoint(kind) + wireQuery(query) + sign(query) + wireExtra(extra), data, role })
 
+/** Resolves with the body alone. The query is completed here. */
+export const postQuickClsAPI = async <Body = OldApiResponse>(kind: 'web' | 'mall', cls: string, action: string, extra: Extra = '') =>
+  (await send<Body>('', { url: signedAddress(kind, clsQuery(cls, action), extra) })).data
+
 /** What WeChat's JS-SDK needs to trust a page of this site. */
 export const getWXShareConfigAPI = (pageAddress: string) => {
   const query = clsQuery('main_WXSign', 'getWXgghConfig')
@@ -113,6 +117,10 @@ export const deleteCommonRestAPI = <Body = RestResponse>(label: string, path: st
 export const postFormRestAPI = <Body = RestResponse>(label: string, path: string, formData: FormData, role?: Role) =>
   rest<Body>(label, path, { data: formData, role })
 
+/** For a body that is neither JSON nor a form. */
+export const postTypedRestAPI = <Body = RestResponse>(label: string, contentType: string, path: string, data: unknown) =>
+  rest<Body>(label, path, { data, headers: { 'Content-Type': contentType } })
+
 export const getBlobAPI = (label: string, address: string) => send<Blob>(label, { url: address, method: 'GET', responseType: 'blob' })
 export const getUrlAPI = <Body = unknown>(label: string, address: string, params: Extra = '') =>
   send<Body>(label, { url: withParameters(address, params), method: 'GET' })
@@ -126,3 +134,6 @@ export async function GetWXAPI<Body = unknown>(address: string): WholeAnswer<Bod
     throw failure
   }
 }
+/** The record stands in the address, which has to end with "?", and in the body. */
+export const postQueryStringAPI = <Body = unknown>(address: string, data: Record<string, string>) =>
+  http.send({ url: address + new URLSearchParams(data), method: 'POST', data: JSON.stringify(data) }) as WholeAnswer<Body>

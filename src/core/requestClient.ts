@@ -137,3 +137,4 @@ export function resetIsLoggingOut(role: Role = 'personal') {
   clearTimeout(loggingOut.get(role))
   loggingOut.delete(role)
 }
+export const resetAllLoggingOut = () => [...loggingOut.keys()].forEach(role => resetIsLoggingOut(role))

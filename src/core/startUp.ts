@@ -3,7 +3,7 @@ import { leaveTo } from '@/platform/outside'
 import { loginSysAppDevice } from './currentUser'
 import { checkInOnlineUser } from './online'
 import { noNetwork } from './outcome'
-import { notice } from './question'
+import { agreed, notice } from './question'
 import { push } from './router'
 import { kept } from './storage'
 import { store } from './store'
@@ -55,6 +55,7 @@ async function lookForWechat() {
 async function loginByDevice() {
   const device = await phoneDevice()
   if (device === 'absent') return
+  if (device.isIOS) store.toggleIsIOSApp(true)
   if (device.uuid) void loginSysAppDevice(device.uuid)
 }
 
@@ -79,6 +80,11 @@ export function openAppDownload() {
   const address = isIOSSystem() ? IOSApkUrl : androidApkUrl
   if (address) leaveTo(address)
   else toast('暂时无法下载，请稍后再试')
+}
+
+/** For who orders in a browser: in the app he finds his order again. */
+export async function confirmDownLoadApp() {
+  if (await agreed('下载APP/打开, 以防找不到回家的路')) openAppDownload()
 }
 
 /** A guest logs in first: the app is to know him. */

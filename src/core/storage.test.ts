@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { kept, verifiedMobile } from './storage'
+import { getCommonCacheValue, kept, setExpiringStorageValue, verifiedMobile } from './storage'
 
 const secrets = vi.hoisted(() => new Map<string, string>())
 vi.mock('@/platform/credentials', () => ({
@@ -39,4 +39,11 @@ test('the code of a verified mobile is forgotten after 30 days', async () => {
   expect(await verifiedMobile.read()).toBeNull()
   expect(secrets.size).toBe(0)
   vi.useRealTimers()
+})
+
+test('a value that expires is kept with its time, any other as it is', () => {
+  setExpiringStorageValue({ name: 'a', value: { id: 1 }, expires: 60, startTime: 5 })
+  setExpiringStorageValue({ name: 'b', value: [1] })
+  setExpiringStorageValue({ name: 'c', value: 7 })
+  expect(['a', 'b', 'c'].map(getCommonCacheValue)).toEqual(['{"name":"a","value":{"id":1},"expires":60,"startTime":5}', '[1]', '7'])
 })

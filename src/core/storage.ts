@@ -161,6 +161,8 @@ export const kept = {
   /** Without a name of its own it travels under that of the consumer's. */
   merchantToken: inCookie(`${ckPrefix}MerchantToken`, 30, token<MerchantTokenInfo>('merchantTokenName', 'merchantTokenValue', /^[\w-]*$/)),
   platformToken: inCookie(`${ckPrefix}PlatformToken`, 30, token<PlatformTokenInfo>('platformTokenName', 'platformTokenValue')),
+  /** Who has brought the visitor, for good. */
+  shareUserid: inCookie<string>(`${ckPrefix}ShareUserid`, 9999, asIs),
   siteVersion: inCookie<string>('qzy-sysver', 9999, asIs),
 
   storeAccount: account('QZV-StoreAccount'),
@@ -204,6 +206,9 @@ export const kept = {
   tableNoOrder: inLocal<string>('QZV-Shop-TableNoOrder', asIs),
   /** When the user left to let WeChat tell us who he is, and the payment that goes on once he is back. */
   wxpTimeStamp: inLocal<string>('wxpTimeStamp', asIs),
+  /** The order that is being paid in another app, and when that began. */
+  iosPay: inLocal<string>('QZV-Payfor-Ios', asIs),
+  esPayTag: inLocal<string>('QZV-ESPAYTAG', asIs),
   srcPayOrder: inLocal('QZV-SrcPayOrder', record<KeptRecords['waitingPayment']>({ orderId: '', params: {} as never, choice: {} as never })),
   /** The page that a payment provider leads back to, by the way of /payResult. */
   payforPayNo: inLocal('QZV_Payfor_PayNo', record<KeptRecords['paidNumber']>({ tag: 0 })),
@@ -251,6 +256,8 @@ export const kept = {
   srcMymine: inLocal<string>('QZV_SrcMymine_tag', asIs),
   /** "1" when the bills of an account are to begin with today's: from those of a month the merchant has gone on to them. */
   dayBillsWanted: inLocal<string>('QZV_YSFA_List_Refresh', asIs),
+  /** The sub-account of a shop that its merchant looked at last. */
+  fundAccount: inLocal('QZV_SubAccount_DataInfo', record<KeptRecords['fundAccount']>()),
   /** The shops that a user promotes. */
   shopPromotions: (userId: number) => inLocal(`${ckPrefix}ShopPromot_List${userId}`, rows<ShopPromotItem>({ companyId: 0 })),
   pointsExchange: inLocal('QZV_Mbr_SCPrdDataInfo', record<KeptRecords['pointsExchange']>({ prdInfo: {} as never, mbrInfo: {} as never })),
@@ -313,4 +320,11 @@ export function setCommonCacheValue(key: string, value: unknown) {
 export const getCommonCacheValue = (key: string): string | null => (key?.trim() ? tolerant(() => localStorage.getItem(key), '') : '')
 export function removeCommonCacheValue(key: string) {
   if (key?.trim()) tolerant(() => localStorage.removeItem(key), undefined)
+}
+
+/** Keeps a value under a name of the caller's own. With `expires` the whole record is kept, so that its reader can tell how old it is. */
+export function setExpiringStorageValue(options: { name: string; value: unknown; expires?: number; startTime?: number }) {
+  const { name, value, expires, startTime = Date.now() } = options
+  const kept = expires ? { name, value, expires, startTime } : value
+  setCommonCacheValue(name, typeof kept === 'object' ? JSON.stringify(kept) : kept)
 }

@@ -1,8 +1,11 @@
 import { answered, dataOf, notRefused, ownCall } from './answer'
+import { ask } from './ask'
+import type { Outcome } from './outcome'
 import { clsQuery, type Value } from './query'
 import { type OldApiResponse, postCommonClsFileAPI, postFormRestAPI, type RestResponse } from './requestApi'
 import { type HttpAnswer, requestClient } from './requestClient'
 import { store } from './store'
+import { toast } from './toast'
 
 // ---- What can be uploaded as a picture ----
 
@@ -15,7 +18,7 @@ export function isPicture({ type, name }: File): boolean {
 // ---- Uploads. `onProgress` is told how much has been sent, between 0 and 1. ----
 
 type OnProgress = (share: number) => void
-interface UploadedFile {
+export interface UploadedFile {
   /** The path by which the server knows it. */
   fileName: string
 }
@@ -36,6 +39,35 @@ function withReason(answer: HttpAnswer<UploadAnswer>): HttpAnswer<UploadAnswer> 
   const body = answer.data
   const reason = body?.rspMsg === '失败' && body.data?.msg
   return reason ? { ...answer, data: { ...body, rspMsg: reason } } : answer
+}
+
+/** An entry of the kit's uploader: it shows on the picture itself how far that one is. */
+export interface UploadItem {
+  file: File
+  status?: '' | 'uploading' | 'done' | 'failed'
+  message?: string
+}
+
+/** Uploads one after the other, whatever becomes of each, and tells of every one. */
+export async function recMulitiUploadFile(
+  items: UploadItem[],
+  told: (answer: Outcome<UploadedFile>, item: UploadItem) => unknown,
+  more?: Readonly<Record<string, Value | undefined>>,
+) {
+  let done = 0
+  for (const [index, item] of items.entries()) {
+    const label = `上传文件${index + 1}/${items.length}`
+    const form = new FormData()
+    form.append('file', item.file)
+    Object.assign(item, { status: 'uploading', message: label })
+    const answer = await ask(uploadFile, form, more, share => (item.message = `${label} ${Math.floor(share * 100)}%`))
+
+    if (!answer.failure) done++
+    item.status = answer.failure ? 'failed' : 'done'
+    item.message = answer.failure ? answer.failure.message || '上传失败' : ''
+    told(answer, item)
+  }
+  toast(`共${done}张上传成功,${items.length - done}张上传失败！`)
 }
 
 /** Answers the path by which the server knows the file. */

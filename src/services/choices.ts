@@ -23,6 +23,11 @@ export const allGWTypeList = choices(
   [19, '一元购币(券)送抽奖'],
 )
 
+const among = (...types: number[]) => allGWTypeList.filter(({ value }) => types.includes(value))
+/** The draws that a merchant can set up: of an online shop, and of one where the goods are fetched. */
+export const GWTypeOnlineAddList = /* @__PURE__ */ among(13, 15, 18, 19)
+export const GWTypeOfflineAddList = /* @__PURE__ */ among(12, 14, 18, 19)
+
 export const payModeList = (
   [
     [5, '余额支付', '余额支付'],

@@ -110,11 +110,13 @@ export const hasBigPrize = (kind: number) => isFullGroup(kind) || isInstant(kind
 /** The draw is about prizes alone. */
 export const isForAll = (kind: number) => givesMoneyBack(kind) || hasBigPrize(kind)
 /** Only the draw decides who gets the goods. */
-export const drawsGoods = among(0, 1, 2, 7, 8, 9, 10, 11)
+export const gwPCntTypeList = [0, 1, 2, 7, 8, 9, 10, 11]
+export const drawsGoods = (kind: number) => gwPCntTypeList.includes(kind)
 /** Each buyer knows what he has won as soon as he has paid. */
 export const isDrawnAtOnce = (kind: number) => isInstant(kind) || kind === GWType.grades || kind === GWType.coins
 /** There is nothing to win. */
-export const isWithoutDraw = among(GWType.package, GWType.direct)
+export const gwDirectBuyTypeList = [GWType.package, GWType.direct]
+export const isWithoutDraw = (kind: number) => gwDirectBuyTypeList.includes(kind)
 
 // ---- Rule texts ----
 

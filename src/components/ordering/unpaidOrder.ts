@@ -1,11 +1,8 @@
 import type { Deed } from '@/components/frame/deed'
-import { ask } from '@/core/ask'
+import { ask, takeFrom } from '@/core/ask'
 import { getDBColDate } from '@/core/dates'
-import type { Outcome } from '@/core/outcome'
-import { getRedisInfo } from '@/core/serverCache'
-import { parsed } from '@/core/storage'
 import { store } from '@/core/store'
-import { getLockLPOrderStat } from '@/core/orderLock'
+import { getLockLPOrderResult } from '@/core/orderLock'
 import * as AppCommon from '@/services/AppCommon'
 import type { OrderQueryRow } from '@/services/order/order'
 import { tableBill } from '@/services/terms'
@@ -25,12 +22,8 @@ export function payableUntil({ odtype, printed, create_date }: Pick<OrderQueryRo
 export const readPayment = (payNo: string) => ask(AppCommon.getOrderList, { payNo }, { size: 500, index: 1 })
 
 /** Whether another guest pays the bill of their table just now. */
-export async function isPaidByOthers(payNo: string): Promise<Outcome<boolean>> {
-  const { data: text, failure } = await ask(getRedisInfo, { key: `qzv-locklporder-${payNo}` })
-  if (failure) return { failure }
-  const lock = parsed<Parameters<typeof getLockLPOrderStat>[2]>(text)
-  return { data: getLockLPOrderStat(payNo, store.sidebar.curUserId, lock).isLock === 1 }
-}
+export const isPaidByOthers = (payNo: string) =>
+  takeFrom(getLockLPOrderResult(payNo, store.sidebar.curUserId), ({ isLock }) => isLock === 1)
 
 /** A payment that its buyer gives up. What is paid meanwhile stays. */
 export const cancelling = (payNo: string): Deed<object, OrderQueryRow[]> => ({

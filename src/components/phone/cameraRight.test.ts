@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest'
+import { checkCameraAuthorized } from '@/platform/camera'
 import { kept } from '@/core/storage'
+import { store } from '@/core/store'
 import { initAppPermissions } from './cameraRight'
 import { refreshLocationPermission } from './location'
 
@@ -7,11 +9,12 @@ vi.mock('@/platform/camera')
 vi.mock('./location')
 
 test('what the phone allows is looked up once, after the privacy policy was accepted', async () => {
+  vi.mocked(checkCameraAuthorized).mockResolvedValue('refused')
   await initAppPermissions()
-  expect(refreshLocationPermission).not.toHaveBeenCalled()
+  expect([store.sidebar.isHasCameraRight, vi.mocked(refreshLocationPermission).mock.calls.length]).toEqual([true, 0])
 
   kept.readPolicy.write('1')
   await initAppPermissions()
   await initAppPermissions()
-  expect(refreshLocationPermission).toHaveBeenCalledTimes(1)
+  expect([store.sidebar.isHasCameraRight, vi.mocked(refreshLocationPermission).mock.calls.length]).toEqual([false, 1])
 })

@@ -1,5 +1,6 @@
 import { checkCameraAuthorized, requestCameraAuthorization } from '@/platform/camera'
 import { checkAppAgrPrivacy } from '@/core/startUp'
+import { store } from '@/core/store'
 import { agreed, toast } from '@/components/pops/agreed'
 import { refreshLocationPermission } from './location'
 
@@ -9,7 +10,15 @@ let isInitiated = false
 export async function initAppPermissions() {
   if (isInitiated || !checkAppAgrPrivacy()) return
   isInitiated = true
+  await checkCameraRight()
   await refreshLocationPermission()
+}
+
+/** The store knows the phone's last answer. */
+export async function checkCameraRight() {
+  const right = await checkCameraAuthorized()
+  if (right !== 'absent') store.toggleIsHasCameraRight(right === 'granted')
+  return right
 }
 
 const answers = {
@@ -22,7 +31,7 @@ const answers = {
 
 /** Asked before the camera is opened. Whatever is in the way has been shown to the user. */
 export async function mayUseCamera(): Promise<boolean> {
-  const right = await checkCameraAuthorized()
+  const right = await checkCameraRight()
   if (right === 'granted') return true
   if (right === 'failed' || right === 'absent') {
     toast(answers.absent)
@@ -31,6 +40,7 @@ export async function mayUseCamera(): Promise<boolean> {
   const buttons = { confirm: '允许', cancel: '拒绝' }
   if (!(await agreed('拍摄、扫码功能需要申请相机权限，您是否允许开启该权限？', '提示', buttons))) return false
   const answer = await requestCameraAuthorization()
+  store.toggleIsHasCameraRight(answer === 'granted')
   toast(answers[answer])
   return answer === 'granted'
 }

@@ -28,6 +28,7 @@ const wxAuthorisation = (cls: string) =>
 
 const useApp = defineStore('app', () => {
   const sidebar = reactive(createSidebar())
+  const shareUserid = ref(kept.shareUserid.read())
 
   function setUser(id: string | number) {
     const number = Number.parseInt(String(id), 10) || 0
@@ -80,8 +81,10 @@ const useApp = defineStore('app', () => {
       sidebar.curUserId = 0
       // The next user was brought by somebody else.
       sidebar.curShareUserId = 0
-      // Nor are the cards his.
+      // Nor are the cards his, or the money.
       sidebar.curMbrId = 0
+      sidebar.curBalanceAmount = 0
+      sidebar.sysTestUserID = 0
       sessions.toggleIsCurToken({ tokenName: '', tokenValue: '' })
     },
     toggleMerchantOutLogin() {
@@ -127,9 +130,14 @@ const useApp = defineStore('app', () => {
     toggleGWListPageData({ tag, value }: { tag: string | number; value: unknown }) {
       sidebar.gwListPageData = { ...sidebar.gwListPageData, [`list-${tag}`]: { listPageData: value, getTime: new Date() } }
     },
-    toggleIsOpenLoginType({ wxLogin }: { wxLogin: boolean }) {
-      sidebar.isOpenWXLogin = wxLogin
+    toggleIsOpenLoginType({ wxLogin, mbLogin, qqLogin, iosLogin }: Record<'wxLogin' | 'mbLogin' | 'qqLogin' | 'iosLogin', boolean>) {
+      Object.assign(sidebar, { isOpenWXLogin: wxLogin, isOpenPhoneLogin: mbLogin, isOpenQQLogin: qqLogin, isOpenIosLogin: iosLogin })
     },
+    saveShare(userId: string | number) {
+      kept.shareUserid.write(String(userId))
+      shareUserid.value = String(userId)
+    },
+    removeShare: () => void (shareUserid.value = ''),
     togglerOuterVersionList(list: RouterVersion[]) {
       kept.routerVersionList.write(list)
       sidebar.routerVersionList = list
@@ -144,7 +152,9 @@ const useApp = defineStore('app', () => {
         Url: settings.serverRoot,
         DataUrl: pictureRoot,
         apiKey: settings.signKey,
+        dirPart: 'spell/',
         otherJsp: 'webAPI?',
+        mallJsp: 'mall?',
         hand: settings.hand,
         wxId: settings.wxId,
         ysfWXSrcAppID: settings.ysfWXSrcAppID,
@@ -156,7 +166,7 @@ const useApp = defineStore('app', () => {
     },
   }
 
-  return { sidebar, ...plainActions(sidebar), ...sessions, ...places, ...others }
+  return { sidebar, shareUserid, ...plainActions(sidebar), ...sessions, ...places, ...others }
 })
 
 const useMap = defineStore('map', () => {

@@ -1,6 +1,7 @@
 import { clsCall, dataOf } from '@/core/answer'
 import { getDBColInt, getDBColStr } from '@/core/values'
-import { fields, firstPicture, headPicture, type ListBody, money, type RawRow, rowsOf } from '../rows'
+import { fields, firstPicture, headPicture, type ListBody, listOf, money, type RawRow, rowsOf } from '../rows'
+import { rewardOf } from '../wallet/payouts'
 
 // What a user who promotes a shop is told and can do. Which shops these are, `promotions.ts` knows.
 
@@ -63,6 +64,24 @@ export const getQueryShopRewardCnt = clsCall('getQueryShopRewardCnt', {
   action: 'QueryShopRewardCnt',
   label: '获取推广奖励统计',
   answer: (body: ListBody) => figuresOf(rowsOf(body)[0] ?? {}),
+})
+
+/** What a user (`userid`) has got for the orders that he has brought a shop (`companyId`), each by itself. */
+export const getQueryShopReward = clsCall('getQueryShopReward', {
+  cls: 'product_shopapply',
+  action: 'QueryShopReward',
+  label: '获取查询店员订单奖励明细',
+  paging: 'pSize',
+  callback: 'dowithQueryShopReward',
+  answer: ({ list }: { list?: unknown }) => listOf(list).map(rewardOf),
+})
+
+/** The code of the promoter who has brought a user (`userId`) to a shop (`companyId`); empty for none. */
+export const getRelateUserShopPubInvCode = clsCall('getRelateUserShopPubInvCode', {
+  cls: 'stone_GPromoCodeRec',
+  action: 'queryInvitation',
+  label: '查询用户推广码',
+  answer: ({ data }: { data?: unknown }) => getDBColStr(data),
 })
 
 /** A customer whom the promoter has brought to the shop. */

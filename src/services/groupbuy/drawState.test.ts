@@ -1,17 +1,18 @@
 import { expect, test } from 'vitest'
-import { checkIsRealOpenPrize, getIsCanWriteOff, getIsRealOpenPrize } from './drawState'
+import { checkIsRealOpenPrize, checkSecondRefreshGWData, getIsCanWriteOff, getIsOpenPrize, getIsRealOpenPrize } from './drawState'
 
-// type, linkNo, period state → drawn, may be written off
+// type, linkNo, period state → drawn, drawn or without a draw for the goods, may be written off
 test.each([
-  ['a direct purchase', 12, 0, 0, true, true],
-  ['a full group that waits', 12, 11, 0, false, true],
-  ['goods that wait for the draw', 8, 11, 0, false, false],
-  ['goods after the draw', 8, 11, 2, true, true],
-  ['a dissolved period', 8, 11, 3, false, false],
-  ['an instant draw', 14, 11, 0, true, true],
-  ['coins with a draw, never goods', 19, 11, 2, true, false],
-])('%s', (_, type, linkNo, state, isDrawn, canWriteOff) => {
+  ['a direct purchase', 12, 0, 0, true, true, true],
+  ['a full group that waits', 12, 11, 0, false, true, true],
+  ['goods that wait for the draw', 8, 11, 0, false, false, false],
+  ['goods after the draw', 8, 11, 2, true, true, true],
+  ['a dissolved period', 8, 11, 3, false, false, false],
+  ['an instant draw', 14, 11, 0, true, true, true],
+  ['coins with a draw, never goods', 19, 11, 2, true, true, false],
+])('%s', (_, type, linkNo, state, isDrawn, hasGoods, canWriteOff) => {
   expect(getIsRealOpenPrize(type, linkNo, state)).toBe(isDrawn)
+  expect(getIsOpenPrize(type, linkNo, state, 0, true)).toBe(hasGoods)
   expect(getIsCanWriteOff(type, linkNo, state)).toBe(canWriteOff)
 })
 
@@ -26,3 +27,10 @@ test.each([
 ])('an instant draw shows by what it has brought: %s', (_, type, paid, big, money, goods, isThere) =>
   expect(checkIsRealOpenPrize(type, 11, 0, 0, paid, big, money, goods)).toBe(isThere),
 )
+
+test.each([
+  ['full', 12, 10, 10, true],
+  ['not full', 12, 10, 9, false],
+  ['without a size', 12, 0, 0, false],
+  ['drawn at once', 14, 10, 10, false],
+])('a group that is %s', (_, type, size, joined, isDue) => expect(checkSecondRefreshGWData(type, 11, 0, size, joined)).toBe(isDue))

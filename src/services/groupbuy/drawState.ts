@@ -6,6 +6,16 @@ import { drawsGoods, GWType, inDraw, isDrawn, isDrawnAtOnce } from '../terms'
 export const getIsRealOpenPrize = (type: number, linkNo: number, periodState: number) =>
   linkNo === 0 || isDrawn(periodState) || (linkNo === inDraw && isDrawnAtOnce(type))
 
+/** With `byLinkNo` a group buy also counts as drawn when its goods don't depend on the draw. */
+export const getIsOpenPrize = (type: number, linkNo: number, periodState: number, _unused: unknown, byLinkNo: boolean) =>
+  byLinkNo
+    ? linkNo === 0 || isDrawn(periodState) || (linkNo === inDraw && !drawsGoods(type))
+    : getIsRealOpenPrize(type, linkNo, periodState)
+
+/** The group is full and its draw is due: asking again soon will show it. */
+export const checkSecondRefreshGWData = (type: number, linkNo: number, periodState: number, totalNum: number, joinedCnt: number) =>
+  linkNo === inDraw && !getIsRealOpenPrize(type, linkNo, periodState) && totalNum > 0 && joinedCnt >= totalNum
+
 /** Whether the result is there: an instant draw takes a moment, and shows by what it brought. */
 export const checkIsRealOpenPrize = (
   type: number,

@@ -60,11 +60,19 @@ function entryOf(row: RawRow, position: number): ProductTypeEntry {
   }
 }
 
+/** Three types have a part of their own: screens find them by what the store remembers. */
+const remember: Record<string, (type: ProductTypeEntry) => void> = {
+  本地生活: ({ id }) => store.tooggleLocalLiveTypeID(id),
+  平台推荐: ({ id }) => store.toogglePlatRecommendTypeID(id),
+  抽奖: ({ id, name }) => store.tooggleMeetLotteryTypeObj({ id, name }),
+}
+
 const cacheKey = `${ckPrefix}ProductTypeList`
 const positionOf = (types: ProductTypeEntry[], wantedId: number) => types.findIndex(({ id }) => Number(id) === Number(wantedId))
 
 function dowithCommonGetProductTypeList(rows: RawRow[], wantedId: number, keepList: boolean): ProductTypes {
   const all = rows.map(entryOf)
+  all.forEach(type => remember[type.name]?.(type))
   const articles = all.filter(({ name, isShop }) => isShop !== 1 && !store.sidebar.filterTypeNameList.includes(name))
   if (articles.length && keepList) setCommonCacheValue(cacheKey, JSON.stringify({ productTypeList: articles, getTime: new Date() }))
   return { articles, curProductTypeIndex: positionOf(articles, wantedId) }

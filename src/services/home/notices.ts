@@ -177,6 +177,15 @@ export const getIsShowCommonPopCacheKey0 = (key: string) =>
     return true
   })
 
+/** Once a week. */
+export const getIsShowCommonPopCacheKey1 = (key: string) =>
+  decided(key, record => {
+    const last = new Date((record?.setDate ?? '').replaceAll('-', '/')).getTime()
+    if (last + 7 * 86400000 > Date.now()) return false
+    keep(key, { ...record, setDate: getDateTimeStr3(new Date(), '-', 0) })
+    return true
+  })
+
 /** Three times, then once a day. */
 export const getIsShowCommonPopCacheKey = (key: string) =>
   decided(key, record => {

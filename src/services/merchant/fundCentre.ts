@@ -1,5 +1,6 @@
 import { clsCall, dataOf, restCall } from '@/core/answer'
 import type { RestResponse } from '@/core/requestApi'
+import { kept } from '@/core/storage'
 import { getDBColInt, getDBColIntDecimal, getDBColStr } from '@/core/values'
 
 // ---- What a shop has ----
@@ -26,6 +27,15 @@ type FundBody = RestResponse<{
 /** The same in yuan, as the fund centre shows it. */
 export type FundSummary = ReturnType<typeof summaryOf>
 export type FundAccount = FundSummary['curAccountList'][number]
+declare module '@/core/store/types' {
+  interface KeptRecords {
+    fundAccount: FundAccount
+  }
+}
+/** The account that a merchant has chosen, for pages that show more of it. */
+export const setSubAccountCacheMainData = (account?: FundAccount | null) =>
+  account ? kept.fundAccount.write(account) : kept.fundAccount.remove()
+export const getSubAccountCacheMainData = () => kept.fundAccount.read()
 
 const kinds: Record<string, { acTag: number; headImg: string; acName: string; describe: string }> = {
   WECHAT: { acTag: 1, headImg: 'qzv_wx_logo01.png', acName: '微信支付账户', describe: '' },

@@ -3,7 +3,14 @@ import { fakeServer } from '@/testing/fakeServer'
 import { encryptByMD5 } from '@/core/signing'
 import type { SMOrderInfo } from '@/core/store'
 import { dowithCommonGetGWProductList } from '../groupbuy/gwProductRow'
-import { fillTmpTeaSiteOrder, reBuyTmpTeaSiteFilter, reCalcuteTmpTeaSiteOrderAmount, reCalcuteTmpTeaSiteOrderCnt } from './teaSite'
+import {
+  changeTmpTeaSitePersonCnt,
+  fillTmpTeaSiteOrder,
+  organizeOrderDetail,
+  reBuyTmpTeaSiteFilter,
+  reCalcuteTmpTeaSiteOrderAmount,
+  reCalcuteTmpTeaSiteOrderCnt,
+} from './teaSite'
 import { dowithTeaSiteProduct } from './teaSiteOrders'
 
 const [shop, tea, tissues, dish] = [107, 11, 12, 13]
@@ -70,6 +77,13 @@ test('counts change with the guests', () => {
   expect(seen(reCalcuteTmpTeaSiteOrderAmount(orders, 3))).toEqual({ list: ['13×1=28.8', '11×3,12×2=21.8'], amount: 50.6 })
   const named = orders as Parameters<typeof reCalcuteTmpTeaSiteOrderCnt>[0]
   expect(seen(reCalcuteTmpTeaSiteOrderCnt(named, 0, 1))).toEqual({ list: ['13×1=28.8', '11×1=6.6'], amount: 35.4, orderId: 'D2' })
+  expect(changeTmpTeaSitePersonCnt({ orderId: 'D2', few: 0 }, orders[1], 3)).toEqual({ orderId: 'D2', few: 3, amount: 19.8, anum: 3 })
   expect(reBuyTmpTeaSiteFilter(named, switches)).toHaveLength(1)
   expect(reBuyTmpTeaSiteFilter(named, { coverChargeSwitch: 0 })).toHaveLength(2)
+})
+
+test('the specifications of a product stand in one line, unless another product lies between them', () => {
+  const row = (product_id: number, attributeOne: string, lblname?: string) => ({ orderId: 'D1', product_id, attributeOne, lblname })
+  const rows = [row(1, '大杯', '少冰'), row(1, '中杯'), row(2, '一份'), row(1, '大杯')]
+  expect(organizeOrderDetail(rows).map(({ attributeOne }) => attributeOne)).toEqual(['大杯:少冰,中杯', '一份', '大杯'])
 })

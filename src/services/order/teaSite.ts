@@ -2,6 +2,7 @@ import { accAdd, accMul } from '@/core/money'
 import { orderSign } from '@/core/signing'
 import { kept } from '@/core/storage'
 import { type SMOrderInfo, store } from '@/core/store'
+import { getDBColStr } from '@/core/values'
 import { money } from '../rows'
 import { isTeaSitesProduct } from './teaSiteOrders'
 
@@ -68,6 +69,21 @@ export function reCalcuteTmpTeaSiteOrderCnt<Whole extends Order<NamedLine> & { o
   return { list, amount: total(list), orderId: orders.findLast(({ detail }) => detail.some(isMeant))?.orderId ?? '' }
 }
 
+/** Notes in the change of an order how many eat. The order itself, which is on the screen, follows. */
+export function changeTmpTeaSitePersonCnt<Change extends { few?: number; amount?: number; anum?: number }>(
+  change: Change,
+  order: Order,
+  diners: number,
+): Change {
+  change.few = diners
+  const ids = getTmpTeaSiteCacheObj(order.companyId)?.perCntIdList ?? []
+  for (const line of order.detail.filter(({ product_id }) => ids.includes(Number(product_id)))) {
+    Object.assign(line, counted(line, diners))
+    Object.assign(change, { amount: line.amount, anum: diners })
+  }
+  return change
+}
+
 // ---- Which orders have the charges ----
 
 /** The first order of a table brings the shop's charges along, as orders of their own. */
@@ -91,4 +107,25 @@ export function reBuyTmpTeaSiteFilter<Whole extends { detail: { productName: str
 ): Whole[] {
   const isCharging = store.sidebar.isOpenTmpTeaSite && (Number(shop?.coverChargeSwitch) === 1 || Number(shop?.tissueSwitch) > 0)
   return isCharging ? orders.filter(({ detail }) => !detail.some(({ productName }) => isCharge(productName))) : orders
+}
+
+// ---- Lines as they are shown ----
+
+interface DetailRow {
+  orderId?: string
+  product_id?: string | number
+  attributeOne?: string
+  lblname?: string
+}
+/** Makes one line of neighbours that are the same product in one order, with all of its specifications. */
+export function organizeOrderDetail<Row extends DetailRow>(rows: Row[]): Row[] {
+  const joined: Row[] = []
+  for (const row of rows) {
+    const text = [row.attributeOne, row.lblname].map(getDBColStr).filter(Boolean).join(':')
+    const last = joined.at(-1)
+    const isSame = (field: 'orderId' | 'product_id') => getDBColStr(last?.[field]) === getDBColStr(row[field])
+    if (last && isSame('orderId') && isSame('product_id')) last.attributeOne = [last.attributeOne, text].filter(Boolean).join()
+    else joined.push({ ...row, attributeOne: text })
+  }
+  return joined
 }

@@ -64,7 +64,7 @@ export const getPlatRedpacketDetail = restCall('getPlatRedpacketDetail', { ...re
 
 /** What a shop's promoter has earned: `businessType` 2 is a refund. */
 export type RewardRecord = ReturnType<typeof rewardOf>
-const rewardOf = (row: RawRow) => ({
+export const rewardOf = (row: RawRow) => ({
   ...fields(row, ['businessTypeStr', 'companyName', 'createdate', 'payNo', 'paycode', 'remark'], getDBColStr),
   id: getDBColStr(row.id) || getDBColStr(row.orderid),
   businessType: getDBColInt(row.businessType),

@@ -47,7 +47,15 @@ const balanceNow = clsCall('getCZJMyBalance', {
   before: ['userId'],
   answer: (body: ListBody) => summaryOf(rowsOf(body)[0] ?? {}),
 })
-export const getCZJMyBalance = ownCall('getCZJMyBalance', (userId: number) => ask(balanceNow, { userId }))
+/** What the current user has is the store's, too. */
+function remember(userId: number, balance?: number) {
+  if (balance !== undefined && userId === store.sidebar.curUserId) store.toggleCurBalanceAmount(balance)
+}
+export const getCZJMyBalance = ownCall('getCZJMyBalance', async (userId: number) => {
+  const answer = await ask(balanceNow, { userId })
+  remember(userId, answer.data && Math.max(0, answer.data.balance))
+  return answer
+})
 
 /** How much of it the app lets out in a day, and how much has left today. */
 const limitsOf = ({ cList, cmoneyList }: RawRow) => ({
@@ -65,7 +73,11 @@ const balanceBefore = clsCall('getMyBalance', {
   },
 })
 /** Its older form: money and coins alone, and what of the money may be withdrawn. */
-export const getMyBalance = ownCall('getMyBalance', (userId: number) => ask(balanceBefore, { userId }))
+export const getMyBalance = ownCall('getMyBalance', async (userId: number) => {
+  const answer = await ask(balanceBefore, { userId })
+  remember(userId, answer.data?.totalmoney)
+  return answer
+})
 
 // ---- How it came and went ----
 

@@ -1,5 +1,5 @@
 import type { Fault } from '@/components/forms/form'
-import { allGWTypeList } from '@/services/choices'
+import { allGWTypeList, GWTypeOfflineAddList, GWTypeOnlineAddList } from '@/services/choices'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { SpellGrade, SpellSetup } from '@/services/merchant/productSetups'
 import { GWType, Prize, ShopType } from '@/services/terms'
@@ -9,10 +9,8 @@ type Kind = Pick<ProductEditInfo, 'productAttribute'>
 /** Who buys coins or a coupon takes part in a draw of their own. */
 export const isDrawFor = ({ productAttribute }: Kind, type: number) => (type === GWType.coins) === (productAttribute !== 0)
 /** The draws that a product can have. */
-export function drawTypes(shopType: number, product: Kind) {
-  const offered = shopType === ShopType.local ? [12, 14, 18, 19] : [13, 15, 18, 19]
-  return allGWTypeList.filter(({ value }) => offered.includes(value) && isDrawFor(product, value))
-}
+export const drawTypes = (shopType: number, product: Kind) =>
+  (shopType === ShopType.local ? GWTypeOfflineAddList : GWTypeOnlineAddList).filter(({ value }) => isDrawFor(product, value))
 export const drawName = (type: number) => allGWTypeList.find(({ value }) => value === type)?.text ?? ''
 
 /** How many take part: each of them wins something. */

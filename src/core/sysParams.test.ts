@@ -1,0 +1,35 @@
+import { expect, test, vi } from 'vitest'
+import { fakeServer } from '@/testing/fakeServer'
+import { store } from './store'
+import { loadSysInfo, parametersKnown, setSysInfo } from './sysParams'
+
+vi.mock('./toast')
+const answer = (param: string, remarks: string) => ({ data: { rspCode: 0, data: [{ param, remarks }] } })
+
+test.each([
+  ['curMapType', 'x', { curMapType: 0 }],
+  ['loginTypeList', '{"wxLogin":1}', { isOpenWXLogin: true, isOpenPhoneLogin: false, isOpenQQLogin: false, isOpenIosLogin: false }],
+  ['loginTypeList', '', { isOpenWXLogin: true }],
+  ['h5PayTypeList', '[{"way":"wx"}]', { h5PTList: [{ way: 'wx' }] }],
+  ['withdrawTypeList', '', { withdrawTypeList: [] }],
+  ['h5AppUsers', ' 5,7 ', { h5AppUsers: '5,7' }],
+  ['aliPayMode', '2', { aliPayMode: 2 }],
+  ['isOpenH5WXBrowserCheck', '1', { isOpenH5WXBrowserCheck: true }],
+])('the parameter %s %j', (param, remarks, fields) => {
+  setSysInfo(answer(param, remarks))
+  expect(store.sidebar).toMatchObject(fields)
+})
+
+test('they are asked for until the server has named them, and no more after that', async () => {
+  const known = vi.fn()
+  void parametersKnown.then(known)
+  fakeServer.reply = () => new Error('lost')
+  await loadSysInfo()
+  fakeServer.reply = () => ({ body: { rspCode: 5 } })
+  await loadSysInfo()
+  expect(known).not.toHaveBeenCalled()
+  fakeServer.reply = () => ({ body: answer('wxPayMode', '3').data })
+  await Promise.all([loadSysInfo(), loadSysInfo()])
+  await loadSysInfo()
+  expect([store.sidebar.wxPayMode, known.mock.calls.length, fakeServer.requests.length]).toEqual([3, 1, 3])
+})
