@@ -80,12 +80,8 @@ test('a new level waits for its condition; one whose answer is lost is there all
   expect(await page.getByLabel('等级名称').inputValue()).toBe('黑金')
   await during(app, 'drop=member/level', async () => {
     await save(page)
-    await button(page, '知道了').tap()
+    await saved(page)
   })
-  // Nobody can tell him whether it is saved.
-  await page.goBack()
-  await page.getByText('填写的内容还没有保存').waitFor()
-  await button(page, '确定').tap()
   await page.getByText('黑金会员', { exact: true }).waitFor()
   await button(page, '删除黑金').tap()
   await button(page, '确定').tap()
@@ -105,12 +101,18 @@ test('what a shop gives for a recharge is offered to its members at once, one ki
   await button(page, '删除').first().tap()
   await button(page, '确定').tap()
   await shot(page, 'member-offers')
+  // The answer is lost. The second try adds nothing.
+  await during(page, 'drop=member/memberRule/update', async () => {
+    await save(page)
+    await button(page, '知道了').tap()
+  })
   await save(page)
   await page.getByText('提交成功！').waitFor()
 
   const recharge = '/mbrRecharge?cid=101&mid=501'
   await openRoute(customer, recharge)
   await customer.getByText('赠送66.66元').waitFor()
+  expect(await customer.getByText('赠送66.66元').count()).toBe(1)
   expect(await customer.getByText('赠送30元').count()).toBe(0)
 
   await button(page, '积分/充值设置').tap()

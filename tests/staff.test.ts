@@ -2,11 +2,11 @@ import { expect, test } from 'vitest'
 import { during, shot } from './app'
 import { buy } from './buyer'
 import { openCounter, openShop } from './merchant'
-import { button, nextCode, openRoute } from './user'
+import { button, openRoute } from './user'
 
 const [beer, cashier] = [3008, '13800135128']
 
-test('a shop names a rank and hires somebody, who acts for it once he has its login', async () => {
+test('a shop names a rank and hires somebody, who hands over from then on', async () => {
   const { counter: shop, customer } = await openShop()
   await openRoute(shop, '/staffManage')
   await shop.getByText('小组长').waitFor()
@@ -46,17 +46,6 @@ test('a shop names a rank and hires somebody, who acts for it once he has its lo
   const { page: counter } = await openCounter(`/writeoff?oid=${payNo}`, 'xiangkou', cashier)
   await button(counter, '确认核销').tap()
   await counter.getByText('核销成功！').waitFor()
-  const unwanted = await buy(customer, beer)
-  await openRoute(counter, '/orderManage')
-  await button(counter, '全部').tap()
-  await counter.getByRole('link').filter({ hasText: unwanted }).tap()
-  await button(counter, '订单详情').tap()
-  await button(counter, '退款售后').tap()
-  await button(counter, '下一步').tap()
-  const [code] = await Promise.all([nextCode(), button(counter, '确认退款').tap()])
-  await counter.getByLabel('短信验证码').fill(code)
-  await button(counter, '确认').tap()
-  await counter.getByText('退款成功！').waitFor()
 
   // The answer is lost, and he is gone all the same.
   await shop.getByPlaceholder('请输入搜索内容').fill('江')

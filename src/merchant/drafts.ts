@@ -1,7 +1,8 @@
+import type { Edited } from '@/components/forms/editing'
 import type { MemberProfile } from '@/core/user'
 import type { MemberLevel } from '@/services/member/member'
-import type { MemberRule, MemberRuleItem } from '@/services/merchant/memberProgramme'
-import type { ShopStaff } from '@/services/merchant/shopStaff'
+import type { MemberRule } from '@/services/merchant/memberProgramme'
+import type { ShopRank, ShopStaff } from '@/services/merchant/shopStaff'
 import type { Entry } from './applications/storeJoinInfo/entry'
 import type { WxDraft } from './applications/wxApplication/application'
 import type { YsDraft } from './applications/ysJJData_main/application'
@@ -13,12 +14,13 @@ import type { ShopSettings } from './shop/storeSetup/settings'
 
 declare module '@/components/forms/draft' {
   interface Drafts {
-    memberLevel: { level: MemberLevel; isFirst: boolean; stored: string }
-    member: KnownMember & { profile: MemberProfile }
-    /** `stored` are the offers that the server knows. */
-    memberRule: { rule: MemberRule; stored: readonly MemberRuleItem[] }
-    shop: { settings: ShopSettings; stored: string }
-    staff: ShopStaff
+    /** `isFirst`: the shop has none yet. */
+    memberLevel: Edited<MemberLevel> & { isFirst: boolean }
+    member: Edited<KnownMember & { profile: MemberProfile }>
+    memberRule: Edited<MemberRule>
+    shop: Edited<ShopSettings>
+    staff: Edited<ShopStaff>
+    staffRank: Edited<ShopRank>
     /** `stored` is how it stood before anything was typed, see `unsavedIn`. */
     product: ExtrasDraft & { info: ProductEditInfo; stored: string; taste?: TasteForm }
     ysApplication: YsDraft

@@ -27,8 +27,8 @@ createApp(() => h(RouterView))
   .mount(document.createElement('div'))
 
 const shop = (companyId: number) => setStoreAccountInfo({ id: 1, companyId } as never)
-const load = () => void (draft.record.value = { level: { levelName: '银卡' }, isFirst: true } as never)
-const name = () => draft.record.value?.level.levelName
+const load = () => void (draft.record.value = { info: { levelName: '银卡' }, stored: '' } as never)
+const name = () => draft.record.value?.info.levelName
 beforeEach(async () => {
   await router.replace('/')
   localStorage.clear()
@@ -40,7 +40,7 @@ beforeEach(async () => {
 
 test('pages that fill in a part work on the same record, and the editor has it when the user comes back', async () => {
   await push('/part')
-  draft.record.value!.level.levelName = '金卡'
+  draft.record.value!.info.levelName = '金卡'
   await goback()
   expect(name()).toBe('金卡')
 })
@@ -97,7 +97,7 @@ test('where one page fills in everything, only what was typed is kept', async ()
   for (const typed of [undefined, '金卡']) {
     await push('/alone')
     load()
-    if (typed) draft.record.value!.level.levelName = typed
+    if (typed) draft.record.value!.info.levelName = typed
     await replace('/denglu')
     await replace('/alone')
     expect(name()).toBe(typed)

@@ -1,5 +1,7 @@
 import type { Fault } from '@/components/forms/form'
+import { ask, takeFrom } from '@/core/ask'
 import type { MemberLevel } from '@/services/member/member'
+import * as MerchantApi from '@/services/merchant/MerchantApi'
 
 /** Customers who become members begin at the shop's first level. */
 export const newLevel = (companyId: number, isFirst: boolean): MemberLevel => ({
@@ -22,3 +24,9 @@ export function levelFault({ preMode, discount }: MemberLevel): Fault<'discount'
   if (!(discount > 0)) return { discount: '请输入折扣！' }
   if (discount > 10) return { discount: '折扣不能大于10！' }
 }
+
+/** The levels that a shop has. */
+export const levelNames = (companyId: number) =>
+  takeFrom(ask(MerchantApi.getMemberLevelList, { companyId }), levels =>
+    levels.map(({ memberLevelId, levelName }) => ({ id: memberLevelId, name: levelName })),
+  )

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { changedOffers, ruleFault } from './offers'
+import { offersOver, ruleFault } from './offers'
 
 const points = { payAmount: 0, payIntegral: 0, consumptionAmount: 0, consumptionIntegral: 0 }
 const rule = { id: 3, companyId: 101, type: 0, lottery: 0, delFlag: 0, takeOut: '', ...points, list: [] }
@@ -21,5 +21,23 @@ test.each([
   expect(ruleFault({ ...rule, ...change, list: [offer(0, 0)] }, [])).toEqual(fault),
 )
 
-test('an offer that was emptied and then deleted is deleted with its own amount', () =>
-  expect(changedOffers([offer(2, 200)], [offer(1, 100), offer(2, 50)])).toEqual([{ ...offer(1, 100), delFlag: 1 }, offer(2, 200)]))
+test.each([
+  [
+    'one that was emptied and then deleted goes with its own amount',
+    [offer(1, 100), offer(2, 50)],
+    [offer(2, 200)],
+    [{ ...offer(1, 100), delFlag: 1 }, offer(2, 200)],
+  ],
+  [
+    'one whose answer was lost is there once',
+    [offer(1, 100), offer(2, 50), offer(3, 600)],
+    [offer(1, 100), offer(2, 50), offer(0, 600, 66)],
+    [offer(1, 100), offer(2, 50), offer(3, 600, 66)],
+  ],
+  [
+    'what another phone has changed, added and deleted stays',
+    [offer(1, 100, 30), offer(4, 900)],
+    [offer(1, 100), offer(2, 50)],
+    [offer(1, 100, 30), offer(4, 900)],
+  ],
+])('%s', (_, now, shown, expected) => expect(offersOver(now, shown, [offer(1, 100), offer(2, 50)])).toEqual(expected))

@@ -1,3 +1,4 @@
+import { laidOver } from '@/components/forms/editing'
 import type { Fault } from '@/components/forms/form'
 import { roundToDecimals } from '@/core/money'
 import type { MemberRechargeItem } from '@/services/member/member'
@@ -19,16 +20,30 @@ export const offerOf = ({ id, type, pay_amount, give_amount, free_order_amount }
   giveAmount: type === 1 ? free_order_amount : give_amount,
 })
 
-/** All that the server has to hear of: an offer that is no longer shown is deleted there. */
-export const changedOffers = (shown: readonly MemberRuleItem[], stored: readonly MemberRuleItem[]): MemberRuleItem[] => [
-  ...stored.filter(({ id }) => !shown.some(offer => offer.id === id)).map(offer => ({ ...offer, delFlag: 1 })),
-  ...shown,
-]
+const isSameAmount = (one: MemberRuleItem, other: MemberRuleItem) =>
+  one.type === other.type && roundToDecimals(one.payAmount, 2) === roundToDecimals(other.payAmount, 2)
+
+/**
+ * The offers as the server has them `now`, with what was changed on the screen since they were `read`: one that is no longer shown is deleted. One
+ * for an amount that has an offer by now is that one: it was stored already, and no answer came.
+ */
+export function offersOver(now: readonly MemberRuleItem[], shown: readonly MemberRuleItem[], read: readonly MemberRuleItem[]) {
+  const isStored = ({ id }: MemberRuleItem) => id > 0
+  const readOf = ({ id }: MemberRuleItem) => read.find(offer => offer.id === id)
+  const added = shown.filter(offer => !isStored(offer))
+  const known = now.filter(isStored).map(offer => {
+    const before = readOf(offer)
+    const own = before ? shown.find(({ id }) => id === offer.id) : added.find(other => isSameAmount(other, offer))
+    if (own) return { ...laidOver(offer, own, before), id: offer.id }
+    return before ? { ...offer, delFlag: 1 } : offer
+  })
+  const isKnown = (offer: MemberRuleItem) => known.some(other => !readOf(other) && isSameAmount(offer, other))
+  return [...known, ...added.filter(offer => !isKnown(offer))]
+}
 
 /** Two offers for the same amount. One that was deleted just now still counts. */
-export function duplicateFault({ type, payAmount }: MemberRuleItem, offers: readonly MemberRuleItem[]): string | undefined {
-  const same = offers.filter(offer => offer.type === type && roundToDecimals(offer.payAmount, 2) === roundToDecimals(payAmount, 2))
-  if (same.length > 1) return `${type === 1 ? '充值免单' : '充值赠送'}：充值金额重复！`
+export function duplicateFault(offer: MemberRuleItem, offers: readonly MemberRuleItem[]): string | undefined {
+  if (offers.filter(other => isSameAmount(offer, other)).length > 1) return `${offer.type === 1 ? '充值免单' : '充值赠送'}：充值金额重复！`
 }
 
 type Points = 'pay' | 'consumption'
@@ -45,7 +60,7 @@ function pointsFault({ payAmount, payIntegral, consumptionAmount, consumptionInt
 }
 
 function offersFault(shown: readonly MemberRuleItem[], stored: readonly MemberRuleItem[]): Fault<`${number}`> {
-  const offers = changedOffers(shown, stored)
+  const offers = offersOver(stored, shown, stored)
   for (const [at, offer] of shown.entries()) {
     const fault =
       offer.payAmount < 0.01

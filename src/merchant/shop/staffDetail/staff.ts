@@ -1,5 +1,7 @@
 import { isMobilePhone } from '@/core/checks'
+import { ask, takeFrom } from '@/core/ask'
 import { getStrlengthB } from '@/core/text'
+import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { ShopStaff } from '@/services/merchant/shopStaff'
 
 export const newStaff = (companyId: number): ShopStaff => ({
@@ -23,3 +25,9 @@ export function staffFault({ staffName, staffPhone, staffCard }: ShopStaff): { [
   if (staffCard.length > 18) return { staffCard: '身份证号不能超过18位！' }
   if (!isMobilePhone(staffPhone)) return { staffPhone: '手机号不正确！' }
 }
+
+/** By which number each of a shop's staff is called. */
+export const staffNumbers = (companyId: number) =>
+  takeFrom(ask(MerchantApi.getStaffList, { companyId }), ranks =>
+    ranks.flatMap(({ list }) => list).map(({ id, staffPhone }) => ({ id, name: staffPhone })),
+  )

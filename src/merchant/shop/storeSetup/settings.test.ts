@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { detailsRowOf } from '../shopRecord'
-import { changedOver, settingsFault, settingsOf, shopRowOf, unsavedIn } from './settings'
+import { ownSettings, settingsFault, settingsOf, shopRowOf } from './settings'
 
 const companyMsg = {
   id: 101,
@@ -21,19 +21,10 @@ const read = () => settingsOf({ companyMsg, companyMsgInfo, guser: {} })!
 
 test('what was not changed goes back as it came; what takes a code does not go', () => {
   const { refundPhone: _phone, wxWithdrawClientUserId: _wechat, ...kept } = companyMsg
-  const row = shopRowOf(read().shop)
+  const row = shopRowOf(ownSettings(read()).shop)
   expect(row).toMatchObject(kept)
   for (const field of ['refundPhone', 'wxWithdrawClientUserId']) expect(row).not.toHaveProperty(field)
   expect(detailsRowOf(read().details)).toMatchObject({ ...companyMsgInfo, subjectType: 0 })
-})
-
-test('what another phone has saved meanwhile stays', () => {
-  const settings = read()
-  const stored = unsavedIn(settings)
-  settings.shop.companyName = '巷口新店'
-  const saved = { ...companyMsg, companyName: '别的店', businessTime: '10:00 - 22:00' }
-  const [shop] = changedOver(settingsOf({ companyMsg: saved, companyMsgInfo, guser: {} })!, { settings, stored })
-  expect(shop).toMatchObject({ companyName: '巷口新店', businessTime: '10:00 - 22:00' })
 })
 
 test('a shop without hours, labels or details has room for them', () => {

@@ -6,7 +6,6 @@ import { fields, pathsOf, type RawRow } from '@/services/rows'
 import type { CompanyAllInfo } from '@/services/merchant/shopRecords'
 import {
   detailsOf,
-  detailsRowOf,
   firstFault,
   labelsFault,
   longestProfile,
@@ -33,29 +32,17 @@ export const settingsOf = ({ companyMsg, companyMsgInfo }: CompanyAllInfo) =>
     ? { shop: shopOf(companyMsg), details: { ...detailsOf(companyMsgInfo), other: getDBColStr(companyMsgInfo.other) } }
     : null
 
-/** The records that go back. Where money goes and who confirms refunds is left out: that takes a code, and another phone may have changed it. */
-export function shopRowOf({
-  wxWithdrawClientUserId: _wechat,
-  alipayWithdrawClientUserId: _alipay,
-  refundPhone: _phone,
-  ...shop
-}: ShopSettings['shop']) {
-  return {
-    ...profileRowOf(shop),
-    shop_qrcode: getSysRelativeImgUrl(shop.shop_qrcode),
-    photos: shop.photos.map(getSysRelativeImgUrl).join(),
-  }
+/** What is saved here. Where money goes and who confirms refunds takes a code, and is saved by that. */
+export function ownSettings({ shop, details }: ShopSettings) {
+  const { wxWithdrawClientUserId: _wechat, alipayWithdrawClientUserId: _alipay, refundPhone: _phone, ...own } = shop
+  return { shop: own, details }
 }
-
-const rowsOf = ({ shop, details }: ShopSettings): RawRow[] => [shopRowOf(shop), detailsRowOf(details)]
-/** What would be lost if it were left now, to compare. */
-export const unsavedIn = (settings: ShopSettings) => JSON.stringify(rowsOf(settings))
-/** The two records to save: what was changed here, over how they are by now. Another phone may have changed the rest. */
-export function changedOver(now: ShopSettings, { settings, stored }: { settings: ShopSettings; stored: string }): RawRow[] {
-  const before: RawRow[] = JSON.parse(stored)
-  const changes = rowsOf(settings).map((row, at) => Object.entries(row).filter(([name, value]) => value !== before[at][name]))
-  return rowsOf(now).map((row, at) => ({ ...row, ...Object.fromEntries(changes[at]) }))
-}
+/** The shop's record as it goes back. */
+export const shopRowOf = (shop: ReturnType<typeof ownSettings>['shop']) => ({
+  ...profileRowOf(shop),
+  shop_qrcode: getSysRelativeImgUrl(shop.shop_qrcode),
+  photos: shop.photos.map(getSysRelativeImgUrl).join(),
+})
 
 /** What has to be mended first. Some of it can't be changed here, and is said all the same. */
 export function settingsFault({ shop, details }: ShopSettings, username: string) {

@@ -1,0 +1,76 @@
+import { expect, test, vi } from 'vitest'
+import type { Outcome } from '@/core/outcome'
+import { askThrough } from '@/core/question'
+import { inSetup } from '@/testing/inSetup'
+import { useEditing } from './editing'
+
+// No page is left here.
+vi.mock('vue-router', async original => ({ ...(await original<object>()), onBeforeRouteLeave: () => undefined }))
+
+const staff = {
+  id: 7,
+  companyId: 101,
+  staffName: '陈阿杰',
+  staffRankId: 1,
+  staffSex: 0,
+  staffPhone: '13800132046',
+  staffIcon: '',
+  staffCard: '',
+}
+const lost: Outcome<never> = { failure: { refused: false, message: '', code: 0 } }
+
+/** The form of a server that keeps one person, or none yet. */
+async function open(kept: (typeof staff)[]) {
+  const server = { kept }
+  const save = vi.fn(async (person: typeof staff): Promise<Outcome<unknown>> => {
+    server.kept = [{ ...person, id: 7 }]
+    return { data: null }
+  })
+  const isNew = !kept.length
+  const form = inSetup(() =>
+    useEditing('staff', {
+      id: isNew ? 0 : 7,
+      read: async () => ({ data: isNew ? { ...staff, id: 0 } : structuredClone(server.kept[0]) }),
+      fault: () => undefined,
+      save,
+      added: isNew
+        ? {
+            name: person => person.staffPhone,
+            all: async () => ({ data: server.kept.map(({ id, staffPhone }) => ({ id, name: staffPhone })) }),
+          }
+        : undefined,
+      failed: '',
+    }),
+  )
+  await vi.waitUntil(() => form.info.value)
+  return { server, form, save }
+}
+
+test('an old page gives back nothing that was changed elsewhere, and saves what was changed here', async () => {
+  const { server, form } = await open([staff])
+  server.kept = [{ ...staff, staffRankId: 3, staffName: '陈杰' }]
+  form.info.value.staffCard = '440305'
+  await form.save(() => undefined)
+  expect(server.kept).toEqual([{ ...staff, staffRankId: 3, staffName: '陈杰', staffCard: '440305' }])
+})
+
+test('a new record whose answer is lost is saved', async () => {
+  const { form, save } = await open([])
+  const store = save.getMockImplementation()!
+  save.mockImplementation(async person => (await store(person), lost))
+  const then = vi.fn()
+  await form.save(then)
+  expect([then.mock.calls.length, save.mock.calls.length]).toEqual([1, 1])
+})
+
+test('only who would lose something is asked', async () => {
+  const ask = vi.fn(async () => false)
+  askThrough(ask)
+  const { form } = await open([staff])
+  expect(await form.mayLeave()).toBe(true)
+  form.info.value.staffName = '阿杰'
+  expect(await form.mayLeave()).toBe(false)
+  await form.save(() => undefined)
+  expect(await form.mayLeave()).toBe(true)
+  expect(ask).toHaveBeenCalledOnce()
+})

@@ -1,0 +1,122 @@
+import { computed } from 'vue'
+import { useDeed } from '@/components/frame/deed'
+import { useLeaving } from '@/components/frame/leaving'
+import { useRecord } from '@/components/frame/record'
+import { changed, type Listed } from '@/components/lists/changes'
+import { toastFailure } from '@/core/ask'
+import { goback } from '@/core/navigation'
+import type { Outcome } from '@/core/outcome'
+import { store } from '@/core/store'
+import { toast } from '@/core/toast'
+import { type Drafts, useDraft } from './draft'
+import { type Fault, useForm } from './form'
+
+/** A record while it is edited. `stored` is what is saved with it, as it was when it was read: that tells what was changed since. */
+export interface Edited<Info> {
+  info: Info
+  stored: string
+}
+type Editable = { [Name in keyof Drafts]: Drafts[Name] extends Edited<unknown> ? Name : never }[keyof Drafts]
+type InfoOf<Name extends Editable> = Drafts[Name]['info']
+
+const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null && !Array.isArray(value)
+
+/** What was changed in a record since it was read, laid over how it is by now. A list counts as one answer. */
+export function laidOver<Info>(now: Info, mine: unknown, before: unknown): Info {
+  if (!isRecord(mine) || !isRecord(now)) return JSON.stringify(mine) === JSON.stringify(before) ? now : (mine as Info)
+  const was = isRecord(before) ? before : {}
+  const fields = Object.keys({ ...now, ...mine }).map(name => [name, name in mine ? laidOver(now[name], mine[name], was[name]) : now[name]])
+  return Object.fromEntries(fields) as Info
+}
+
+interface Editing<Name extends Editable, Field extends string> {
+  /** Of the record. A new one has a 0. */
+  id: string | number
+  /** How the server has it now, or a new one. `mine` is what stands on the page that is being saved. */
+  read: (mine?: InfoOf<Name>) => Promise<Outcome<InfoOf<Name> | null | undefined>>
+  /** What is saved with it, where something has ways of its own. */
+  own?: (info: InfoOf<Name>) => object
+  /** Lays what was changed over how it is by now, where lists in it count row by row. */
+  over?: (now: InfoOf<Name>, mine: InfoOf<Name>, before: InfoOf<Name>) => InfoOf<Name>
+  /** Other pages fill in parts of it. They find this beside it. */
+  parts?: Omit<Drafts[Name], keyof Edited<unknown>>
+  fault: (info: InfoOf<Name>, before: InfoOf<Name>) => Fault<Field>
+  /** Saves it whole. */
+  save: (info: InfoOf<Name>) => Promise<Outcome<unknown>>
+  /** Of a new one: its name, and all of its kind that the server has. One that wasn't there before is this one, whose answer was lost. */
+  added?: { name: (info: InfoOf<Name>) => string; all: () => Promise<Outcome<{ id: number; name: string }[]>> }
+  /** The lists that show it. */
+  listed?: Listed
+  /** Said when it is saved. */
+  done?: string
+  failed: string
+}
+
+/**
+ * The record that a page edits: `const level = useEditing('memberLevel', { id, read, fault, save, … })`. `RecordFace` shows it, and the title bar
+ * asks with `mayLeave` who would lose what he has typed. That outlives a reload and a login in between. Only what was changed here is saved: what
+ * others have changed since the page was opened stays as it is.
+ */
+export function useEditing<Name extends Editable, Field extends string = never>(
+  name: Name,
+  { id, read, own = info => info as object, over = laidOver, parts, fault, save, added, listed, done, failed }: Editing<Name, Field>,
+) {
+  const wordsOf = (info: InfoOf<Name>) => JSON.stringify(own(info))
+  const draft = useDraft(name, { id, isAlone: !parts })
+  const record = useRecord<Drafts[Name]>(async () => {
+    const { data: info, failure } = await read()
+    if (failure) return { failure }
+    return { data: info ? ({ ...parts, info, stored: wordsOf(info) } as unknown as Drafts[Name]) : undefined }
+  }, draft.record)
+  const info = computed(() => record.data.value?.info as InfoOf<Name>)
+  const before = (): InfoOf<Name> => JSON.parse(record.data.value!.stored)
+  const isUnsaved = () => Boolean(record.data.value) && wordsOf(info.value) !== record.data.value!.stored
+
+  async function change() {
+    const { data: now, failure } = await read(info.value)
+    if (failure) return void toastFailure(failure, failed)
+    if (!now) return void toast('该记录已被删除')
+    return save(over(now, own(info.value) as InfoOf<Name>, before()))
+  }
+  const deeds = useDeed()
+  async function add({ name: nameOf, all }: NonNullable<typeof added>) {
+    const ownName = nameOf(info.value).trim()
+    const isAdded = await deeds.carryOut({
+      look: all,
+      isDone: (now, isUnanswered, earlier = now) =>
+        isUnanswered && now.some(other => other.name.trim() === ownName && !earlier.some(known => known.id === other.id)),
+      send: () => save(info.value),
+      noted: `${name}-${store.sidebar.adminAccountInfo?.companyId}`,
+      failed,
+    })
+    return isAdded && { data: null }
+  }
+  const form = useForm<unknown, Field>(
+    () => fault(info.value, before()),
+    async () => {
+      const outcome: Outcome<unknown> | undefined = await (added ? add(added) : change())
+      // Without an answer it may have been done.
+      if (listed && !outcome?.failure?.refused) changed(listed)
+      return outcome
+    },
+    failed,
+  )
+
+  return {
+    record,
+    info,
+    form,
+    ...useLeaving(isUnsaved, draft.drop),
+    /** Saves it, and leads back. A page that stays says what comes `then`. */
+    save: (then?: () => unknown) =>
+      form.send(() => {
+        if (done) toast(done)
+        if (then) {
+          record.data.value!.stored = wordsOf(info.value)
+          return then()
+        }
+        draft.drop()
+        return goback()
+      }),
+  }
+}
