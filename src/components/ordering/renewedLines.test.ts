@@ -12,6 +12,8 @@ const extras = { id: 8, spellprice: 0, labels: [31, 32, 33].map(id => ({ id, lbl
 test.each<[string, object[], Partial<ShopCarItem>, object | undefined]>([
   ['an extra costs more', [rice, extras], {}, { price: 31, amount: 62 }],
   ['so does the dish', [{ ...rice, spellprice: '30.00' }, extras], {}, { detail_price: 30, price: 33, amount: 66 }],
+  ['of two there is one left', [{ ...rice, ckstock: 1, stock: '1' }, extras], {}, { number: 1, amount: 31 }],
+  ['it is sold out', [{ ...rice, ckstock: 1, stock: 0 }, extras], {}, undefined],
   ['an extra is gone', [rice, { ...extras, labels: extras.labels.slice(1) }], {}, undefined],
   ['the dish is gone', [extras], {}, undefined],
   ['a dish without sizes keeps its price', [extras], { detail_id: '' }, { price: 31 }],

@@ -7,18 +7,20 @@ import * as AppCommon from '@/services/AppCommon'
 import { type ListBody, listOf, money } from '@/services/rows'
 import { GWType } from '@/services/terms'
 
-/** What this line costs by the specifications that there are now. Nothing for one that can't be had any more. */
+/** What this line costs by the specifications that there are now, and no more than are left. Nothing for one that can't be had any more. */
 export function renewedLine(line: ShopCarItem, specs: ListBody['data'], spellType: number): ShopCarItem | undefined {
   const rows = listOf(specs)
   const spec = rows.find(({ id }) => getDBColInt(id) === Number(line.detail_id))
   const wanted = getNumListByStr(line.lbl_ids, ',')
   const labels = rows.flatMap(row => listOf(row.labels)).filter(({ id }) => wanted.includes(getDBColInt(id)))
   if ((line.detail_id && !spec) || labels.length < wanted.length) return undefined
+  const number = getDBColInt(spec?.ckstock) === 1 ? Math.min(line.number, getDBColInt(spec?.stock)) : line.number
+  if (number <= 0) return undefined
   // New users have a price of their own, and of some products only a deposit is taken.
   if (spellType === GWType.forNewUsers || line.price < line.detail_price) return line
   const detail_price = money(spec?.spellprice) || line.detail_price
   const price = labels.reduce((sum, { lblprice }) => accAdd(sum, Math.max(0, money(lblprice))), detail_price)
-  return { ...line, detail_price, price, amount: accMul(price, line.number) }
+  return { ...line, detail_price, price, number, amount: accMul(price, number) }
 }
 
 /**

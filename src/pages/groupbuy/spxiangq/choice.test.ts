@@ -12,6 +12,7 @@ const rows = [
   { id: 11, attributeOne: 'A', spellprice: '10.1' },
   { id: 12, attributeOne: 'B', spellprice: '20.2' },
   { id: 13, attributeOne: 'C', ckstock: 1, stock: 0 },
+  { id: 14, attributeOne: 'D', spellprice: 30, ckstock: 1, stock: 2 },
   { id: 21, spec_type: 1, attributeOne: '口味', labels: [1, 2].map(id => ({ id, lblname: `L${id}`, lblsingle: 1, lblprice: id / 10 })) },
   { id: 22, spec_type: 1, attributeOne: '加料', labels: [3, 4].map(id => ({ id, lblname: `L${id}`, lblprice: '0.7' })) },
 ]
@@ -75,6 +76,11 @@ test('the count keeps between one and what an order may have', async () => {
   choice.computeItemCount('+')
   choice.computeItemCount('+')
   expect([choice.buyNum, lastToast()]).toEqual([2, '对不起，最多只能选2份！'])
+
+  const { choice: scarce } = await chosen()
+  scarce.exchangeDetail(3)
+  for (let tap = 0; tap < 3; tap++) scarce.computeItemCount('+')
+  expect([scarce.buyNum, lastToast()]).toEqual([2, '仅剩2份'])
 })
 
 test('a deposit is what is paid, whatever is chosen', async () => {

@@ -14,6 +14,7 @@ import {
   firstChoice,
   isAvailable,
   labelChoice,
+  leftOf,
   type ProductLabel,
   type ProductSpec,
   readSpecs,
@@ -118,6 +119,7 @@ export function useChoice(page: ProductPage) {
     const most = page.proDataInfo?.pay_max_num ?? 0
     if (op === '-' && buyNum.value <= 1) return toast('数量不能小于1')
     if (op === '+' && most > 0 && buyNum.value >= most) return toast(`对不起，最多只能选${most}份！`)
+    if (op === '+' && selSpec.value && buyNum.value >= leftOf(selSpec.value)) return toast(`仅剩${leftOf(selSpec.value)}份`)
     buyNum.value += op === '+' ? 1 : -1
   }
 

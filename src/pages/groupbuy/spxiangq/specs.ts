@@ -77,7 +77,9 @@ export function readSpecs(rows: RawRow[], product: Product): { specs: ProductSpe
 
 // ---- What is chosen ----
 
-export const isAvailable = ({ ckstock, stock }: ProductSpec) => ckstock !== 1 || stock > 0
+/** How many can be had. Not everything is counted. */
+export const leftOf = ({ ckstock, stock }: Pick<ProductSpec, 'ckstock' | 'stock'>) => (ckstock === 1 ? stock : Infinity)
+export const isAvailable = (spec: ProductSpec) => leftOf(spec) > 0
 
 /** Of equal ones the first. */
 const cheapest = <Item>(items: Item[], priceOf: (item: Item) => number): Item | undefined =>
