@@ -12,10 +12,17 @@ const winsGoods = (type: number) => isForAll(type) || type === GWType.grades || 
 
 export const isForSale = ({ specType, status, invalid }: ProductDetail) => specType === 0 && !status && !invalid
 
+/** How many shopping coins a buyer gets with each piece. */
+export const coinsIn = ({ productAttribute, virtualType, actualAmount }: Product) =>
+  productAttribute === 1 && virtualType === 0 ? actualAmount : 0
+
+/** The prices of those that can be bought. */
+export const pricesIn = (details: ProductDetail[]) =>
+  details.filter(isForSale).flatMap(({ priceVo }) => (priceVo && priceVo.aprice > 0 ? [priceVo] : []))
+
 /** The price that is shown: that of the cheapest specification. */
 export function priceOf({ detailList, price, aprice }: Product) {
-  const prices = detailList.filter(isForSale).flatMap(({ priceVo }) => (priceVo && priceVo.aprice > 0 ? [priceVo] : []))
-  return prices.toSorted((a, b) => a.aprice - b.aprice)[0] ?? { price, aprice }
+  return pricesIn(detailList).toSorted((a, b) => a.aprice - b.aprice)[0] ?? { price, aprice }
 }
 
 /** The setups of the way in which it is sold now. Products from the time before there were such ways have others. */
@@ -30,11 +37,15 @@ function setupsInUse({ mark, spellList }: Product): SpellSetup[] {
   )
   return meant.length ? meant : all
 }
+/** Some products of the platform's own have no specifications. Any other is sold as long as one of them is. */
+const isPriced = ({ detailList, aprice }: Product) =>
+  pricesIn(detailList).length > 0 || (aprice > 0 && !detailList.some(({ specType }) => specType === 0))
 const isOffered = ({ product, setup }: Terms) =>
   product.takeOut !== SoldAt.till &&
   !product.invalid &&
   !product.status &&
   !setup.status &&
+  isPriced(product) &&
   setupsInUse(product).some(({ id }) => id === setup.id)
 
 export function termsOf({ gid, drawnFor }: Period, { products }: State): Terms {

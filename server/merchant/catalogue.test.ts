@@ -32,6 +32,7 @@ const detail = (attributeOne: string, specType: number, change: Partial<Merchant
 })
 const spec = (name: string, aprice: number, stock: number) =>
   detail(name, 0, { stock, priceVo: { ...MerchantApi.createPMSpecPriceRow(companyId, ''), price: aprice + 10, aprice } })
+const priced = MerchantApi.createPMSpecPriceRow(companyId, '')
 const label = (lblName: string, lblPrice: number, lblSingle: number) => ({
   ...MerchantApi.createPMSpecLabelRow('', lblSingle, []),
   lblName,
@@ -120,6 +121,18 @@ test('a product that is moved is moved on the menu, and an order that has change
   expect((await move()).failure?.message).toBe('商品顺序已变动，请刷新后重试')
 })
 
+test('the last specification on sale is neither deleted nor taken off the shelf, and its price covers the coins that come with it', async () => {
+  const id = await saved({ productAttribute: 1, actualAmount: 20 })
+  const [large, small] = (await done(ask(MerchantApi.getSinglePMProduct, { id })))!.detailList
+  const words = async (asked: Promise<{ failure?: { message: string } }>) => (await asked).failure?.message
+  const cheaper = { ...large, priceVo: { ...large.priceVo!, aprice: 19 } }
+  expect(await words(ask(MerchantApi.savePMSpecList, [{ ...small, status: 1 }, cheaper]))).toBe('购物币数额不能超过售价')
+  await done(ask(MerchantApi.savePMSpecInfo, { ...small, status: 1 }))
+  const last = [ask(MerchantApi.delPMSpecInfo, { id: large.id }), ask(MerchantApi.savePMSpecInfo, { ...large, status: 1 })]
+  for (const asked of last) expect(await words(asked)).toBe('商品至少要有一个在售规格')
+  expect(await onMenu()).toMatchObject([{ spellGroupPrice: 28.5 }])
+})
+
 test.each<[string, Partial<MerchantApi.MerchantProduct>, string]>([
   ['a specification without a price', { detailList: [spec('大碗', 28, 5), spec('小碗', 0, 5)] }, '售价要求大于0'],
   ['a draw whose prizes are not for all who take part', { spellList: [forTwo, { ...forTwo, totalNum: 3 }] }, '抽奖人数错误'],
@@ -128,6 +141,24 @@ test.each<[string, Partial<MerchantApi.MerchantProduct>, string]>([
   const before = [state.products.length, state.periods.length]
   expect((await ask(MerchantApi.addPMProductInfo, await product(change))).failure?.message).toContain(words)
   expect([state.products.length, state.periods.length]).toEqual(before)
+})
+
+test('prices and stocks that can not be are refused', async () => {
+  const noodlesFor = (change: Partial<MerchantApi.PriceVo>) => detail('大碗', 0, { priceVo: { ...priced, aprice: 28, ...change } })
+  const cheaper = detail('加菜', 2, { labelVoList: [label('不要葱', -9, 0)] })
+  const tried: [Partial<MerchantApi.MerchantProduct>, string][] = [
+    [{ detailList: [noodlesFor({ aprice: -1 })] }, '“售价”有误'],
+    [{ detailList: [noodlesFor({ aprice: 0.004 })] }, '“售价”有误'],
+    [{ detailList: [noodlesFor({ price: '很贵' as never })] }, '“零售价”有误'],
+    [{ detailList: [spec('大碗', 28, -1)] }, '“库存”有误'],
+    [{ detailList: [spec('大碗', 28, 1e9)] }, '“库存”有误'],
+    [{ detailList: [spec('大碗', 28, 5), cheaper] }, '“加价”有误'],
+    [{ spellList: [{ ...forTwo, lotteryNum: 5, successNum: -3 }] }, '抽奖设置中的数值有误'],
+    [{ detailList: [{ ...spec('大碗', 28, 5), status: 1 }] }, '至少要有一个在售规格'],
+    [{ productAttribute: 1, actualAmount: 23 }, '购物币数额不能超过售价'],
+  ]
+  for (const [change, words] of tried)
+    expect((await ask(MerchantApi.addPMProductInfo, await product(change))).failure?.message).toContain(words)
 })
 
 test('nobody changes what another shop sells', async () => {

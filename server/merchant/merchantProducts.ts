@@ -4,6 +4,7 @@ import { changesIn, known } from '../rows/known'
 import { plainProduct, platformTerms, type Product } from '../rows/products'
 import type { State } from '../state'
 import { classLike } from './productClasses'
+import { checkNumbers, checkSale } from './productChecks'
 import { addDetail, addSetup, type Given, listIn, ownProducts, productAt, sellDirectly, wholly } from './productRecords'
 import { SoldAt } from '@/services/terms'
 
@@ -32,12 +33,14 @@ function checkProduct(product: typeof plainProduct, { productTypes }: State) {
 
 /** Customers can find it at once, and buy it. */
 function addProduct(given: Given, state: State): Product {
+  checkNumbers(given)
   const facts = known(plainProduct, given)
   checkProduct(facts, state)
   const product: Product = { ...platformTerms, ...facts, id: nextId(state.products), invalid: 0, detailList: [], spellList: [] }
   state.products.push(product)
   for (const detail of listIn(given.detailList)) addDetail(detail, product, state)
   if (!product.detailList.some(({ specType }) => specType === 0)) refuse('“商品规格”不能为空！')
+  checkSale(product)
   for (const setup of listIn(given.spellList)) addSetup(setup, product, state)
   sellDirectly(product, state)
   return product
@@ -98,10 +101,12 @@ export const merchantProductOperations: Operations = {
     shop: 'companyId',
     answer(asked, state) {
       const given = asked.body as Given
+      checkNumbers(given)
       wholly(state, () => {
         const product = productAt(given.id, asked, state)
         Object.assign(product, changesIn(plainProduct, given))
         checkProduct(product, state)
+        checkSale(product)
         sellDirectly(product, state)
       })
     },

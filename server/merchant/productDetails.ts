@@ -1,38 +1,59 @@
 import { valid } from '../lists'
-import type { Operations } from '../operation'
+import type { Asked, Operations } from '../operation'
+import type { ProductDetail } from '../rows/products'
+import type { State } from '../state'
+import { checkSale } from './productChecks'
 import { addDetail, addLabel, changeDetail, changeLabel, detailAt, type Given, labelAt, listIn, productAt, wholly } from './productRecords'
+
+const isSpec = ({ specType }: ProductDetail) => specType === 0
+
+function add(rows: Given[], productId: unknown, asked: Asked, state: State): number[] {
+  return wholly(state, () => {
+    const product = productAt(productId, asked, state)
+    const added = rows.map(row => addDetail(row, product, state))
+    if (added.some(isSpec)) checkSale(product)
+    return added.map(({ id }) => id)
+  })
+}
+function change(ids: unknown[], act: (detail: ProductDetail, at: number) => void, asked: Asked, state: State) {
+  wholly(state, () => {
+    const details = ids.map(id => detailAt(id, asked, state))
+    details.forEach(act)
+    for (const { productId } of details.filter(isSpec)) checkSale(productAt(productId, asked, state))
+  })
+}
 
 /** Specifications, tastes and extras of a product, and the labels of each. New ones are answered by their ids, in their order. */
 export const productDetailOperations: Operations = {
   'POST app/productDetail/saveBatch': {
     role: 'personal',
-    answer: (asked, state) =>
-      wholly(state, () => {
-        const product = productAt(asked.params.productId, asked, state)
-        return listIn(asked.body).map(row => addDetail(row, product, state).id)
-      }),
+    answer: (asked, state) => add(listIn(asked.body), asked.params.productId, asked, state),
   },
   'POST app/productDetail/updateBatch': {
     role: 'personal',
-    answer: (asked, state) => wholly(state, () => listIn(asked.body).forEach(row => changeDetail(row, detailAt(row.id, asked, state)))),
+    answer(asked, state) {
+      const rows = listIn(asked.body)
+      const ids = rows.map(({ id }) => id)
+      change(ids, (detail, at) => changeDetail(rows[at], detail), asked, state)
+    },
   },
   'POST app/productDetail/save': {
     role: 'personal',
     answer(asked, state) {
       const row = asked.body as Given
-      return wholly(state, () => [addDetail(row, productAt(row.productId, asked, state), state).id])
+      return add([row], row.productId, asked, state)
     },
   },
   'POST app/productDetail/update': {
     role: 'personal',
     answer(asked, state) {
       const row = asked.body as Given
-      changeDetail(row, detailAt(row.id, asked, state))
+      change([row.id], detail => changeDetail(row, detail), asked, state)
     },
   },
   'POST app/productDetail/delete': {
     role: 'personal',
-    answer: (asked, state) => void (detailAt(asked.params.id, asked, state).invalid = 1),
+    answer: (asked, state) => change([asked.params.id], detail => void (detail.invalid = 1), asked, state),
   },
 
   'GET app/label/queryList': {

@@ -18,6 +18,7 @@ import {
   type SpellSetup,
 } from '../rows/products'
 import type { State } from '../state'
+import { checkNumbers, checkTerms } from './productChecks'
 
 // What merchants send of their products, and where it is kept. Only the shop itself reaches its records.
 
@@ -88,6 +89,7 @@ const counted = <Detail extends Pick<ProductDetail, 'ckStock' | 'stock'>>(detail
 })
 
 export function addDetail(given: Given, { id: productId, companyId, detailList }: Product, state: State): ProductDetail {
+  for (const numbers of [given, given.priceVo]) checkNumbers(numbers)
   const id = nextId(details(state))
   const detail: ProductDetail = {
     ...counted(known(plainDetail, given)),
@@ -106,6 +108,7 @@ export function addDetail(given: Given, { id: productId, companyId, detailList }
 }
 /** Its labels are saved by themselves. */
 export function changeDetail(given: Given, detail: ProductDetail) {
+  for (const numbers of [given, given.priceVo]) checkNumbers(numbers)
   const { id, productId, companyId, specType } = detail
   const changed = counted({ ...detail, ...changesIn(plainDetail, given), id, productId, companyId, specType })
   const priceVo = given.priceVo ? { ...plainPrice, ...detail.priceVo, ...changesIn(plainPrice, given.priceVo), id } : detail.priceVo
@@ -114,13 +117,17 @@ export function changeDetail(given: Given, detail: ProductDetail) {
 }
 
 export function addLabel(given: Given, { id: detailId, labelVoList }: ProductDetail, state: State): Label {
+  checkNumbers(given)
   const id = nextId(details(state).flatMap(detail => detail.labelVoList))
   const label = { ...known(plainLabel, given), id, detailId, invalid: 0 }
   if (!label.lblName.trim()) refuse('名称不能为空')
   labelVoList.push(label)
   return label
 }
-export const changeLabel = (given: Given, label: Label) => void Object.assign(label, changesIn(plainLabel, given))
+export function changeLabel(given: Given, label: Label) {
+  checkNumbers(given)
+  Object.assign(label, changesIn(plainLabel, given))
+}
 
 // ---- How it is sold ----
 
@@ -143,6 +150,7 @@ function mergeGrades({ id: spellId, spellGradeList }: SpellSetup, given: unknown
 /** Takes what the merchant says of it, if a draw can be held by that. */
 function setUp(setup: SpellSetup, given: Given, state: State) {
   const { id, companyId, productId } = setup
+  for (const terms of [given, ...listIn(given.spellGradeList)]) checkTerms(terms)
   const changed: SpellSetup = { ...setup, ...changesIn(plainSetup, given), id, companyId, productId }
   changed.spellGradeList = mergeGrades(setup, given.spellGradeList, state)
   const grades = valid(changed.spellGradeList)

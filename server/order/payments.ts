@@ -1,5 +1,5 @@
 import type { PrePayRequest } from '@/services/order/payment'
-import { inDraw, OrderStatus, PayKind, tableBill, Way } from '@/services/terms'
+import { GWType, inDraw, OrderStatus, PayKind, tableBill, Way } from '@/services/terms'
 import { rechargeCoupon } from '../data/coupons'
 import { coinPlans } from '../data/members'
 import { thankInviter } from '../commander/earnings'
@@ -10,6 +10,7 @@ import { rewardBuyer, rewardMember } from '../merchant/memberProgramme'
 import { shopRechargeDue } from '../merchant/recharges'
 import { usableCard } from '../member/members'
 import { type Asked, maskedMobile, onlyFor, type Operations, Refusal, refuse, Whole } from '../operation'
+import { handCoins, isOfCoins } from './boughtCoins'
 import { costOf } from './orderCost'
 import { keepReceiver, named } from './orders'
 import { confirm, release } from '../groupbuy/periods'
@@ -27,6 +28,8 @@ function orderDue(request: PrePayRequest, asked: Asked, state: State): Due {
   const { payNo = '', payTag, freeOrderId } = request
   const orders = named({ payNo }, asked, state).filter(({ status }) => status === 0)
   if (!orders.length) refuse('订单已支付')
+  const isForCoins = orders.some(({ spellType }) => spellType === GWType.coins)
+  if (isForCoins && [purses.coins.tag, purses.stored.tag].includes(payTag)) refuse('购买购物币不支持该支付方式')
   const cost = costOf(orders, freeOrderId ?? 0, asked, state)
   const { due, asMember } = cost
   const total = cents(request.payAmount) + cents(request.otherPayAmount ?? 0)
@@ -88,13 +91,14 @@ function noteSavings({ due, asMember, byCoupons, byFreeOrder, share }: ReturnTyp
 function hand(order: OrderRow, state: State) {
   keepReceiver(order, state)
   // What a table pays for has been eaten, but a draw can still be to come.
-  const isOver = order.odtype === tableBill && (order.linkNo !== inDraw || order.isflag)
+  const isEaten = order.odtype === tableBill && (order.linkNo !== inDraw || order.isflag)
+  const hasCoins = isOfCoins(order, state)
   Object.assign(order, {
     status: 1,
-    ostatus: isOver ? OrderStatus.done : OrderStatus.paid,
+    ostatus: isEaten || hasCoins ? OrderStatus.done : OrderStatus.paid,
     update_date: timeText(new Date()),
     ...(order.isflag && { linkNo: 0, periodsid: 0 }),
-    ...(order.way === Way.brought && onDesk()),
+    ...(order.way === Way.brought && !hasCoins && onDesk()),
   })
   const shop = state.shops.find(({ id }) => id === order.companyId)
   const bought = order.lines.reduce((sum, { number }) => sum + number, 0)
@@ -102,13 +106,7 @@ function hand(order: OrderRow, state: State) {
   for (const place of state.periodOrders.filter(({ restOrderId }) => restOrderId === order.orderId)) place.printed = 5
   for (const place of state.periodOrders.filter(({ orderId }) => orderId === order.orderId))
     order.isflag ? release(place, state) : confirm(place, state)
-  for (const { product_id, number } of order.lines) {
-    const product = state.products.find(({ id }) => String(id) === product_id)
-    if (product?.productAttribute !== 1 || !(product.actualAmount > 0)) continue
-    const { actualAmount, productName: remark } = product
-    const bought = { userId: order.userId, type: 34, money: actualAmount * number, pay_type: order.pay === '5' ? 4 : Number(order.pay) }
-    book('coins', { ...bought, remark, partner_trade_no: order.payNo }, state)
-  }
+  handCoins(order, state)
 }
 
 // ---- Recharges ----

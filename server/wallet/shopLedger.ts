@@ -33,6 +33,7 @@ export const entriesFor = (payNo: string, { shopLedger }: State) => shopLedger.f
 const [cash, coins] = ['5', '6']
 /** What the shop has already: value that was stored with it, and notes in its till. */
 const received = ['56', '3']
+const accountOf = ({ pay }: OrderRow): AccountType => ([cash, coins].includes(pay) ? 2 : 1)
 const businessOf = ({ odtype, way }: OrderRow) =>
   odtype === atTill ? FundBusinessType.till : way === Way.brought ? FundBusinessType.takeaway : FundBusinessType.inStore
 
@@ -53,8 +54,14 @@ export function bookSale(orders: OrderRow[], state: State, now = new Date()) {
   )
   if (!paid || received.includes(pay)) return
   const reason = orders.map(({ lines }) => lines[0].productName).join('、')
-  const accountType = [cash, coins].includes(pay) ? 2 : 1
-  const sale = { companyId, accountType, businessType: businessOf(order), transactionNo, reason, paid: paid / 100 } as const
+  const sale = {
+    companyId,
+    accountType: accountOf(order),
+    businessType: businessOf(order),
+    transactionNo,
+    reason,
+    paid: paid / 100,
+  } as const
   const { income, service } = sharesOf(paid, sale)
   const isBrought = way === Way.brought && !fgfee && settlementOf(companyId).mode === 1
   const fees: Fee[] = [
@@ -86,6 +93,14 @@ export function bookPrize({ payNo, isbc }: Pick<PeriodOrder, 'payNo' | 'isbc'>, 
   const isBorne = settlementOf(sale.companyId).mode === 2
   const fees: Fee[] = isBorne ? [] : [[isbc === 1 ? FundFeeType.deduction : FundFeeType.prizes, -amount]]
   bookAtShop({ ...sale, paid: 0, borne: isBorne ? amount / 100 : 0 }, fees, state, now)
+}
+
+/** Shopping coins that a shop has sold are money to their buyer. It pays for them in full, and has that back when they are returned: below 0. */
+export function bookCoins(order: OrderRow, amount: number, state: State, now = new Date()) {
+  const { companyId, payNo: transactionNo, lines } = order
+  const businessType = amount < 0 ? FundBusinessType.refund : businessOf(order)
+  const movement = { companyId, accountType: accountOf(order), businessType, transactionNo, reason: lines[0].productName }
+  bookAtShop(movement, [[FundFeeType.prizes, -amount]], state, now)
 }
 
 /** A member stores value (so many cents), or the merchant himself puts money in. What is bought with it later is paid already. */

@@ -1,0 +1,60 @@
+import { coinsIn } from '../groupbuy/offers'
+import { refuse } from '../operation'
+import type { OrderRow } from '../rows/orders'
+import type { State } from '../state'
+import { balanceOf, book, cents } from '../wallet/ledger'
+import { bookCoins } from '../wallet/shopLedger'
+
+// Shops sell shopping coins like other goods. Customers pay with them everywhere: so the shop pays for what it sells, and what is paid back comes back.
+
+const productOf = ({ product_id }: OrderRow['lines'][number], { products }: State) => products.find(({ id }) => String(id) === product_id)
+
+/** There is nothing to send, or to hand over. */
+export const isOfCoins = ({ lines }: OrderRow, state: State) =>
+  lines.length > 0 &&
+  lines.every(line => {
+    const product = productOf(line, state)
+    return product && coinsIn(product) > 0
+  })
+
+/** The buyer has them at once, and never more than he has paid for, whatever the shop has changed since he ordered. */
+export function handCoins(order: OrderRow, state: State) {
+  const { userId, payNo: partner_trade_no, orderId, pay } = order
+  for (const line of order.lines) {
+    const product = productOf(line, state)
+    const amount = product ? cents(Math.min(coinsIn(product), line.price)) * line.number : 0
+    if (!amount) continue
+    const bought = { type: 34, money: amount / 100, pay_type: pay === '5' ? 4 : Number(pay) }
+    book('coins', { userId, remark: line.productName, partner_trade_no, orderId, ...bought }, state)
+    bookCoins(order, amount, state)
+  }
+}
+
+/** What is left in cents of those that came with an order. */
+const boughtWith = ({ orderId }: OrderRow, { coins }: State) =>
+  coins.filter(entry => entry.type === 34 && entry.orderId === orderId).reduce((sum, { money }) => sum + cents(money), 0)
+
+interface Returned {
+  order: OrderRow
+  /** How many pieces go back, of so many that he still has. */
+  num: number
+  left: number
+}
+const shareOf = ({ order, num, left }: Returned, state: State) => Math.round((boughtWith(order, state) * num) / left)
+
+/** Who has spent them can't give them back. */
+export function checkCoinsLeft(returned: Returned[], state: State) {
+  for (const userId of new Set(returned.map(({ order }) => order.userId))) {
+    const wanted = returned.filter(({ order }) => order.userId === userId).reduce((sum, back) => sum + shareOf(back, state), 0)
+    if (wanted > 0 && wanted > balanceOf('coins', { userId }, state)) refuse('购买的购物币已被使用，不能退款')
+  }
+}
+export function takeCoinsBack(returned: Returned, state: State, now: Date) {
+  const { order } = returned
+  const amount = shareOf(returned, state)
+  if (!amount) return
+  const { userId, payNo: partner_trade_no, orderId } = order
+  const remark = order.lines[0].productName
+  book('coins', { userId, type: 34, money: -amount / 100, remark, partner_trade_no, orderId }, state, now)
+  bookCoins(order, -amount, state, now)
+}
