@@ -4,7 +4,7 @@ import { GWType, SaleMode } from '@/services/terms'
 import { changesOf, editInfoOf, type ProductEditInfo, productFault, productOf, unsavedIn } from './product'
 
 const classes = [{ id: 7, productTypeName: '火锅', companyId: 1, takeOut: 0, sort: 1, parentId: 0, status: 1 }]
-const spec = (status = 0) => ({ id: '5', specType: 0, status })
+const spec = (status = 0) => ({ id: '5', specType: 0, status, priceVo: { aprice: 10 } })
 const setup = (type: number) => ({ type, totalNum: 2 })
 const stored = (change: object = {}) =>
   editInfoOf(
@@ -24,6 +24,7 @@ test.each<[string, Partial<ProductEditInfo>, object | undefined]>([
   ['who buys it directly draws nothing', { spellList: [], mark: SaleMode.direct }, undefined],
   ['nobody draws at a till', { spellList: [], takeOut: 2 }, undefined],
   ['coins without a number', { productAttribute: 1 }, { actualAmount: '“购物币数额”不能为空！' }],
+  ['more coins than are paid for', { productAttribute: 1, actualAmount: 11 }, { actualAmount: '“购物币数额”不能超过售价！' }],
   ['a coupon without a coupon', { productAttribute: 1, virtualType: 1 }, { couponId: '“关联优惠券”不能为空！' }],
 ])('before it is saved: %s', (_, change, fault) => expect(productFault({ ...stored(), ...change })).toEqual(fault))
 

@@ -91,5 +91,7 @@ export function productFault(
   }
   if (info.productAttribute !== 1) return
   if (info.virtualType === 0 && !(info.actualAmount > 0)) return { actualAmount: '“购物币数额”不能为空！' }
+  const prices = info.specList.filter(({ status }) => status === 0).map(({ priceVo }) => priceVo?.aprice ?? 0)
+  if (info.virtualType === 0 && info.actualAmount > Math.min(...prices)) return { actualAmount: '“购物币数额”不能超过售价！' }
   if (info.virtualType === 1 && !info.couponId) return { couponId: '“关联优惠券”不能为空！' }
 }
