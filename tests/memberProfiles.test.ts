@@ -61,8 +61,12 @@ test('a shop finds a member, changes his level and freezes him; he sees it, and 
     await button(shop, '知道了').tap()
     await button(shop, '解冻').waitFor()
   })
+  const frozen = member.getByText('该会员已冻结请联系店铺管理员解冻处理！')
+  await openRoute(member, '/mbrRecharge?cid=101&mid=501')
+  await frozen.waitFor()
+  await shot(member, 'member-frozen')
   await openRoute(member, '/mbrDetail?id=101')
-  await member.getByText('该会员已冻结请联系店铺管理员解冻处理！').waitFor()
+  await frozen.waitFor()
 
   await button(shop, '解冻').tap()
   await shop.getByText('解冻操作成功！').waitFor()

@@ -99,3 +99,11 @@ test('an order that is found only at the second look has its shop all the same',
   await button(page, '点击重试').tap()
   await button(page, '联系商家').waitFor()
 })
+
+test('who has no card at a shop is led to one', async () => {
+  const { page } = await openAsBuyer('/scoreShop?cid=102')
+  await button(page, '成为会员').waitFor()
+  await page.getByText('随行茶杯').tap()
+  await page.waitForURL(/#\/mbrDetail\?id=102/)
+  await page.getByText('成为会员可享会员专属权益').first().waitFor()
+})

@@ -93,7 +93,7 @@ test('a commander opens a case once, however often he taps, and deletes it', asy
   await page.getByText('对不起，您当前团拼完后才能创建新团！').waitFor()
   await button(page, '知道了').tap()
 
-  await openRoute(page, '/kuaipinqu?lp=11&gwhcnt=20')
+  await openRoute(page, '/kuaipinqu?lp=11')
   await page.getByText('最多可建20个团，当前已建2个团').waitFor()
   await shot(page, 'zone-cases')
   await chestnuts.getByRole('button', { name: '删除本团' }).tap()

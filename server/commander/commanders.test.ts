@@ -1,8 +1,9 @@
 import { beforeEach, expect, test } from 'vitest'
-import { commanderOperations } from './commanders'
+import { checkCase, commanderOperations } from './commanders'
 import { earningOperations } from './earnings'
 import type { Asked } from '../operation'
-import { join } from '../groupbuy/periods'
+import { offers } from '../groupbuy/offers'
+import { join, openCase } from '../groupbuy/periods'
 import type { State } from '../state'
 import { createState } from '../history'
 
@@ -29,6 +30,19 @@ test('a commander reaches the next level when her last case is full, and not bef
   expect(() => upgrade(4)).toThrow('逐级')
   upgrade(3)
   expect(standing()).toMatchObject({ hrank: 3, opens: 5, sopens: 0, maxNum: 30 })
+})
+
+test('a commander has as many cases open as her level allows, and one of each product', () => {
+  const gids = [...new Set(offers(state).map(({ gid }) => gid))]
+  const open = (gid: number) => {
+    checkCase(gid, haining, state)
+    openCase({ gid }, haining, state, new Date())
+  }
+  const { gid: first } = state.periods.find(({ mbId, pstatus }) => mbId === haining && pstatus === 0)!
+  expect(() => open(first)).toThrow('拼完后才能创建新团')
+  const others = gids.filter(gid => gid !== first)
+  others.slice(0, 19).forEach(open)
+  expect(() => open(others[19])).toThrow('老团长最多可建20个团，已达上限！')
 })
 
 test('for the first level it is enough to buy', () => {

@@ -33,6 +33,16 @@ function figuresOf(userId: number, state: State, now = Date.now()) {
   }
 }
 
+/** Why a commander can't open another case of a product: he has as many open as he may, or this one. */
+export function checkCase(gid: number, userId: number, state: State) {
+  const open = allPeriods(state).filter(
+    ({ mbfg, mbId, gstatus, pstatus }) => mbfg === 1 && mbId === userId && gstatus === 0 && pstatus === GWPeriodStatus.open,
+  )
+  const { name = '', maxNum = 0 } = commanderLevels.find(({ rank }) => rank === rankOf(userId, state)) ?? {}
+  if (open.length && open.length >= maxNum) refuse(`${name}最多可建${maxNum}个团，已达上限！`)
+  if (open.some(period => period.gid === gid)) refuse('对不起，您当前团拼完后才能创建新团！')
+}
+
 /** Whoever has no level yet gets the first one for what he has bought. */
 function hasReached(level: (typeof commanderLevels)[number], userId: number, state: State): boolean {
   const { buys, opens, sells, news } = figuresOf(userId, state)

@@ -1,5 +1,6 @@
 import type { OrderDraws } from '@/services/groupbuy/orderDraws'
 import { GWPeriodStatus, inDraw, OrderStatus } from '@/services/terms'
+import { checkCase } from '../commander/commanders'
 import { matching, paged, sorted } from '../lists'
 import { type Asked, maskedMobile, type Operations, refuse, Whole } from '../operation'
 import { lookedUp, rowOf } from '../order/orders'
@@ -326,7 +327,9 @@ export const groupBuyOperations: Operations = {
     role: 'personal',
     signed: [...anybody, 'gid'],
     answer({ params, userId }, state) {
-      return { sid: openCase({ gid: Number(params.gid) }, userId, state, new Date()).sid }
+      const gid = Number(params.gid)
+      checkCase(gid, userId, state)
+      return { sid: openCase({ gid }, userId, state, new Date()).sid }
     },
   },
   'product_spell/spellcancel': {

@@ -76,7 +76,7 @@ export function resolveGrowth(levels: readonly CommanderLevel[], rows: readonly 
     /** The next level is his for the asking. */
     isDue: next !== undefined && counted.every(target => finished[target] >= 100),
     /** How many cases he may have open, if the server has said so. */
-    maxNum: (held ?? rows[0])?.maxNum,
+    maxNum: AppCommon.caseLimitOf(rows),
   }
 }
 

@@ -98,6 +98,10 @@ export const getUserGWCommanderRank = clsCall('getUserGWCommanderRank', {
   answer: (body: ListBody) => rowsOf(body).map(standingOf),
 })
 
+/** How many cases he may have open: a number of his own, which can differ from that of his level. Nothing where the server says none. */
+export const caseLimitOf = (standings: readonly GWUserRankRow[]): number | undefined =>
+  (standings.find(({ isnext }) => isnext === 1) ?? standings.at(0))?.maxNum
+
 /** Gives a user the level that he has reached. */
 export const applyUpperRank = clsCall('ApplyUpperRank', {
   cls: 'product_spell',

@@ -6,6 +6,7 @@ import { getDBColInt, getDBColStr } from '@/core/values'
 import type { GWProductRow } from '../groupbuy/gwProductRow'
 import { getGWProductList } from '../groupbuy/gwProducts'
 import type { RawRow } from '../rows'
+import { caseLimitOf, getUserGWCommanderRank } from './commanderLevels'
 
 /** A commander opens a period of his own for a product, a case, and invites others to it. */
 
@@ -37,6 +38,21 @@ export const getAllCases = ownCall('getAllCases', (mbId: number) =>
   ask(getGWProductList, true, { business: 0, mbfg: 1, mbId, status: '0,1' }, { size: 10_000, index: 1 }),
 )
 
+/** How many cases a commander may have open. */
+export const getCaseLimit = ownCall('getCaseLimit', async (userId: number): Promise<Outcome<number>> => {
+  const { data: standings, failure } = await ask(getUserGWCommanderRank, { userId })
+  if (failure) return { failure }
+  const limit = caseLimitOf(standings)
+  if (limit !== undefined) store.toggleCreateGWMasterMaxCaseCnt(limit)
+  return { data: store.sidebar.createGWMasterMaxCaseCnt }
+})
+/** And how many he has. */
+export const getCaseFigures = ownCall('getCaseFigures', async (userId: number): Promise<Outcome<{ limit: number; open: number }>> => {
+  const [limit, cases] = await Promise.all([ask(getCaseLimit, userId), ask(getAllCases, userId)])
+  const failure = limit.failure ?? cases.failure
+  return failure ? { failure } : { data: { limit: limit.data!, open: cases.data!.length } }
+})
+
 type Case = Pick<GWProductRow, 'id' | 'companyId' | 'totalNum' | 'type'>
 
 export function caseLimitText(limit: number): string {
@@ -44,7 +60,7 @@ export function caseLimitText(limit: number): string {
   return `${rank === '无' ? '' : rank}最多可建${limit}个团，已达上限！`
 }
 /** Why a commander with these open cases can't open another one, or nothing. */
-export const caseLimitFault = (openCases: readonly Case[], limit: number = store.sidebar.createGWMasterMaxCaseCnt) =>
+export const caseLimitFault = (openCases: readonly Case[], limit: number) =>
   openCases.length && openCases.length >= limit ? caseLimitText(limit) : undefined
 const caseOf = <Open extends Case>(product: Case, openCases: readonly Open[]) =>
   openCases.find(

@@ -18,15 +18,16 @@ export const useOwnCase = (page: ProductPage, load: Load, askForLogin: () => unk
     const { count } = page.visit
     const product = page.proDataInfo!
     const isLeft = () => page.visit.count !== count
-    const { data: cases, failure } = await ask(AppCommon.getOpenCases, userId)
+    const [cases, limit] = await Promise.all([ask(AppCommon.getOpenCases, userId), ask(AppCommon.getCaseLimit, userId)])
     if (isLeft()) return
+    const failure = cases.failure ?? limit.failure
     if (failure) return void notice(failure.message || '获取我的团长团失败！')
 
-    const limit = AppCommon.caseLimitFault(cases)
-    const fault = limit ?? AppCommon.sameCaseFault(cases, product)
+    const tooMany = AppCommon.caseLimitFault(cases.data!, limit.data!)
+    const fault = tooMany ?? AppCommon.sameCaseFault(cases.data!, product)
     if (fault) {
       await notice(fault)
-      if (!limit) return
+      if (!tooMany) return
       delLastRoutePageList()
       return void goTo('/kuaipinqu', { lp: 11, isch: 1 }, true)
     }

@@ -21,12 +21,12 @@ test.each([
   const say = vi.fn(async () => true)
   askThrough(say)
   fakeServer.requests = []
-  let refuse = () => {}
-  fakeServer.reply = () => new Promise(done => (refuse = () => done({ body: { rspCode: 1, msg: '稍后再试' } })))
+  const refusals: (() => void)[] = []
+  fakeServer.reply = () => new Promise(done => refusals.push(() => done({ body: { rspCode: 1, msg: '稍后再试' } })))
   let cases!: ReturnType<typeof useCases>
   const Page = {
     setup() {
-      cases = useCases(20, () => undefined)
+      cases = useCases(() => undefined)
       return () => null
     },
   }
@@ -36,9 +36,8 @@ test.each([
   const adding = cases.addCase({} as GWProductRow)
   await nextTick()
   isOpen.value = stays
-  await vi.waitUntil(() => fakeServer.requests.length)
-  await nextTick()
-  refuse()
+  await vi.waitUntil(() => refusals.length === 2)
+  refusals.forEach(refuse => refuse())
   await adding
   expect(say).toHaveBeenCalledTimes(times)
 })

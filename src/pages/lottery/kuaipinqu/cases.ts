@@ -29,8 +29,8 @@ export async function getShare(): Promise<number | undefined> {
   return shareOf(standings[0])
 }
 
-/** The cases of a commander, who may have `limit` of them open. */
-export function useCases(limit: number, removed: (sid: number) => unknown) {
+/** The cases of a commander. */
+export function useCases(removed: (sid: number) => unknown) {
   const visit = useVisit()
   const { count } = visit
   const isShown = usePageShown()
@@ -46,10 +46,11 @@ export function useCases(limit: number, removed: (sid: number) => unknown) {
   onScopeDispose(comLoading.closeComponent)
 
   const addCase = once(async (product: GWProductRow) => {
-    const { data: cases, failure } = await covered(ask(AppCommon.getOpenCases, userId))
+    const [cases, limit] = await covered(Promise.all([ask(AppCommon.getOpenCases, userId), ask(AppCommon.getCaseLimit, userId)]))
     if (isLeft()) return
+    const failure = cases.failure ?? limit.failure
     if (failure) return void notice(failure.message || '获取我的团长团失败！')
-    const fault = AppCommon.caseLimitFault(cases, limit) ?? AppCommon.sameCaseFault(cases, product)
+    const fault = AppCommon.caseLimitFault(cases.data!, limit.data!) ?? AppCommon.sameCaseFault(cases.data!, product)
     if (fault) return void notice(fault)
 
     const opened = await covered(ask(AppCommon.openGWMasterCase, userId, product))
