@@ -138,7 +138,8 @@ test('what the other counter hands over while the code is typed is not paid back
   await other.getByText('核销成功！').waitFor()
 
   await button(counter, '确认').tap()
-  await counter.getByText('所选商品刚刚已核销，请重新选择退款商品！').waitFor()
+  await counter.getByText('所选商品已核销，请重新选择退款商品！').waitFor()
+  await counter.getByText('待核销（2/3）').waitFor()
   await button(counter, '退款售后').tap()
   await button(counter, '下一步').tap()
   await counter.getByText('已核销1份').waitFor()
