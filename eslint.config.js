@@ -45,6 +45,11 @@ const facadesAreNoObjects = [
     ]),
 ]
 
+const partsThatLoad = {
+  selector: 'ImportSpecifier[imported.name=defineAsyncComponent]',
+  message: 'loadLater asks for a lost file again. A pop that is opened by a tap has usePop.',
+}
+
 /** So do those of the local server: rows and sample data know no answers, and what all answers share knows none of them. */
 const serverMayImport = (files, imports) => ({
   files: files.map(file => `server/${file}`),
@@ -68,7 +73,7 @@ export default ts.config(
       '@typescript-eslint/no-unused-expressions': ['error', { allowShortCircuit: true, allowTernary: true }],
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_', ignoreRestSiblings: true }],
       eqeqeq: ['error', 'smart'],
-      'no-restricted-syntax': facadesAreNoObjects,
+      'no-restricted-syntax': [...facadesAreNoObjects, partsThatLoad],
       'vue/no-restricted-syntax': facadesAreNoObjects,
     },
   },
