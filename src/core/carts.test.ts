@@ -13,6 +13,7 @@ import {
   removeShopCarInfo,
   saveCartsOnClose,
   saveRedisShopCarInfo,
+  saveUnsavedCarts,
 } from './carts'
 import { ask } from './ask'
 import { encryptByMD5 } from './signing'
@@ -182,6 +183,22 @@ test('a closing page sends what the server does not have yet, and no more', asyn
   add('tea')
   saveCartsOnClose()
   expect(saved()).toBe('tea×2')
+
+  // The browser has kept the page, and its user comes back to it.
+  await getRedisShopInfo(5)
+  expect([shown(), saved()]).toEqual(['tea×2', 'tea×2'])
+})
+
+test('a page that is put away asks nothing, unless something is not saved yet', async () => {
+  await getRedisShopInfo(5)
+  fakeServer.requests.length = 0
+  saveUnsavedCarts()
+  await settled()
+  expect(fakeServer.requests).toEqual([])
+  add('tea')
+  saveUnsavedCarts()
+  await settled()
+  expect(saved()).toBe('tea×1')
 })
 
 test.each<[string, [ours: number, theirs: number, together: string]]>([

@@ -5,7 +5,7 @@ import { type ShopCarLines, store } from './store'
 
 export { addMultiShopCarInfo, addShopCarInfo, computeAndSaveShopCarInfo, getShopCarListByCompanyId, specidMIDOf } from './carts/lists'
 export { cacheDelShopCarInfo, exchangOrderListCurUser, getAddSCarOrderList } from './carts/ordered'
-export { getAsynRedisShopInfo, getRedisShopInfo, saveCartsOnClose, saveRedisShopCarInfo } from './carts/saved'
+export { getAsynRedisShopInfo, getRedisShopInfo, saveCartsOnClose, saveRedisShopCarInfo, saveUnsavedCarts } from './carts/saved'
 
 /** Takes these orders out of the cart of a shop, or only the lines that they name. */
 export function removeShopCarInfo(page: CartPage | null, companyId: number, rmOrderList: ShopCarLines[], kind: number) {

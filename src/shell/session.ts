@@ -61,7 +61,10 @@ export function followNetwork() {
 export function followUnload() {
   let carts: typeof import('@/core/carts') | undefined
   const close = () => carts?.saveCartsOnClose()
-  const renew = () => void carts?.getRedisShopInfo(store.sidebar.curUserId)
+  const follow = () => {
+    if (document.hidden) carts?.saveUnsavedCarts()
+    else void carts?.getRedisShopInfo(store.sidebar.curUserId)
+  }
   watch(
     () => store.sidebar.curUserId > 0,
     // Held ready, since a closing page loads nothing any more. A guest has no carts to save.
@@ -69,10 +72,10 @@ export function followUnload() {
     { immediate: true },
   )
   window.addEventListener('pagehide', close)
-  document.addEventListener('visibilitychange', renew)
+  document.addEventListener('visibilitychange', follow)
   onScopeDispose(() => {
     window.removeEventListener('pagehide', close)
-    document.removeEventListener('visibilitychange', renew)
+    document.removeEventListener('visibilitychange', follow)
   })
 }
 

@@ -33,7 +33,16 @@ const keyOf = (kind: number) => `qzv-shopcarlist${kind === 0 ? '' : 1}-${store.s
  * is never written: it would replace what the user chose before. The next user gets a new record, so that no late answer for the former
  * one counts for him.
  */
-let server = { known: {} as Record<number, ShopCar[]>, last: {} as Queue, next: {} as Queue }
+let server = nothingKnown()
+/** `sent` went out while the page closed, and nobody has heard whether it has arrived. */
+function nothingKnown() {
+  return {
+    known: {} as Record<number, ShopCar[]>,
+    sent: {} as Record<number, ShopCarCache | undefined>,
+    last: {} as Queue,
+    next: {} as Queue,
+  }
+}
 type Queue = Record<number, Promise<Outcome<ShopCar[]>> | undefined>
 /** Before its first reading a list has only what was chosen in this run. */
 export const isRead = (kind: number) => kind in server.known
@@ -86,7 +95,7 @@ watch(
   () => store.sidebar.curUserId,
   (userId, former) => {
     const orders = [0, 1].map(kind => [...(left[kind] ?? []), ...ordersOf(changesOf(server.known[kind] ?? [], cartsToSave(kind, former)))])
-    server = { known: {}, last: {}, next: {} }
+    server = nothingKnown()
     orders.forEach((unsaved, kind) => {
       cartsOf(kind).forEach(cart => fill(cart, []))
       const own = unsaved.filter(order => order.userId === userId)
@@ -124,6 +133,10 @@ function takeOver(kind: number, { _ver, _data }: ShopCarCache) {
   const pending = readShopCarDelInfo()
   const isOrdered = isFirst && pending?.selTAWType === kind
   const isFromBefore = isOrdered && _ver < (pending.ver ?? Infinity)
+  // The browser can have kept the page that was closed: its own last words are no news then.
+  const sent = server.sent[kind]
+  if (sent && _ver >= sent._ver) server.known[kind] = sent._data
+  server.sent[kind] = undefined
   follow(changesOf(server.known[kind] ?? [], isFromBefore ? applyPendingCartRemoval(_data, pending) : _data), kind)
   version.read = Math.max(version.read, _ver - version.changes)
   server.known[kind] = _data
@@ -165,10 +178,15 @@ export async function saveRedisShopCarInfo(userId: number, kind: number) {
   if (userId > 0 && userId === store.sidebar.curUserId) await Promise.all((kind < 0 ? [0, 1] : [kind]).map(sync))
 }
 
+/** Most changes are saved at once. What was lost on the way goes out when the user puts the page away. */
+export const saveUnsavedCarts = () => [0, 1].filter(unsaved).forEach(kind => void sync(kind))
+
 /** Sends what has not been saved while the page closes: there is no time left to ask. */
 export function saveCartsOnClose() {
   for (const kind of [0, 1]) {
     const copy = unsaved(kind)
-    if (copy) setRedisInfoOnClose(copy.entry)
+    if (!copy) continue
+    setRedisInfoOnClose(copy.entry)
+    server.sent[kind] = copyIn(copy.entry.value)
   }
 }
