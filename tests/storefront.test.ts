@@ -196,7 +196,8 @@ test('a code that serves every shop asks in which of the nearest the user is', a
   const { page } = await openAsUser()
   await page.context().grantPermissions(['geolocation'])
   await page.context().setGeolocation({ latitude: 22.5166, longitude: 113.9369 })
-  await openRoute(page, '/lifeList?sptag=1&ino=A1B2')
+  // The file that asks him gets lost on the way.
+  await during(page, /NearestShop/, () => Promise.all([page.waitForEvent('requestfailed'), openRoute(page, '/lifeList?sptag=1&ino=A1B2')]))
   await button(page, '同意并继续').tap()
   const nearby = page.getByRole('dialog', { name: '原来离你那么近~' })
   await nearby.waitFor()
