@@ -30,6 +30,14 @@ test('a member swaps points for a product, sends it elsewhere, and confirms anot
   await sheet.getByText('海岸城').tap()
   await sheet.waitFor({ state: 'hidden' })
   await page.getByLabel('留言').fill('少辣 & 100%')
+  // What he has written is still there when he has looked after his addresses.
+  await page.getByRole('button', { name: /^广东省.*海岸城/ }).tap()
+  await button(sheet, '新增收货地址').tap()
+  await page.waitForURL(/#\/myAddrEdit/)
+  await button(page, '返回').first().tap()
+  await sheet.getByText('海岸城').tap()
+  await sheet.waitFor({ state: 'hidden' })
+  expect(await page.getByLabel('留言').inputValue()).toBe('少辣 & 100%')
 
   const orders = sent(/viporder\/save/)
   // His points are spent, yet no answer comes, and nobody can tell him. He loads the page again and tries once more.

@@ -9,6 +9,8 @@ import { debounceTail } from '@/core/timing'
 /** What is filled in on more than one page, or takes so long that it must not get lost. The back office declares its own. */
 export interface Drafts {
   complaint: { title: string; description: string }
+  /** What the member says to the shop with what he gets for his points. */
+  pointsOrder: { remarks: string }
 }
 
 interface Options {
