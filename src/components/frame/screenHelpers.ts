@@ -1,4 +1,6 @@
 import { checkBrowserType } from '@/core/browser'
+import { kept } from '@/core/storage'
+import { mapState, store } from '@/core/store'
 import { getDBColDecimal, getLocationDistance as metresBetween } from '@/core/values'
 import { isForAll, isSpecialPrice } from '@/services/terms'
 
@@ -12,6 +14,14 @@ export function getLocationDistance(lat1: Degrees, lng1: Degrees, lat2: Degrees,
   if (!Number(lat1) || !Number(lat2)) return ''
   const [a, b, c, d] = [lat1, lng1, lat2, lng2].map(degrees => getDBColDecimal(degrees, 0))
   return distanceText(Math.trunc(metresBetween(a, b, c, d)))
+}
+
+/** The city that the user has chosen, else the one where he is. Until he is found it is the one that the app browses in. */
+export function getLocationCityOrSelectCity(): { city: string } {
+  const { locationCityInfo } = mapState
+  return kept.city.read()?.isChosen || !locationCityInfo.city
+    ? { city: store.sidebar.selDistrictInfo.city }
+    : { city: locationCityInfo.city }
 }
 
 export const isWechat = () => checkBrowserType() === 1

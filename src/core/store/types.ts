@@ -58,6 +58,8 @@ export type PlatAccountInfo = AccountInfo
 export interface SelDistrictInfo {
   city: string
   province?: string
+  /** By the user himself. Else it is the first one where he was found. */
+  isChosen?: boolean
 }
 export interface CurLocationInfo {
   lng: number | ''
