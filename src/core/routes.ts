@@ -60,7 +60,7 @@ const screens = {
     *writeoff writeoffManual scanerpage
   `,
   'merchant/orders': `
-    orderManage *giftManage
+    *orderManage *giftManage
   `,
   'merchant/members': `
     memberManage *memberList memberFunSet memberScoreRecharge *memberLevel memberView memberEdit memberRecordList memberLevelEdit

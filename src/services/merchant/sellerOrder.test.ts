@@ -129,7 +129,7 @@ test.each([
   expect(seen({ amount: '100', payamount: '87.6', ...order }).payOrderData).toMatchObject(amounts),
 )
 
-test('what was paid back of a line stands with it, unless that has failed', () => {
+test('what was paid back of a line stands with it once, unless that has failed', () => {
   const refundInfoList = [
     { ...beer, goodsNum: 1 },
     { ...beer, goodsNum: 1, attributeOne: '常温' },
@@ -137,6 +137,13 @@ test('what was paid back of a line stands with it, unless that has failed', () =
   const refundOf = (orderStatus: number) => seen({ orderStatus, refundInfoList }, [beers(pending, 2)]).payOrderData
   expect(refundOf(14)).toMatchObject({ refundCnt: 2, goods: [{ refundCnt: 1 }] })
   expect(refundOf(11).goods[0].refundCnt).toBe(0)
+
+  const { goodsNoHX, goodsHX, goodsInvalid } = seen({ orderStatus: 14, refundInfoList }, [
+    beers(late, 1),
+    beers(done, 1),
+    beers(pending, 1),
+  ]).payOrderData
+  expect([goodsNoHX, goodsHX, goodsInvalid].map(([{ refundCnt }]) => refundCnt)).toEqual([1, 0, 0])
 })
 
 test('an order with empty places is none that breaks', () => {

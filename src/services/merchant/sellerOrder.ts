@@ -86,22 +86,18 @@ const mergedGoods = (rows: SellerGoods[], keyOf: (row: SellerGoods) => unknown[]
   merged(rows, keyOf, (one, other) => added(names, one, other)).map(proposed)
 
 function foldGoods(info: unknown, refunds: SellerGoods[], orderStatus: number) {
+  const isSameLine = (row: SellerGoods) => (other: SellerGoods) => lineOf(other).join('\n') === lineOf(row).join('\n')
   const backOf = (row: SellerGoods) =>
-    orderStatus === OrderStatus.refundFailed
-      ? 0
-      : sum(
-          refunds.filter(refund => lineOf(refund).join('\n') === lineOf(row).join('\n')),
-          ({ goodsNum }) => goodsNum,
-        )
-  const rows = listsOf(info)
-    .map(goodsOf)
-    .map(row => ({ ...row, refundCnt: backOf(row) }))
-  const [pending, done, late] = [redeem.pending, redeem.done, redeem.late].map(state =>
-    rows.filter(({ redeemStatus, noHXCnt, hxCnt, inValidCnt }) => redeemStatus === state && noHXCnt + hxCnt + inValidCnt > 0),
-  )
+    orderStatus === OrderStatus.refundFailed ? 0 : sum(refunds.filter(isSameLine(row)), ({ goodsNum }) => goodsNum)
+  const rows = listsOf(info).map(goodsOf)
+  const listed = [redeem.pending, redeem.done, redeem.late]
+    .flatMap(state => rows.filter(row => row.redeemStatus === state && row.noHXCnt + row.hxCnt + row.inValidCnt > 0))
+    // A line can be in several states: what was paid back of it is told by the first.
+    .map((row, at, all) => ({ ...row, refundCnt: all.findIndex(isSameLine(row)) === at ? backOf(row) : 0 }))
+  const [pending, done, late] = [redeem.pending, redeem.done, redeem.late].map(state => listed.filter(row => row.redeemStatus === state))
   return {
     rows,
-    goods: mergedGoods([...pending, ...done, ...late], lineOf, 'noHXCnt', 'hxCnt', 'inValidCnt'),
+    goods: mergedGoods(listed, lineOf, 'noHXCnt', 'hxCnt', 'inValidCnt'),
     goodsNoHX: mergedGoods(pending, lineOf, 'noHXCnt'),
     goodsHX: mergedGoods(done, row => [...lineOf(row), row.lastHxDateStr], 'hxCnt'),
     goodsInvalid: mergedGoods(late, lineOf, 'inValidCnt'),

@@ -34,3 +34,7 @@ export function countsOf(row: Counts): string {
     ...(isFetched && back > 0 ? [`已退款${back}份`] : []),
   ].join(' ')
 }
+
+/** Goods that go over the counter, or have: neither what was reserved or is brought, nor what was paid back. */
+export const isHandedOver = ({ orderType, orderStatusDesc }: Pick<SellerOrderRow, 'orderType' | 'orderStatusDesc'>) =>
+  orderType === OrderType.handOver && orderStatusDesc !== '已退款'
