@@ -132,6 +132,12 @@ export const payNames: Record<string, string> = {
   4: '零元支付',
 }
 
+/** What a payment comes to before anything is taken off it: as its buyer reads it, with packing and way. */
+export function amountOf(orders: OrderRow[]): number {
+  const feesOf = ({ way, bgfee, exfee, fgfee }: OrderRow) => (way === Way.brought ? bgfee + (fgfee ? 0 : exfee) : 0)
+  return sum(orders, order => sum(order.lines, line => line.amount) + feesOf(order))
+}
+
 function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
   const [first] = orders
   const userId = payerOf(first)
@@ -142,9 +148,7 @@ function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
   const released = places.filter(({ isbc, periodsid }) => isbc === 1 && periodOf(periodsid, state).periods_switch === 1)
   const goods = orders.flatMap(order => goodsRows(order, state, now))
   const paid = sum(orders, ({ payamount, coinsAmount, otamount }) => payamount + coinsAmount + otamount)
-  // As its buyer reads it, with packing and way.
-  const feesOf = ({ way, bgfee, exfee, fgfee }: OrderRow) => (way === Way.brought ? bgfee + (fgfee ? 0 : exfee) : 0)
-  const amount = sum(orders, order => sum(order.lines, line => line.amount) + feesOf(order))
+  const amount = amountOf(orders)
   const refunds = orders.flatMap(order => refundsOf(order, state)).toSorted((a, b) => b.createDate.localeCompare(a.createDate))
   const { payNo, companyId, wxtype, odtype, way, few, deliveryflag, deliverytime, create_date: createDate } = first
   return {

@@ -7,7 +7,7 @@ import { type OrderRow, payerOf } from '../rows/orders'
 import type { State } from '../state'
 import { timeText } from '../time'
 import { cents } from '../wallet/ledger'
-import { goodsRows, prizeRows } from './sellerOrders'
+import { amountOf, goodsRows, prizeRows } from './sellerOrders'
 import { piecesBought } from '../order/pieces'
 
 /** What customers have paid with one payment, as the lists and the statistics of their shop count it. */
@@ -57,7 +57,7 @@ function paymentOf(orders: OrderRow[], state: State, now: Date) {
     orderType: getGMOrderType(odtype, way, Number(pay), tableNum),
     waiting: countIn(states.waiting),
     isSent: way === Way.sent,
-    orderAmount: sum(orders, ({ lines }) => sum(lines, ({ amount }) => cents(amount))) / 100,
+    orderAmount: amountOf(orders),
     payAmount: sum(orders, ({ payamount, coinsAmount, otamount }) => cents(payamount) + cents(coinsAmount) + cents(otamount)) / 100,
   }
 }
