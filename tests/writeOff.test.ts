@@ -98,7 +98,13 @@ test('a gift has a code of its own', async () => {
   const gift = customer.getByRole('dialog', { name: '赠品核销码，请单独核销' })
   const code = (await gift.getByText(/^[\d ]+-\d{3}$/).innerText()).replaceAll(' ', '')
 
-  await present(counter, `oid=${code}`)
+  // As long as nobody knows what there is to hand over, nothing is said of it.
+  await during(counter, 'refuse=QueryGift', async () => {
+    await present(counter, `oid=${code}`)
+    await button(counter, '点击重试').waitFor()
+  })
+  expect(await pop(counter).getByText('核销份数').count()).toBe(0)
+  await button(counter, '点击重试').tap()
   await pop(counter).getByText('精酿小麦啤酒500ml').first().waitFor()
   await shot(counter, 'hand-over-gift')
   await handOver(counter)
@@ -122,6 +128,13 @@ test('whoever comes too late, or was paid back, gets nothing', async () => {
   await present(counter, `oid=${await payNoOf(customer, '全部', '时令蔬菜拼盘')}`)
   await counter.getByText('该订单已退款！').waitFor()
   await isClosed(counter)
+
+  // Its records still tell of it.
+  await button(counter, '核销记录').tap()
+  await counter.locator('.pill').filter({ hasText: '已核销' }).tap()
+  await counter.getByRole('dialog').getByRole('button', { name: '已退款' }).tap()
+  await counter.getByRole('link').first().tap()
+  await counter.getByRole('dialog').getByText('全部退款列表').waitFor()
 })
 
 test('what one counter has handed over the other does not hand over again', async () => {

@@ -18,8 +18,13 @@ interface Task {
   kind: string
   /** Why it can't be handed over here at all. */
   refusalOf?(order: CodeOrder): string | undefined
-  /** Everything else that is shown. */
-  load(order: CodeOrder): Promise<unknown>
+  /** Of the order before nothing is seen any more. */
+  forget(): void
+  /**
+   * Reads what has to be known besides the order before anything can be said of it, and begins to read all else that is shown. Answers
+   * whether what was scanned may go without a look at it.
+   */
+  load(order: CodeOrder): Promise<Outcome<boolean>>
   /** How many wait and how many are handed over, and how it stands in one word. */
   standing(): { pending: number; handed: number; text: string }
   /** How many wait now, by the order as it is read anew. */
@@ -29,6 +34,10 @@ interface Task {
 
 const wantedOf = (orderId: string) => ({ groupby: 'orderId', orderId })
 const oneOrder = { size: 10, index: 1 }
+
+/** Where the server has no words for it, the pop says what is missing. */
+export const inWords = <Data>(outcome: Outcome<Data>, missing: string): Outcome<Data> =>
+  outcome.failure ? { failure: { ...outcome.failure, message: outcome.failure.message || missing } } : outcome
 
 export const isOwn = (companyId: number) => store.sidebar.adminCompanyIdList.includes(companyId)
 
@@ -41,7 +50,8 @@ export function useCodePop(emit: { (event: 'close'): void; (event: 'toRefreshLis
     order: undefined as CodeOrder | undefined,
     draw: undefined as OrderDraw | undefined,
     shop: undefined as CompanyRecord | undefined,
-    hasFailed: false,
+    /** Why it can't be shown. */
+    fault: '',
     /** How many the merchant hands over now. */
     count: 1,
     /** How many he just has; the pop is about to close. */
@@ -58,11 +68,9 @@ export function useCodePop(emit: { (event: 'close'): void; (event: 'toRefreshLis
 
   async function load(isScan = false) {
     Object.assign(known, nothing, { isScan })
+    task.forget()
     const { data: rows, failure } = await visit.ask(AppCommon.getGWOrderSingleByNoList, wantedOf(known.orderId), oneOrder)
-    if (failure) {
-      known.hasFailed = true
-      return toastFailure(failure, '获取订单信息失败！')
-    }
+    if (failure) return void (known.fault = failure.message || '获取订单信息失败！')
     if (!rows.length) return giveUp('无效单号，信息为空！')
 
     const order = orderOf(rows[0])
@@ -72,33 +80,41 @@ export function useCodePop(emit: { (event: 'close'): void; (event: 'toRefreshLis
     }
     const refusal = task.refusalOf?.(order)
     if (refusal) return giveUp(refusal)
-    known.order = order
     if (order.orderStatus === OrderStatus.refunded) {
+      known.order = order
       toast('该订单已退款！')
       return isScan && closeSoon()
     }
-    await task.load(order)
+    const { data: canGoAtOnce, failure: missing } = await task.load(order)
+    if (missing) return void (known.fault = missing.message)
+    known.order = order
+    if (canGoAtOnce && isScan && standing.value.pending === 1 && canSubmit.value) void submitWriteOffEvent()
   }
   function giveUp(words: string) {
     toast(words)
     closeComponentPop()
   }
 
-  /** Whoever is in the periods of the order, not its buyer alone: they show how the draw has gone. Answers the last of them. */
-  async function loadDraw(order: CodeOrder): Promise<number | undefined> {
+  /**
+   * Whoever is in the periods of the order, not its buyer alone: they show how the draw has gone. Answers the last of these periods, or 0 where
+   * the order is in none.
+   */
+  async function loadDraw(order: CodeOrder): Promise<Outcome<number>> {
     const all = { size: 10000, index: 1 }
-    const { data: own, failure } = await visit.ask(AppCommon.getGWOrderList, { mbfg: '0,1', orderId: order.orderId }, all)
-    if (failure) return void toastFailure(failure, '获取抽奖订单失败！')
-    const sids = [...new Set(own.map(({ sid }) => sid).filter(sid => sid > 0))]
-    if (!sids.length) return
-    const members = await visit.ask(AppCommon.getGWOrderList, { mbfg: '0,1', sid: sids.join() }, all)
-    if (members.failure) return void toastFailure(members.failure, '获取抽奖订单失败！')
+    const find = async (wanted: { orderId: string } | { sid: string }) =>
+      inWords(await visit.ask(AppCommon.getGWOrderList, { mbfg: '0,1', ...wanted }, all), '获取抽奖订单失败！')
+    const own = await find({ orderId: order.orderId })
+    if (own.failure) return own
+    const sids = [...new Set(own.data.map(({ sid }) => sid).filter(sid => sid > 0))]
+    if (!sids.length) return { data: 0 }
+    const members = await find({ sid: sids.join() })
+    if (members.failure) return members
     known.draw = drawOf(order, members.data)
     if (known.draw.isTooEarly) {
       toast('对不起，该抽奖订单暂未开奖！')
       if (known.isScan) closeSoon()
     }
-    return Math.max(...sids)
+    return { data: Math.max(...sids) }
   }
 
   async function loadShop(Id: number, business: string) {
@@ -145,11 +161,6 @@ export function useCodePop(emit: { (event: 'close'): void; (event: 'toRefreshLis
     return data.length ? task.look(orderOf(data[0])) : { data: 0 }
   }
   const setCount = (count: number) => void (known.count = count)
-  function handOverAtOnce(): boolean {
-    if (!known.isScan || standing.value.pending !== 1 || !canSubmit.value) return false
-    void submitWriteOffEvent()
-    return true
-  }
 
   const { isShowAll, isDowithing } = hand
   const pop = reactive({
@@ -158,7 +169,6 @@ export function useCodePop(emit: { (event: 'close'): void; (event: 'toRefreshLis
     load,
     loadDraw,
     loadShop,
-    handOverAtOnce,
     setCount,
     submitWriteOffEvent,
     isShowAll,

@@ -29,6 +29,7 @@ const drawn = (row: RawRow, order: RawRow = {}) =>
         { ...place, orderId: '2' },
       ],
     }),
+    now,
   )
 
 test.each([
@@ -39,6 +40,16 @@ test.each([
   ['open, but all get them', { pstatus: 0, type: 12 }, { isTooEarly: false, isAHeadWO: true }],
   ['open, for new users', { pstatus: 0, receiveUser: 1 }, { isTooEarly: false, isAHeadWO: true }],
 ])('a draw that is %s', (_, row, draw) => expect(drawn(row)).toMatchObject(draw))
+
+test.each([
+  ['31 days ago', { win_date: daysAgo(31) }, {}, -1],
+  ['lately', { win_date: daysAgo(29) }, {}, 1],
+  ['of a draw whose goods all get, by the day when he bought them', { type: 12, win_date: daysAgo(1) }, {}, -1],
+  ['and fetched', { win_date: daysAgo(31) }, { ostatus: 2 }, 2],
+  ['nothing', { win: 0 }, {}, 1],
+])('the period says how long what was won there is kept: %s', (_, row, order, status) =>
+  expect(drawn({ write_off_day: 30, ...row }, order).orderStatus).toBe(status),
+)
 
 const gift = (hxDays: number) => ({ ...AppCommon.giftInfoOf([]), hxDays })
 test('the days of a gift begin with the draw that decides about the goods', () => {

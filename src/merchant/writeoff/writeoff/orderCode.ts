@@ -6,7 +6,7 @@ import type { GWOrderRow } from '@/services/groupbuy/gwOrderRow'
 import { statusAt } from '@/services/order/fetching'
 import type { OrderQueryRow } from '@/services/order/order'
 import { money } from '@/services/rows'
-import { drawsGoods, givesMoneyBack, inDraw, isDrawn, isForAll, isFullGroup, isInstant } from '@/services/terms'
+import { drawsGoods, givesMoneyBack, inDraw, isDrawn, isForAll, isFullGroup, isInstant, OrderStatus } from '@/services/terms'
 
 /** An order that was found by its own number: how much of it there is, and how much waits. */
 export type CodeOrder = ReturnType<typeof orderOf>
@@ -36,14 +36,19 @@ export function orderOf(row: OrderQueryRow, now = new Date()) {
 // ---- What a draw has to say to it ----
 
 export type OrderDraw = ReturnType<typeof drawOf>
-export function drawOf(order: CodeOrder, members: GWOrderRow[]) {
+export function drawOf(order: CodeOrder, members: GWOrderRow[], now = new Date()) {
   const own = members.filter(({ orderId }) => orderId === order.orderId)
   const last = own.at(-1)
   const type = last?.type ?? order.type
+  /** The period says how long its winners can come. */
+  const standings = own
+    .filter(({ win, write_off_day }) => win === 1 && write_off_day > 0)
+    .map(({ write_off_day: wxday, create_date, win_date }) => statusAt(now, { ...order, type, wxday, owcnt: 1, create_date, win_date }))
   const isOpenPrize = own.some(({ pstatus }) => isDrawn(pstatus))
   return {
     type,
     members,
+    orderStatus: standings.find(status => status === OrderStatus.expired) ?? standings[0] ?? order.orderStatus,
     gid: members.find(({ gid }) => gid > 0)?.gid ?? 0,
     payPrice: members.find(({ oSpellprice }) => oSpellprice > 0)?.oSpellprice ?? 0,
     isOpenPrize,
