@@ -180,6 +180,24 @@ test('a refund that a reload has interrupted is not made again', async () => {
   expect(await button(counter, '下一步').count()).toBe(0)
 })
 
+test('after a look at the rider the merchant is back at his order, in the list that he had chosen', async () => {
+  const { page } = await openCounter('/orderManage')
+  await page.route(/delivery\/detail/, async route => {
+    const response = await route.fetch()
+    const answer = await response.json()
+    return route.fulfill({ response, json: { ...answer, data: { ...answer.data, deliveryStatus: 50 } } })
+  })
+  await button(page, '外卖订单').tap()
+  await page.getByRole('link').first().tap()
+  await page.getByRole('button', { name: '查看骑手位置' }).tap()
+  await page.waitForURL(/takeOutMap/)
+  await page.goBack()
+  await page.getByRole('dialog').getByText('配送费').waitFor()
+  await page.goBack()
+  await button(page, '订单状态').waitFor()
+  expect(await page.getByRole('link').count()).toBe(1)
+})
+
 test('what takes part in a draw stays sold', async () => {
   const { counter, customer } = await openShop('/orderManage')
   await buy(customer, 3001)
@@ -212,8 +230,12 @@ test('the ticket of an order is printed again, once for two quick taps', async (
 test('a gift that still waits is handed over, and its order no longer listed among those', async () => {
   const { page } = await openCounter('/giftManage')
   await button(page, '待核销').tap()
-  const rows = page.getByRole('article').filter({ hasText: '待核销：' })
-  const number = /\d{8,}/.exec(await rows.first().innerText())![0]
+  await page.getByText('待核销 1').first().waitFor()
+  const unfold = async () => {
+    while (await button(page, '更多信息').count()) await button(page, '更多信息').first().tap()
+  }
+  await unfold()
+  const number = /\d{8,}/.exec(await page.getByRole('article').first().innerText())![0]
   await button(page, '赠品详情').first().tap()
   await button(page, '确认核销').tap()
   const order = page.getByRole('article').filter({ hasText: number })
@@ -221,6 +243,8 @@ test('a gift that still waits is handed over, and its order no longer listed amo
 
   await during(page, 'refuse,QueryGift', async () => {
     await button(page, '已核销').tap()
+    await page.getByRole('heading', { name: '赠品', exact: true }).first().waitFor()
+    await unfold()
     await order.waitFor()
   })
   expect(await page.getByText('赠品份数').count()).toBe(0)
