@@ -46,6 +46,8 @@ export const phone: Experiment[] = [
   ['获取位置信息', locate],
   ['腾讯位置(新版)', () => locateByTencent(true)],
   ['腾讯位置(旧版)', () => locateByTencent(false)],
+  // A second reading beside the first.
+  ['腾讯位置(旧版)2', () => locateByTencent(false)],
   [
     '声音',
     () => {

@@ -15,6 +15,10 @@ async function setA() {
 const read = (key: string) => notice(String(getCommonCacheValue(key)))
 const picture = () => `${store.sidebar.DataUrl}/images/lottery_circle.gif`
 
+/** Shows that a tap arrives, and nothing else. */
+let isFlipped = false
+const flip = () => log('图片处理2', (isFlipped = !isFlipped))
+
 export const requests: Experiment[] = [
   ['setA', setA],
   ['readA', () => read('QZV-GoBack_LastPage')],
@@ -22,6 +26,7 @@ export const requests: Experiment[] = [
   ['跳转', () => log('测试用户', isInnerTest(store.sidebar.userInfo?.mobile ?? ''))],
   ['设备登录', () => loginSysAppDevice('hello')],
   ['图片处理', () => logOutcome('图片处理', ask(AppCommon.getFileStream, { path: picture() }))],
+  ['图片处理2', flip],
   ['窗口处理', () => logOutcome('窗口处理', ask(AppCommon.getDouyinShareData2, { userId: samples.user }))],
   ['获取地市', () => logOutcome('获取地市', ask(AppCommon.getDistrictByCity, 'id=440300'))],
   ['get IP', () => logOutcome('get IP', ask(AppCommon.getClientExtIP, ''))],
