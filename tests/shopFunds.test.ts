@@ -144,6 +144,7 @@ test('what lies with a provider goes to the bank, for a charge that is told befo
   await during(page, 'drop=fund/withdraw', async () => {
     await button(page, '确认').dblclick()
     await ended(page, '提现成功')
+    await page.getByText('提现一般为T+1到账').waitFor()
   })
   expect(await available(page, '综合账户')).toBeCloseTo(before - 10.01)
   await button(page, '提现记录').first().tap()

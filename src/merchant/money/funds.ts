@@ -17,6 +17,12 @@ export function useFunds() {
 export const isOwnAccount = ({ acType }: Pick<FundAccount, 'acType'>) => acType === 'QZV'
 export const ownAccountIn = ({ curAccountList }: FundSummary) => curAccountList.find(isOwnAccount)
 
+/** What a shop has left with the platform as a deposit. It takes none yet. */
+export const deposited = 0
+
+/** Said wherever money is on its way to a bank. */
+export const arrivalAtBank = '提现一般为T+1到账，最迟三个工作日到账，请耐心等待'
+
 /** The account that a page is about. */
 export function useFundAccount(find: (summary: FundSummary) => FundAccount | undefined) {
   const funds = useFunds()

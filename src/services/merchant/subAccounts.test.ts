@@ -18,6 +18,10 @@ test.each([
   expect(bill).toMatchObject({ itemTitle, itemDescribe, isAdd, productName, userId, money: 12.5 })
 })
 
+test.each([{ pid: 33 }, { pId: '33' }])('the group of a movement is known by either name: %o', group =>
+  expect(dowithCommonGetSubAccountList([{ ...row, ...group }])[0].pId).toBe(33),
+)
+
 test('a withdrawal has its parameters in the address; the movements are there with either code', async () => {
   fakeServer.requests = []
   fakeServer.reply = address => ({ body: address.includes('Query') ? { rspCode: 200, data: [row] } : { code: 0, data: 'W1' } })

@@ -97,7 +97,7 @@ function billRowOf(row: RawRow) {
     ...fields(row, ['status', 'statusDesc', 'failReason'], getDBColStr),
     contact: texts.contact,
     product_id: getDBColStr(row.productId),
-    pId: getDBColInt(row.pid),
+    pId: getDBColInt(row.pId ?? row.pid),
     typeValue: word,
     takeOut,
     iconSrc: getMoneyDetailIcon(takeOut, type),

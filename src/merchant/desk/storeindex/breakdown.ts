@@ -12,19 +12,20 @@ export interface Line {
   /** How long the figure may be before it gets a unit. */
   limit?: number
   isStrong?: boolean
+  /** Money that went back. */
+  isBack?: boolean
   /** What it comes from in turn. */
   parts?: { label: string; value: number }[]
 }
 type Named = readonly [label: string, value: number, limit?: number]
 const lines = (...rows: Named[]): Line[] => rows.map(([label, value, limit = 6]) => ({ label, value, limit }))
 
+const refunded = (value: number): Line => ({ label: '退款', value, isBack: true })
 const moneyOf = ({ amountList }: Figures['total']['inAppData']) => [
-  lines(
-    ['下单金额', amountList.orderAmount],
-    ['红包发放', amountList.redAmount],
-    ['实收金额', amountList.payInAmount],
-    ['退款', amountList.refund],
-  ),
+  [
+    ...lines(['下单金额', amountList.orderAmount], ['红包发放', amountList.redAmount], ['实收金额', amountList.payInAmount]),
+    refunded(amountList.refund),
+  ],
 ]
 const groups: Record<number, (figures: Figures) => Line[][]> = {
   10({ total: { cashierData } }) {
@@ -34,13 +35,10 @@ const groups: Record<number, (figures: Figures) => Line[][]> = {
   11({ total: { cashierData } }) {
     const { wxAmount, aliPayAmount, memberAccountIncome, cashAmount, refund } = cashierData.amountList
     return [
-      lines(
-        ['微信支付', wxAmount],
-        ['支付宝支付', aliPayAmount],
-        ['会员储值支付', memberAccountIncome],
-        ['现金支付', cashAmount],
-        ['退款', refund],
-      ),
+      [
+        ...lines(['微信支付', wxAmount], ['支付宝支付', aliPayAmount], ['会员储值支付', memberAccountIncome], ['现金支付', cashAmount]),
+        refunded(refund),
+      ],
     ]
   },
   20({ total, atShop }) {

@@ -1,6 +1,5 @@
 import { ref } from 'vue'
-import { type PayforResult, shopRecharge } from '@/components/payment/payment'
-import { mostTries } from '@/components/payment/watching'
+import { type OrderPayParams, type PayforResult, shopRecharge } from '@/components/payment/payment'
 import { usePop } from '@/components/pops/pop'
 import { toastFailure } from '@/core/ask'
 import { notice } from '@/core/question'
@@ -19,6 +18,9 @@ function untoldOf(shop: number): string {
   return last?.tag === ofShops && last.orderNo.cid === shop ? getDBColStr(last.orderNo.oid) : ''
 }
 
+/** So often, a second apart, the server is asked for a recharge that was paid. */
+const mostTries = 60
+
 /** How a recharge ends, as the server numbers it. Any other state is on the way to one of these. */
 const endings: Record<number, string> = { 1: '支付成功！', 3: '支付失败！', 5: '支付已关闭！' }
 
@@ -27,6 +29,7 @@ export function useShopRecharge(arrived: () => unknown) {
   const { companyId: cid, userId, visit } = useCounter()
   const { Pop: PayforCommonPop, open, isOpen } = usePop(() => import('@/components/payment/PayforCommonPop.vue'))
   const isBusy = ref(false)
+  let payment: OrderPayParams | undefined
 
   /** Asks up to so often, a second apart. The merchant hears of the end once. */
   async function endOf(tradeNo: string, tries: number): Promise<number | undefined> {
@@ -52,7 +55,7 @@ export function useShopRecharge(arrived: () => unknown) {
     // The last one can have been paid outside.
     const last = untoldOf(cid)
     if (last && (await endOf(last, 1)) === 1) return
-    const payment = shopRecharge(amount)
+    payment = shopRecharge(amount)
     const { orderId } = payment
     const { failure } = await visit.ask(MerchantApi.getRechargePayFlowInfo, { orderId, amount, rechargeType: 0, userId })
     if (failure) return toastFailure(failure, '创建订单失败，请重试')
@@ -64,6 +67,8 @@ export function useShopRecharge(arrived: () => unknown) {
   }
   function finish({ tag, orderId }: PayforResult) {
     if (tag === 1) void busyWith(expect(orderId))
+    // Who has turned back in the payment app can choose the other one.
+    else if (tag === 0 && payment) void open(payment)
     // Where it has failed nobody knows what becomes of it.
     else if (tag !== -1) kept.payforPayNo.remove()
   }
