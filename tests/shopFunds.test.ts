@@ -130,6 +130,8 @@ test('what lies with a provider goes to the bank, for a charge that is told befo
   await page.getByText(`提现金额不能超过可提现金额(¥${before.toFixed(2)})！`).waitFor()
   await send('1')
   await page.getByText('提现金额不能小于手续费 ¥1.00').waitFor()
+  await button(page, '确认').tap()
+  await page.getByText('提现金额必须大于手续费').waitFor()
   await shot(page, 'bank-charge')
   await page.goBack()
 

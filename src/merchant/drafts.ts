@@ -6,6 +6,7 @@ import type { ShopRank, ShopStaff } from '@/services/merchant/shopStaff'
 import type { Entry } from './applications/storeJoinInfo/entry'
 import type { WxDraft } from './applications/wxApplication/application'
 import type { YsDraft } from './applications/ysJJData_main/application'
+import type { MemberFunctions } from './members/memberFunSet/functions'
 import type { KnownMember } from './members/memberView/member'
 import type { ExtrasDraft } from './products/extras/groups'
 import type { TasteForm } from './products/extras/taste'
@@ -16,6 +17,7 @@ declare module '@/components/forms/draft' {
   interface Drafts {
     /** `isFirst`: the shop has none yet. */
     memberLevel: Edited<MemberLevel> & { isFirst: boolean }
+    memberFunctions: Edited<MemberFunctions>
     member: Edited<KnownMember & { profile: MemberProfile }>
     memberRule: Edited<MemberRule>
     shop: Edited<ShopSettings>

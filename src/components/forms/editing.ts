@@ -63,6 +63,9 @@ export function useEditing<Name extends Editable, Field extends string = never>(
 ) {
   const wordsOf = (info: InfoOf<Name>) => JSON.stringify(own(info))
   const draft = useDraft(name, { id, isAlone: !parts })
+  const left = draft.record.value
+  // Nothing was typed: then the server knows it better.
+  if (left && !parts && wordsOf(left.info) === left.stored) draft.record.value = undefined
   const record = useRecord<Drafts[Name]>(async () => {
     const { data: info, failure } = await read()
     if (failure) return { failure }

@@ -29,8 +29,8 @@ export interface Purse {
   name: string
   /** Where its owner reads what has become of his money. */
   records: string
-  /** Who alone may get it, as things stand now. A user's own goes to whoever he is there. */
-  bound?: () => Promise<Outcome<Record<WithdrawalWay, string>>>
+  /** Who alone may get it: the accounts that its owner has seen and chosen from. A user's own goes to whoever he is there. */
+  bound?: Readonly<Record<WithdrawalWay, string>>
   /** What was taken out lately. */
   look(): Promise<Outcome<Withdrawn[]>>
   order(openid: string, money: number): Promise<Outcome<{ partner_trade_no?: string; status?: number; error?: string }>>

@@ -136,8 +136,8 @@ test.each([
   Object.assign(answers, { info: { data: { auth: 'x' } }, alipay: { data: '' }, transfer: done })
   const auth = (_: string, agreed: (answer: { result: string }) => void) => agreed({ result: 'user_id=2088' })
   Object.assign(window, { Alipay: { auth } })
-  expect((await withdraw(way, 5, { ...ownPurse, bound: async () => ({ data: { wx: 'boss', zfb: 'boss' } }) })).fault).toBe(words)
-  expect((await withdraw(way, 5, { ...ownPurse, bound: async () => ({ data: { wx: 'o', zfb: '2088' } }) })).course).toBe('done')
+  expect((await withdraw(way, 5, { ...ownPurse, bound: { wx: 'boss', zfb: 'boss' } })).fault).toBe(words)
+  expect((await withdraw(way, 5, { ...ownPurse, bound: { wx: 'o', zfb: '2088' } })).course).toBe('done')
 })
 
 test('only the end of a withdrawal frees the next one', async () => {

@@ -49,8 +49,8 @@ function settled<Data>({ data, failure }: Outcome<Data>, { records }: Purse): Da
 }
 
 const strangers = { wx: '当前登录微信openId跟商户绑定微信不一致', zfb: '当前登录支付宝跟商户绑定支付宝不一致' }
-async function checkPayee({ bound }: Purse, way: WithdrawalWay, id: string) {
-  if (bound && given(await bound(), '获取商家信息失败！')[way] !== id) stop(strangers[way])
+function checkPayee({ bound }: Purse, way: WithdrawalWay, id: string) {
+  if (bound && bound[way] !== id) stop(strangers[way])
 }
 
 export const onlyInApp = '请在禾木集APP中提现'
@@ -67,7 +67,7 @@ async function orderWithdrawal(purse: Purse, money: number): Promise<string> {
   if (user === 'absent') return stop(onlyInApp, 'untried')
   if (typeof user !== 'object') return stop(user === 'cancelled' ? '已取消微信授权' : '微信授权失败')
   const { openid } = given(await ask(AppCommon.getWXToken, { code: user.code }), '获取access_token数据失败')
-  await checkPayee(purse, 'wx', openid)
+  checkPayee(purse, 'wx', openid)
   const asked = await purse.order(openid, money)
   saveDBError('微信提现单', asked, store.sidebar.curUserId)
   const order = given(asked, '生成提现订单失败', '获取提现单号错误')
@@ -114,7 +114,7 @@ async function toAlipay(purse: Purse, money: number) {
   const user = auth ? await askAlipay(auth) : stop('支付宝提现出错')
   if (user === 'absent') return stop(onlyInApp, 'untried')
   if ('failed' in user) return stop(user.failed ? `支付宝授权错误: ${user.failed}` : '支付宝授权失败', 'untried')
-  await checkPayee(purse, 'zfb', user.userId)
+  checkPayee(purse, 'zfb', user.userId)
   const refusal = settled(await purse.payToAlipay(user.userId, money), purse)
   if (refusal) stop(refusal)
 }

@@ -18,11 +18,11 @@ export async function payeesOf(id: number): Promise<Outcome<Record<WithdrawalWay
   return { data: { wx: getDBColStr(wx), zfb: getDBColStr(zfb) } }
 }
 
-/** What a shop has with the platform. Its merchant takes it out, to the accounts that are bound to the shop and to no other. */
-export const shopPurse = ({ id: guserid, companyId, username, password = '' }: AccountInfo): Purse => ({
+/** What a shop has with the platform. Its merchant takes it out, to the account that he was offered (`bound`) and to no other. */
+export const shopPurse = ({ id: guserid, companyId, username, password = '' }: AccountInfo, bound?: Purse['bound']): Purse => ({
   name: `shopWithdrawal-${companyId}`,
   records: '提现记录',
-  bound: () => payeesOf(companyId),
+  bound,
   async look() {
     const { data, failure } = await ask(
       MerchantApi.getShopMoneyList,
