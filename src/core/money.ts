@@ -43,6 +43,13 @@ export function accDiv(a: Amount, b: Amount): number {
   return Number(left) / Number(right)
 }
 
+/** Adds up exactly: cents stay cents. */
+export function sumOf(numbers: readonly number[]): number
+export function sumOf<Row>(rows: readonly Row[], numberOf: (row: Row) => number): number
+export function sumOf<Row>(rows: readonly Row[], numberOf = (row: Row) => row as number): number {
+  return rows.reduce((total, row) => accAdd(total, numberOf(row)), 0)
+}
+
 /** Rounds the decimal number, halves up: 9.045 gives 9.05. `getDBColDecimal` gives 9.04. */
 export const roundToDecimals = (number: Amount, decimals: number) => Math.round(accMul(number, 10 ** decimals)) / 10 ** decimals
 export const roundFixed = roundToDecimals

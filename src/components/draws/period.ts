@@ -1,4 +1,4 @@
-import { money } from '@/services/rows'
+import { sumOf } from '@/core/money'
 import type { PeriodDraw, PeriodEntry } from '@/services/groupbuy/drawDetails'
 import { GWType, isDrawnAtOnce } from '@/services/terms'
 
@@ -44,7 +44,7 @@ export function periodSummary(entries: readonly PeriodEntry[], spellType: number
 
 /** What the period has brought the viewer, and what his order. */
 export function viewerTotals({ status, entries }: PeriodDraw, viewer: Viewer) {
-  const sum = (list: PeriodEntry[]) => money(list.reduce((total, { redmoneysm }) => total + redmoneysm, 0))
+  const sum = (list: PeriodEntry[]) => sumOf(list, ({ redmoneysm }) => redmoneysm)
   const own = entries.filter(entry => isDrawn(status) && entry.userId === viewer.userId && !isHeldBack(entry, viewer))
   return {
     curUserCouponMoney: sum(own),

@@ -1,6 +1,6 @@
 import { getDateTimeStr, getDBColDate } from '@/core/dates'
 import { getIsRealOpenPrize } from '@/services/groupbuy/drawState'
-import { accAdd } from '@/core/money'
+import { sumOf } from '@/core/money'
 import { getOrderAmount, getOrderRealCounponAmount, isCashPayed } from '@/services/order/orderPay'
 import { store } from '@/core/store'
 import { getDBColInt, getSourceType } from '@/core/values'
@@ -8,7 +8,7 @@ import * as AppCommon from '@/services/AppCommon'
 import { getGMOrderType } from '@/services/order/orderType'
 import { statusAt } from '@/services/order/fetching'
 import type { OrderLineRow, OrderQueryRow } from '@/services/order/order'
-import { firstPicture, money } from '@/services/rows'
+import { firstPicture } from '@/services/rows'
 import { drawsGoods, inDraw, OrderStatus, OrderType, tableBill, Way } from '@/services/terms'
 import { payableUntil } from './unpaidOrder'
 
@@ -30,7 +30,7 @@ function orderOf(row: OrderQueryRow, now: Date) {
     isDrawn: getIsRealOpenPrize(type, row.linkNo, row.pstatus),
     /** In pieces of a package. */
     count: (isCountedByWins ? row.owcnt : row.anum) * Math.max(1, getDBColInt(row.synid)),
-    paid: money([row.payamount, row.coinsAmount, row.otamount].reduce(accAdd)),
+    paid: sumOf([row.payamount, row.coinsAmount, row.otamount]),
   }
 }
 type Order = ReturnType<typeof orderOf>
@@ -129,8 +129,6 @@ const lineOf = ({ orderId, product_id, detail_id, productName, photos, productPh
 })
 export type CardLine = ReturnType<typeof lineOf>
 
-const sumOf = <Item>(items: readonly Item[], amountOf: (item: Item) => number) => money(items.map(amountOf).reduce(accAdd, 0))
-
 /** A payment in a list, with all its orders. */
 export type OrderCardRow = ReturnType<typeof cardOf>
 function cardOf(rows: readonly OrderQueryRow[], lines: readonly OrderLineRow[], tab: number, now: Date) {
@@ -140,7 +138,7 @@ function cardOf(rows: readonly OrderQueryRow[], lines: readonly OrderLineRow[], 
   const state = stateOfAll(all, tab)
   // What was paid before is not due again.
   const orders = state === unpaid ? all.filter(({ ostatus }) => ostatus === unpaid) : all
-  const count = orders.reduce((sum, order) => sum + order.count, 0)
+  const count = sumOf(orders, order => order.count)
   const amount = getOrderAmount(
     sumOf(orders, order => order.amount),
     way,

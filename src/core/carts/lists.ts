@@ -1,4 +1,4 @@
-import { accAdd } from '../money'
+import { accAdd, sumOf } from '../money'
 import { type ShopCar, type ShopCarInfo, type ShopCarOrder, store } from '../store'
 import { getDBColDecimal, getNumListByStr } from '../values'
 
@@ -22,8 +22,8 @@ export const cartsOf = (kind: number) => (kind === 0 ? store.sidebar.shopCarList
 
 /** The sums over these orders. One without lines is none any more. */
 export function summed(orders: ShopCarOrder[]): Omit<ShopCarInfo, 'companyId' | 'companyName'> {
-  const sum = (amounts: { amount: number }[]) => amounts.reduce((total, { amount }) => accAdd(total, amount), 0)
-  const count = (lines: { number: number }[]) => lines.reduce((total, { number }) => total + number, 0)
+  const sum = (amounts: { amount: number }[]) => sumOf(amounts, ({ amount }) => amount)
+  const count = (lines: { number: number }[]) => sumOf(lines, ({ number }) => number)
   const rounded = (amount: number) => getDBColDecimal(amount, store.sidebar.limitQPDecCnt)
 
   const orderList = orders.filter(({ detail }) => detail.length)

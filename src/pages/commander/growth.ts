@@ -1,4 +1,4 @@
-import { accAdd, accDiv, accMul } from '@/core/money'
+import { accDiv, accMul, sumOf } from '@/core/money'
 import * as AppCommon from '@/services/AppCommon'
 import type { CommanderLevel, GWUserRankRow } from '@/services/commander/commanderLevels'
 
@@ -62,7 +62,7 @@ export function resolveGrowth(levels: readonly CommanderLevel[], rows: readonly 
   const figures = rows.length ? figuresOf(rows[0], promoted) : before
   const finished = finishedOf(figures, rows.length ? next : undefined)
   const counted: readonly Target[] = curGWRank > 0 ? targets : targets.slice(0, 1)
-  const sum = counted.reduce((sum, target) => accAdd(sum, finished[target]), 0)
+  const sum = sumOf(counted, target => finished[target])
   return {
     curGWRank,
     /** The level that he holds. */

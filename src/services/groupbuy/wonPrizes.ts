@@ -1,6 +1,5 @@
-import { accAdd } from '@/core/money'
+import { accAdd, sumOf } from '@/core/money'
 import { numToChinese } from '@/core/numerals'
-import { getDBColDecimal } from '@/core/values'
 
 // What a draw has brought: the prizes of a period, or of an order.
 
@@ -120,15 +119,18 @@ export const getCobinNumSpellGradeList = (list: List<SpellGrade>, mode: number) 
     sum => ({ cnt: sum.cnt + 1 }),
   )
 
-const total = (amounts: number[]) => getDBColDecimal(amounts.reduce(accAdd, 0), 2)
 const winnings = (money: number, coins: number, goods: string) =>
   [money > 0 && `${money}元红包`, coins > 0 && `${coins}枚`, goods].filter(Boolean).join('+')
 
 export function getGWSIDPrizeListDescribe(list: List<PeriodPrize>): string {
   const prizes = list ?? []
-  const sumOf = (kind: number) => total(prizes.filter(prize => Number(prize.sprizeType) === kind).map(prize => prize.gradeRedPacket))
+  const won = (kind: number) =>
+    sumOf(
+      prizes.filter(prize => Number(prize.sprizeType) === kind),
+      prize => prize.gradeRedPacket,
+    )
   const goods = prizes.filter(isGoods).map(({ productName, prizeCount }) => `${productName}x${prizeCount}`)
-  return winnings(sumOf(0), sumOf(1), goods.join('+'))
+  return winnings(won(0), won(1), goods.join('+'))
 }
 
 /** Mode 0 tells all, any other the goods alone. Style 1 writes 杯x2, any other 杯二个. */
@@ -144,7 +146,10 @@ export function getOrderGWPrizeDescribe(prizes: OrderPrizes | null | undefined, 
       .map(({ productName, prizeCount }) => counted(productName, prizeCount)),
   ].join('+')
   if (mode !== 0) return goods
-  const sumOf = (kind: number) =>
-    total((redPacketList ?? []).filter(({ prizeType }) => prizeType === kind).map(({ orderAllCouponMoney }) => orderAllCouponMoney))
-  return winnings(sumOf(1), sumOf(3), goods)
+  const won = (kind: number) =>
+    sumOf(
+      (redPacketList ?? []).filter(({ prizeType }) => prizeType === kind),
+      ({ orderAllCouponMoney }) => orderAllCouponMoney,
+    )
+  return winnings(won(1), won(3), goods)
 }

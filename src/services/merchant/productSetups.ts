@@ -1,6 +1,6 @@
 import { ownCall, sent } from '@/core/answer'
 import { ask } from '@/core/ask'
-import { accMul } from '@/core/money'
+import { accMul, sumOf } from '@/core/money'
 import type { WantedPage } from '@/core/outcome'
 import { getSysImgUrl, getSysRelativeImgUrl } from '@/core/pictures'
 import { getDBColInt, getDBColIntDecimal, getDBColStr, isNull } from '@/core/values'
@@ -34,7 +34,7 @@ const gradeBody = ({ gradeRedPacket, productPhotos, ...grade }: SpellGrade) => (
   productPhotos: isAmount(grade.gradeType) ? '' : getSysRelativeImgUrl(productPhotos),
 })
 
-export const winnersOf = (grades: SpellGrade[]) => grades.reduce((sum, { gradeNum, invalid }) => sum + (invalid ? 0 : gradeNum), 0)
+export const winnersOf = (grades: SpellGrade[]) => sumOf(grades, ({ gradeNum, invalid }) => (invalid ? 0 : gradeNum))
 
 const wholes = [
   ...(['id', 'companyId', 'type', 'totalNum', 'redSet', 'bigType', 'lotteryNum', 'smallType', 'successNum'] as const),

@@ -1,5 +1,5 @@
 import { getDBColDate } from '@/core/dates'
-import { accAdd, accSub } from '@/core/money'
+import { accAdd, accSub, sumOf } from '@/core/money'
 import { numToChinese } from '@/core/numerals'
 import { getSysImgUrl } from '@/core/pictures'
 import { store } from '@/core/store'
@@ -12,7 +12,6 @@ import { isWithoutDraw, OrderStatus, OrderType } from '../terms'
 /** What becomes of goods and prizes. */
 const redeem = { pending: 1, done: 2, late: 3 } as const
 
-const sum = <Item>(items: readonly Item[], numberOf: (item: Item) => number) => items.reduce((total, item) => total + numberOf(item), 0)
 const recordOf = (value: unknown) => (value && typeof value === 'object' ? (value as RawRow) : {})
 const listsOf = (info: unknown) => ['tobeWrittenOff', 'redeemed', 'expired'].flatMap(name => listOf(recordOf(info)[name]))
 const pictureOf = (path: string | undefined) => getSysImgUrl(path) || defaultPicture()
@@ -88,7 +87,7 @@ const mergedGoods = (rows: SellerGoods[], keyOf: (row: SellerGoods) => unknown[]
 function foldGoods(info: unknown, refunds: SellerGoods[], orderStatus: number) {
   const isSameLine = (row: SellerGoods) => (other: SellerGoods) => lineOf(other).join('\n') === lineOf(row).join('\n')
   const backOf = (row: SellerGoods) =>
-    orderStatus === OrderStatus.refundFailed ? 0 : sum(refunds.filter(isSameLine(row)), ({ goodsNum }) => goodsNum)
+    orderStatus === OrderStatus.refundFailed ? 0 : sumOf(refunds.filter(isSameLine(row)), ({ goodsNum }) => goodsNum)
   const rows = listsOf(info).map(goodsOf)
   const listed = [redeem.pending, redeem.done, redeem.late]
     .flatMap(state => rows.filter(row => row.redeemStatus === state && row.noHXCnt + row.hxCnt + row.inValidCnt > 0))
@@ -306,7 +305,7 @@ function amountsOf(order: RawRow) {
     orderAllPCRedAmount: money(order.totalBigRedmoney),
     allRedPacketAmount: money(accAdd(paid.redMoney, paid.redmoneysm)),
     allGWBAmount: money(accAdd(gwbMoney, gwbMoneysm)),
-    orderAllAmount: money([paid.amount, paid.bgfee, paid.exfee].reduce(accAdd)),
+    orderAllAmount: sumOf([paid.amount, paid.bgfee, paid.exfee]),
     allDiscountAmount: saved > 0 ? saved : money(accSub(paid.amount, paid.payamount)),
   }
 }
@@ -345,10 +344,10 @@ export function sellerOrderOf(order: RawRow) {
 
   const rows = [...goodsRows, ...prizeRows, ...giftRows.map(gift => ({ ...gift, inValidCnt: 0 }))]
   const counts = {
-    allCnt: sum([...goodsLists.goods, ...prizeLists.prizes, ...giftRows], ({ allCnt }) => allCnt),
-    noHXCnt: sum(rows, ({ noHXCnt }) => noHXCnt),
-    hxCnt: sum(rows, ({ hxCnt }) => hxCnt),
-    inValidCnt: sum(rows, ({ inValidCnt }) => inValidCnt),
+    allCnt: sumOf([...goodsLists.goods, ...prizeLists.prizes, ...giftRows], ({ allCnt }) => allCnt),
+    noHXCnt: sumOf(rows, ({ noHXCnt }) => noHXCnt),
+    hxCnt: sumOf(rows, ({ hxCnt }) => hxCnt),
+    inValidCnt: sumOf(rows, ({ inValidCnt }) => inValidCnt),
   }
   const [ofGoods, ofPrizes] = [goodsRows, prizeRows].map(list => momentsOf(list, facts.createDate))
   const created = goodsRows.map(({ createDate }) => Number(createDate))
@@ -371,7 +370,7 @@ export function sellerOrderOf(order: RawRow) {
     prizesMulitiNoHX: lists.prizesNoHX.filter(({ winType }) => winType === 0),
     prizesRealNoHX: lists.prizesNoHX.filter(({ winType }) => winType === 1),
     refundInfoList,
-    refundCnt: sum(refundInfoList, ({ goodsNum }) => goodsNum),
+    refundCnt: sumOf(refundInfoList, ({ goodsNum }) => goodsNum),
     ...counts,
     lastHxDate: later(ofGoods.hxDate, ofPrizes.hxDate),
     lastExpireDate: later(ofGoods.expiry, ofPrizes.expiry),

@@ -1,5 +1,5 @@
 import { ask } from '@/core/ask'
-import { accAdd, accDiv, accMul, accSub, roundToDecimals } from '@/core/money'
+import { accDiv, accMul, accSub, roundToDecimals, sumOf } from '@/core/money'
 import { upgradeList } from '../choices'
 import { getOrderAmount } from './orderPay'
 import { store } from '@/core/store'
@@ -11,7 +11,6 @@ import { Way } from '../terms'
 
 // What an order costs, to the cent: with coupons, as a member, and with what take-away adds. All amounts are yuan.
 
-const sum = (amounts: number[]) => amounts.reduce(accAdd, 0)
 const less = (amount: number, reduction: number) => Math.max(0, Number(accSub(amount, reduction)))
 
 interface Coupon {
@@ -24,7 +23,7 @@ interface Coupon {
 
 /** What coupons take off an amount, never more than all of it. Of several shares only the one that leaves most counts. */
 export function getCouponAmount(amount: number, coupons: readonly Coupon[] = []): number {
-  const off = (mold: number) => sum(coupons.filter(coupon => coupon.mold === mold).map(({ couponMoney }) => couponMoney))
+  const off = (mold: number) => sumOf(coupons.filter(coupon => coupon.mold === mold).map(({ couponMoney }) => couponMoney))
   const rest = less(less(amount, off(1)), off(0))
   const discount = Math.max(0, ...coupons.filter(({ mold }) => mold === 2).map(coupon => coupon.discount))
   const left = discount > 0 ? roundToDecimals(accDiv(accMul(rest, discount), 10), 2) : rest
@@ -72,7 +71,7 @@ export function getSrcMbrPayAmount(member: Member, { way, srcPayAmount, orderLis
   if (share === 1 || !member?.leveInfo?.dishesList.length || !lines.length) return getSrcMbrAllPayAmount(member, srcPayAmount)
   const excluded = fullPriced(member.leveInfo, way)
   const priceOf = ({ product_id, price, number }: Line) => accMul(accMul(price, number), excluded.includes(String(product_id)) ? 1 : share)
-  return roundToDecimals(sum(lines.map(priceOf)), 2)
+  return roundToDecimals(sumOf(lines.map(priceOf)), 2)
 }
 
 interface PaidOrder extends MemberOrder {

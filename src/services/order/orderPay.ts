@@ -1,4 +1,4 @@
-import { accAdd, accSub } from '@/core/money'
+import { accAdd, accSub, sumOf } from '@/core/money'
 import { getDBColDecimal, getDBColInt, myTrim } from '@/core/values'
 import { payModeList } from '../choices'
 import { Way } from '../terms'
@@ -45,7 +45,7 @@ export function getOrderPayList(
   if (balanceItem) balanceItem.value = accAdd(balanceItem.value, balance)
   else if (balance > 0) items.push({ name: balancePay, value: balance })
 
-  return items.length || !name ? items : [{ name, value: [coinAmount, balanceAmount, cashAmount].reduce(accAdd) }]
+  return items.length || !name ? items : [{ name, value: sumOf([coinAmount, balanceAmount, cashAmount]) }]
 }
 
 /** 微信支付 gives 微信; 支付宝 is a name. */

@@ -1,4 +1,4 @@
-import { accAdd, accMul } from '@/core/money'
+import { accMul, sumOf } from '@/core/money'
 import { orderSign } from '@/core/signing'
 import { kept } from '@/core/storage'
 import { type SMOrderInfo, store } from '@/core/store'
@@ -31,7 +31,7 @@ interface NamedLine extends Line {
   productName: string
 }
 
-const total = (parts: { amount: number }[]) => money(parts.reduce((sum, { amount }) => accAdd(sum, amount), 0))
+const total = (parts: { amount: number }[]) => sumOf(parts, ({ amount }) => amount)
 const counted = <OrderLine extends Line>(line: OrderLine, number: number): OrderLine => ({
   ...line,
   number,

@@ -1,7 +1,7 @@
 import { clsCall, dataOf, ownCall, restCall } from '@/core/answer'
 import { ask } from '@/core/ask'
 import { getDateTimeStr, getDBColDate } from '@/core/dates'
-import { accAdd } from '@/core/money'
+import { accAdd, sumOf } from '@/core/money'
 import type { Value } from '@/core/query'
 import { store } from '@/core/store'
 import { replaceStrMiddleChar } from '@/core/text'
@@ -60,7 +60,7 @@ export const getCZJMyBalance = ownCall('getCZJMyBalance', async (userId: number)
 /** How much of it the app lets out in a day, and how much has left today. */
 const limitsOf = ({ cList, cmoneyList }: RawRow) => ({
   dayLimit: money(listOf(cList).findLast(({ application }) => getDBColInt(application) === 1)?.max_money),
-  withdrawnToday: money(listOf(cmoneyList).reduce((sum, { totalMoney }) => accAdd(sum, money(totalMoney)), 0)),
+  withdrawnToday: sumOf(listOf(cmoneyList), ({ totalMoney }) => money(totalMoney)),
 })
 const balanceBefore = clsCall('getMyBalance', {
   cls: 'main_moneyBalance',

@@ -5,7 +5,7 @@ import {
   saveRedisShopCarInfo,
   specidMIDOf,
 } from '@/core/carts'
-import { accMul } from '@/core/money'
+import { accMul, sumOf } from '@/core/money'
 import { goInstead, goTo } from '@/core/navigation'
 import { agreed } from '@/core/question'
 import { orderSign } from '@/core/signing'
@@ -49,7 +49,7 @@ export function cartOrderOf(order: GWSubOrder, { companyId, way, bgfee, fgfee }:
   const whole = {
     linkNo,
     spellType: order.spellType,
-    amount: money(detail.reduce((sum, { amount }) => sum + amount, 0)),
+    amount: sumOf(detail, ({ amount }) => amount),
     companyId,
     userId,
     shareuserId: 0,

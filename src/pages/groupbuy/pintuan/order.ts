@@ -1,4 +1,5 @@
 import { getDateTimeStr, getDateTimeStr3, getDBColDate } from '@/core/dates'
+import { sumOf } from '@/core/money'
 import { checkIsRealOpenPrize, getIsCanWriteOff } from '@/services/groupbuy/drawState'
 import {
   getCashOrderPayDescribe,
@@ -26,8 +27,6 @@ export interface Loaded {
   lines: OrderLineRow[]
   draws: Draws
 }
-
-const sum = <Item>(items: Item[], amountOf: (item: Item) => number) => money(items.reduce((total, item) => total + amountOf(item), 0))
 
 // ---- One order ----
 
@@ -147,8 +146,8 @@ function amountsOf(orders: GWSubOrder[]) {
   const withFees = (amount: number) => getOrderAmount(amount, first.way, first.bgfee, first.exfee, first.fgfee, store.sidebar.limitQPDecCnt)
   const saved = (name: 'couponAmount' | 'memberDiscountAmount') => orders.map(order => order[name]).find(amount => amount > 0)
 
-  const orderAllAmount = withFees(sum(orders, ({ amount }) => amount))
-  const realPayAmount = sum(orders, order => order.payamount + order.coinsAmount + order.otamount)
+  const orderAllAmount = withFees(sumOf(orders, ({ amount }) => amount))
+  const realPayAmount = sumOf(orders, order => order.payamount + order.coinsAmount + order.otamount)
   const couponAmount = saved('couponAmount') ?? money(orderAllAmount - realPayAmount)
   // Orders of before the server kept it don't say what a member would have paid.
   const orderDAmount = first.damount > 0 ? withFees(first.damount) : orderAllAmount
@@ -157,10 +156,10 @@ function amountsOf(orders: GWSubOrder[]) {
   const ways = getOrderPayList(
     first.paymodecode,
     first.oug_trade_no,
-    sum(orders, ({ payamount }) => payamount),
+    sumOf(orders, ({ payamount }) => payamount),
     couponAmount,
-    sum(orders, ({ coinsAmount }) => coinsAmount),
-    sum(orders, ({ otamount }) => otamount),
+    sumOf(orders, ({ coinsAmount }) => coinsAmount),
+    sumOf(orders, ({ otamount }) => otamount),
   )
   return {
     orderAllAmount,
@@ -174,7 +173,7 @@ function amountsOf(orders: GWSubOrder[]) {
     payOrderType: getOrderPayDescribe(ways) || getCashOrderPayDescribe(pay),
     realPayAmountStr: getOrderPayAmountDescribe(ways),
     curPayModeCnt: ways.length,
-    refundAmount: sum(orders, ({ refundAmount }) => refundAmount),
+    refundAmount: sumOf(orders, ({ refundAmount }) => refundAmount),
   }
 }
 
@@ -210,8 +209,8 @@ export function foldOrder(loaded: Loaded, viewerId: number, now = new Date()) {
   const toFetch = orderList.filter(({ spellType }) => spellType !== GWType.coins)
   const prizes = prizesOf(orderList)
 
-  const orderNoWOCnt = sum(toFetch, order => order.orderNoWOCnt)
-  const orderHaveWOCnt = sum(toFetch, order => order.orderHaveWOCnt)
+  const orderNoWOCnt = sumOf(toFetch, order => order.orderNoWOCnt)
+  const orderHaveWOCnt = sumOf(toFetch, order => order.orderHaveWOCnt)
   const { remainAwardCount, usedAwardCount } = loaded.draws
   const amounts = amountsOf(orderList)
   const common = stateOf(orderList)
@@ -268,7 +267,7 @@ export function foldOrder(loaded: Loaded, viewerId: number, now = new Date()) {
     isOver:
       [state.done, state.expired, state.refunded, state.cancelled].includes(orderStatus) ||
       (orderStatus === state.partlyRefunded && isNothingLeft),
-    orderAllBuyCnt: sum(orderList, ({ anum }) => anum),
+    orderAllBuyCnt: sumOf(orderList, ({ anum }) => anum),
     orderNoWOCnt,
     orderHaveWOCnt,
     remainAwardCount,

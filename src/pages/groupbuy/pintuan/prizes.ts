@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/money'
 import { checkIsRealOpenPrize } from '@/services/groupbuy/drawState'
 import { numToChinese } from '@/core/numerals'
 import {
@@ -21,8 +22,6 @@ export interface Draws {
   isUnknown?: boolean
 }
 export const unknownDraws: Draws = { remainAwardCount: 0, usedAwardCount: 0, list: [], isUnknown: true }
-
-const sum = (amounts: number[]) => money(amounts.reduce((total, amount) => total + amount, 0))
 
 // ---- One place ----
 
@@ -53,7 +52,7 @@ function resultOf(draw: OrderDraw, isRecent: boolean) {
   // An instant draw is over before its period is.
   const pstatus = isDrawnAtOnce(spellType) && ![2, 3, 4, 5].includes(draw.pstatus) ? draw.issp : draw.pstatus
   const prizes = isListed(draw) ? draw.prizes : []
-  const amount = isListed(draw) ? sum(prizes.map(prize => prize.money)) : money(draw.redmoney + draw.redmoneysm)
+  const amount = isListed(draw) ? sumOf(prizes.map(prize => prize.money)) : money(draw.redmoney + draw.redmoneysm)
   const isPaidOut = draw.isrdsm === 2 || [2, 3].includes(draw.isrd) || prizes.some(prize => prize.money > 0 || Boolean(prize.productName))
   const isOpen = checkIsRealOpenPrize(spellType, 11, 0, pstatus, isPaidOut ? 2 : draw.isrdsm, isbc, amount, draw.grade)
 
@@ -151,7 +150,7 @@ export function foldPrizes({ orderId, isbc, won }: { orderId: string; isbc: numb
     orderPrizeCnt: open.length,
     /** A draw is still to come: neither dissolved nor void. */
     hasWaiting: !results.length || waiting.some(({ pstatus }) => ![GWPeriodStatus.invalid, GWPeriodStatus.dissolved].includes(pstatus)),
-    orderAllCouponMoney: sum(open.map(({ amount }) => amount)),
+    orderAllCouponMoney: sumOf(open.map(({ amount }) => amount)),
     isbc: Number(isbc === 1 || results.some(result => result.isbc === 1)),
     prizeType: commonKind(open.flatMap(({ prizeDetailList }) => prizeDetailList)),
   }
@@ -166,7 +165,7 @@ export function prizesOf(orderList: Folded[]) {
   const open = results.filter(({ isOpen }) => isOpen)
   const unseen = open.filter(({ isUnseen }) => isUnseen)
   const packets = open.flatMap(packetsOf)
-  const won = (kind: number) => sum(packets.filter(({ prizeType }) => prizeType === kind).map(packet => packet.orderAllCouponMoney))
+  const won = (kind: number) => sumOf(packets.filter(({ prizeType }) => prizeType === kind).map(packet => packet.orderAllCouponMoney))
   return {
     prizeData: getOrderGWType({ orderList }, packets, gradesOf(open), getUniqueOrderGWPrizeList(open.flatMap(goodsOf))),
     orderAllCouponMoney: won(1),

@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/money'
 import { getGWSIDPrizeListDescribe, getUniqueGWSIDPrizeList, type SpellGrade } from '@/services/groupbuy/wonPrizes'
 import { drawsGoods, GWPeriodStatus, GWType, inDraw, OrderStatus as state, Pickup, tableBill, Way } from '@/services/terms'
 import type { GWPayOrderData, GWSubOrder } from './order'
@@ -7,8 +8,7 @@ import type { GWResultGroup } from './prizes'
 
 // ---- The shop hands it over ----
 
-const giftCount = ({ giftList }: GWPayOrderData, countOf: (gift: GWPayOrderData['giftList'][number]) => number) =>
-  giftList.reduce((count, gift) => count + countOf(gift), 0)
+const giftCount = ({ giftList }: GWPayOrderData, countOf: (gift: GWPayOrderData['giftList'][number]) => number) => sumOf(giftList, countOf)
 
 /** With what was won and what came free. */
 export const handedText = (order: GWPayOrderData) =>

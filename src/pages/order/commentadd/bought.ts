@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import type { LocationQuery } from 'vue-router'
 import type { Visit } from '@/components/frame/visit'
 import { toastFailure } from '@/core/ask'
-import { accAdd } from '@/core/money'
+import { sumOf } from '@/core/money'
 import { store } from '@/core/store'
 import { decoded } from '@/core/urls'
 import { getDBColInt, getDBColStr } from '@/core/values'
@@ -43,7 +43,7 @@ export function useBought(query: LocationQuery, { ask }: Visit) {
     const { data: draws, failure } = await ask(AppCommon.getGWOrderList, { orderId }, { size: 10_000, index: 1 })
     if (failure) return toastFailure(failure, '获取抽奖订单失败！')
     const won = draws.filter(({ win }) => win === 1).length
-    const redAmount = money(draws.reduce((sum, { cmoney }) => accAdd(sum, cmoney), 0))
+    const redAmount = sumOf(draws, ({ cmoney }) => cmoney)
     if (draws.length) Object.assign(bought, { won, lost: draws.length - won, redAmount })
   }
   if (orderId && (!bought.note || bought.periodId <= 0)) void getNote()

@@ -8,9 +8,9 @@ import { calculateRealAmount, getCouponAmount, getMbrPayAmount, getMbrSaving, ge
 import { money } from '@/services/rows'
 import type { ShipAddressRow } from '@/services/account/shipAddresses'
 import type { CompanyRecord } from '@/services/shops/shop'
-import { accAdd, accSub } from '@/core/money'
+import { accAdd, accSub, sumOf } from '@/core/money'
 import { Pickup, Way, tableBill } from '@/services/terms'
-import { type CheckoutOrder, type PayGroup, sumOf } from './group'
+import { type CheckoutOrder, type PayGroup } from './group'
 
 /** What an order can't be paid without, or would cost more. Each comes for itself. */
 export type Piece = 'lines' | 'shop' | 'address' | 'member' | 'coupons'
@@ -136,7 +136,7 @@ export function useCheckout() {
     itemCount: computed(() => {
       const bought = order.orders.flatMap(({ detail }) => detail).map(({ number }) => number)
       const given = isTableBill.value ? [] : order.gifts.map(({ giftNum }) => giftNum)
-      return [...bought, ...given].reduce((count, number) => count + number, 0)
+      return sumOf([...bought, ...given])
     }),
   }
 }

@@ -1,7 +1,6 @@
-import { accAdd } from '@/core/money'
+import { sumOf } from '@/core/money'
 import { payableUntil } from '@/components/ordering/unpaidOrder'
 import type { OrderLineRow, OrderQueryRow } from '@/services/order/order'
-import { money } from '@/services/rows'
 import { GWType, inDraw, isWithoutDraw, OrderStatus, Pickup, SaleMode, Way } from '@/services/terms'
 
 /** Between these a guest chooses. */
@@ -54,8 +53,6 @@ export function payGroupOf(rows: readonly OrderQueryRow[], noTable: string) {
     orders: unpaid.map((order): CheckoutOrder => ({ ...order, detail: [] })),
   }
 }
-
-export const sumOf = (amounts: readonly number[]) => money(amounts.reduce(accAdd, 0))
 
 /** Puts the lines into their orders. What they come to counts for more than what the order says. */
 export const withDetail = (orders: readonly CheckoutOrder[], lines: readonly CheckoutLine[]) =>
