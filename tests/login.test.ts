@@ -27,6 +27,9 @@ test('a guest logs in, goes on where he was, and logs out', async () => {
   await page.reload()
   await page.getByText('微信绑定').waitFor()
   expect(page.url()).toMatch(/#\/wxBind\?ltag=2$/)
+  const beside = await page.context().newPage()
+  await beside.goto(page.url())
+  await beside.getByText('微信绑定').waitFor()
 
   // The number of somebody else: he can give up the account that has it.
   await openRoute(page, '/wxlogin?lgt=1')
@@ -41,6 +44,7 @@ test('a guest logs in, goes on where he was, and logs out', async () => {
   await codeField(page).waitFor()
   await openRoute(page, '/wxBind')
   await page.waitForURL('**/#/denglu')
+  await beside.waitForURL('**/#/denglu')
 })
 
 test('whose session has ended logs in again and finds his pages as he left them', async () => {

@@ -70,6 +70,7 @@ export const getCurrentUserInfo = ownCall('getCurrentUserInfo', async (id: numbe
   const { data, failure } = await ask(getUserInfo, { id })
   return failure ? { failure } : { data: dowithCommonSetCurrentUserInfo(data) }
 })
+export const getCurrentUserInfo2 = getCurrentUserInfo
 
 const verifyCode = clsCall('verifyUserInfo', {
   cls: 'main_user',

@@ -78,3 +78,4 @@ export const collectGWProductInfo = clsCall('collectGWProductInfo', {
   record: sent<FavouriteChange[]>(),
   answer: wholeBody<{ ids?: string }>(),
 })
+export const saveFav = ownCall('saveFav', (changes: FavouriteChange[]) => ask(collectGWProductInfo, changes))

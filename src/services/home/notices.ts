@@ -44,7 +44,7 @@ const minutesSince = (time: Date) => Math.floor((Date.now() - time.getTime()) / 
 
 // ---- Banners ----
 
-export const queryBanners = clsCall('queryBanners', {
+export const queryGBannerList = clsCall('queryGBannerList', {
   cls: 'main_gbanner',
   action: 'gbannerList',
   label: '获取Banner列表',
@@ -69,7 +69,7 @@ const grouped = <T>(rows: T[], nameOf: (row: T) => string) =>
   }, {})
 
 async function askForBanners(): Promise<Outcome<BannerRow[]>> {
-  const { data, failure } = await ask(queryBanners, { apply: '0,1' })
+  const { data, failure } = await ask(queryGBannerList, { apply: '0,1' })
   if (failure) return { failure }
   const rows = data.filter(isShownBanner).map(bannerOf)
   store.toggleBannerDataList(grouped(rows, ({ urltype }) => `BL${urltype}`))

@@ -1,4 +1,5 @@
-import { clsCall, dataOf } from '@/core/answer'
+import { clsCall, dataOf, ownCall } from '@/core/answer'
+import { ask } from '@/core/ask'
 
 /** Has a code sent to a mobile number. Unlike all others this operation calls success 1. `pmap` are the codes of the day. */
 export const sendSMSCode = clsCall('sendSMSCode', {
@@ -9,3 +10,6 @@ export const sendSMSCode = clsCall('sendSMSCode', {
   success: code => code === 1,
   answer: dataOf<{ pmap?: unknown[] } | null>(),
 })
+export const sendMobileValidCode = ownCall('sendMobileValidCode', (companyId: number, mobile: string) =>
+  ask(sendSMSCode, { companyId, mobile }),
+)
