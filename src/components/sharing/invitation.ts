@@ -8,6 +8,7 @@ import { store } from '@/core/store'
 import { toast } from '@/core/toast'
 import * as AppCommon from '@/services/AppCommon'
 import type { ShareJson } from '@/services/system/WXAPI'
+import { offerToWechat } from './wechatMenu'
 
 /** What the platform has to say before something is passed on, each kind in a notice of its own. */
 const noticeTypes = [12, 13, 14, 20, 23]
@@ -37,7 +38,11 @@ export function useInvitation(share: () => ShareJson, noticeType: () => number) 
 
   /** WeChat's browser has a menu of its own for it, others have their sheet. Where there is none the link is copied. */
   async function shareInBrowser() {
-    if (isWechat()) return openTip({ closeShareWXH5Pop }, true, true, '点击右上角(...)发送给朋友或朋友圈')
+    if (isWechat()) {
+      // A page can have several things to pass on. The menu has to know which one is meant.
+      void offerToWechat(share())
+      return openTip({ closeShareWXH5Pop }, true, true, '点击右上角(...)发送给朋友或朋友圈')
+    }
     const { title, desc, linkurl } = share()
     const outcome = await shareByBrowser({ title, text: desc, url: linkurl })
     if (outcome === 'absent' || outcome === 'failed') await scopy()

@@ -76,9 +76,10 @@ export function useOrderSharing(order: () => GWPayOrderData) {
     else if (!data) toast('生成失败, 请重试!')
     return (poster = getSysImgUrl(data ?? ''))
   }
+  /** Who can't have the poster passes on the shop where he has won. */
   async function sharePrize() {
     const picture = await getPoster()
-    if (picture) await openPicture(picture, shareDescribe)
+    await (picture ? openPicture(picture, shareDescribe) : shop.fxiang())
   }
 
   /** The page is there: what others are to see of it, and what comes before. */
