@@ -14,7 +14,8 @@ const product = (row: object) => {
 const filling = '满8人即自动开奖'
 const instant = '消费送抽奖，即时开奖，人人有奖'
 const big = '人抽得大奖88元(领取大奖需转发视频)，其余为小奖1.2元'
-const goods = '人人有奖，必有3人抽得大奖(领取大奖需转发视频)，其余为小奖'
+const forAll = '人人有奖，必有3人抽得大奖(领取大奖需转发视频)'
+const goods = `${forAll}，其余为小奖退购物费`
 const money = { big_red_money: '88.00', small_red_money: 1.2 }
 const favours = { success_money_switch: 1, lottery_couponid_switch: 1 }
 
@@ -22,16 +23,18 @@ test.each<[type: number, row: object, lines: string[]]>([
   [0, favours, [filling, goods, '另有机会获得赠送的小红包和优惠券']],
   [1, favours, [filling, goods, '另有机会获得赠送的优惠券']],
   [2, {}, [filling, goods]],
-  [3, {}, [filling, goods]],
+  [3, {}, [filling, forAll]],
+  [3, { couponMoney: 1 }, [filling, `${forAll}，其余为小奖1元红包`]],
   [4, money, [filling, `人人有奖，必有1${big}`]],
   [6, money, [filling, `人人有奖，必有1${big}`]],
   [7, {}, [filling, goods]],
   [8, { success_money_switch: 1 }, [filling, goods, '另有机会获得赠送的小红包']],
-  [9, {}, [filling, goods]],
+  [9, { couponMoney: 2, secend_couponMoney: 0.5 }, [filling, `${goods}+2.5元红包`]],
   [10, {}, [filling, goods]],
   [11, {}, [filling, goods]],
   [12, { ...money, red_set: 1 }, [filling, `人人有奖，必有1${big.replace('1.2', '最少1.2')}`]],
   [13, money, [filling, `人人有奖，必有1${big}`]],
+  [13, { ...money, smallType: 4, smallPrizeName: '酸梅汤' }, [filling, `人人有奖，必有1${big.replace('1.2元', '酸梅汤')}`]],
   [14, money, [instant, `每8人必有1${big}`]],
   [15, { ...money, mark: 3 }, [instant, `每8人必有1${big.replaceAll('元', '购物币')}`]],
   [18, {}, [instant]],

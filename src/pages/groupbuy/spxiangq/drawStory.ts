@@ -1,8 +1,9 @@
+import { accAdd } from '@/core/money'
 import { numToChinese } from '@/core/numerals'
 import { getDBColInt, getDBColIntDecimal, getDBColStr } from '@/core/values'
 import { getGWDescribe, plainText, type TextPart } from '@/services/groupbuy/gwDescribe'
 import type { SpellGradeRow } from '@/services/groupbuy/productDetails'
-import { GWType, isDrawnAtOnce, isForAll, isInstant, isSpecialPrice } from '@/services/terms'
+import { drawsGoods, GWType, isDrawnAtOnce, isForAll, isInstant, isSpecialPrice, Prize, SaleMode } from '@/services/terms'
 import type { GWProductInfo } from './page'
 
 /** A draw that has several prizes: out of `totalNum` buyers, so many win each of them. */
@@ -58,19 +59,32 @@ export function drawLines(product: GWProductInfo, gradedDraw: GradedDraw): TextP
   const { type, totalNum, spellGroupPrice } = product
   if (type === GWType.grades) return gradeLines(gradedDraw)
   const told = (kind: Parameters<typeof getGWDescribe>[0]) => plainText(getGWDescribe(kind, product))
-  // Where the goods are the prize there is no amount, and "0元" would promise nothing.
-  const prize = (kind: 0 | 10) => strong(told(kind).replace(/^(?:最少)?0(?![\d.]).*/, ''))
   const favour = extraFavour(product)
+  const small = smallPrize(product)
   const promise =
     type === GWType.coins
       ? line(`${spellGroupPrice}元兑`, strong(told(20) + told(21)), `，转发视频赠送参与${told(22)}抽奖，人人有奖`)
       : line(
           `${isInstant(type) ? `每${totalNum}人` : '人人有奖，'}必有${winnersOf(product)}人抽得大奖`,
-          prize(0),
-          `${shareFirst}，其余为小奖`,
-          prize(10),
+          strong(bigPrize(product)),
+          shareFirst,
+          ...(small ? ['，其余为小奖', strong(small)] : []),
         )
   return favour ? [promise, line(favour)] : [promise]
+}
+
+/** Where the goods are the prize there is no amount, and "0元" would promise nothing. */
+const withoutNothing = (prize: TextPart[]) => plainText(prize).replace(/^(?:最少)?0(?![\d.]).*/, '')
+const bigPrize = (product: GWProductInfo) =>
+  product.bigType === Prize.dish ? product.bigPrizeName : withoutNothing(getGWDescribe(0, product))
+
+/** What everybody else gets. Who was to win the goods themselves has paid for nothing, and mostly is consoled. */
+function smallPrize(product: GWProductInfo): string {
+  const { type, mark, smallType, smallPrizeName, couponMoney, secend_couponMoney } = product
+  if (isForAll(type)) return smallType === Prize.dish ? smallPrizeName : withoutNothing(getGWDescribe(10, product))
+  const packet = accAdd(couponMoney, secend_couponMoney)
+  const consolation = packet > 0 && `${packet}${mark === SaleMode.drawOfCoins ? '购物币' : '元红包'}`
+  return [drawsGoods(type) && '退购物费', consolation].filter(Boolean).join('+')
 }
 
 function extraFavour({ type, success_money_switch, success_couponid_switch, lottery_couponid_switch }: GWProductInfo): string {
