@@ -1,4 +1,4 @@
-import { SaleMode } from '@/services/terms'
+import { SaleMode, SoldAt } from '@/services/terms'
 import { offers } from '../groupbuy/offers'
 import { tableCharges } from '../data/samples'
 import type { ShopRow } from '../data/shops'
@@ -46,7 +46,8 @@ function shops(asked: Asked, state: State) {
     place && [sort, qzvSort].includes('1')
       ? inReach.toSorted((a, b) => kilometres(place, a) - kilometres(place, b))
       : sorted(inReach, asked, 'heatSort', 'ccnt', 'periods', 'id')
-  return withGoods(paged(inOrder, asked), state).map(shop => ({
+  const soldAt = asked.params.takeOutSwitch === '1' ? SoldAt.takeaway : SoldAt.shop
+  return withGoods(paged(inOrder, asked), state, soldAt).map(shop => ({
     ...shop,
     ifAttention: Number(state.follows.has(`${asked.userId}-${shop.id}`)),
     ...(shop.id === asked.shopId && phonesOf(shop, state)),
@@ -58,9 +59,11 @@ function phonesOf({ id }: ShopRow, { papers }: State) {
   return { leadingTel, refundPhone }
 }
 const charges = tableCharges.map(([name]) => name)
-/** Adds to shops what they sell, and the highest prize that can be won there. */
-function withGoods<Shop extends ShopRow>(shops: Shop[], state: State) {
-  const onSale = offers(state).filter(({ gstatus, productName }) => gstatus === 0 && !charges.includes(productName))
+/** Adds to shops what they sell there, or bring, and the highest prize that can be won with it. */
+function withGoods<Shop extends ShopRow>(shops: Shop[], state: State, soldAt: number = SoldAt.shop) {
+  const onSale = offers(state).filter(
+    ({ gstatus, productName, takeOut }) => gstatus === 0 && takeOut === soldAt && !charges.includes(productName),
+  )
   return shops.map(shop => {
     const own = onSale.filter(({ companyId }) => companyId === shop.id)
     const prizes = own.filter(({ mark }) => mark !== SaleMode.drawOfCoins).map(({ big_red_money }) => big_red_money)

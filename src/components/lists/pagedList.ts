@@ -37,8 +37,8 @@ interface Options<Row, Asked> {
    * what the first one was asked by.
    */
   asks?: () => Asked
-  /** The field that tells a row from all others. A row that the server moves from page to page then shows once. */
-  key?: keyof Row
+  /** The field that tells a row from all others, or what does. A row that the server moves from page to page then shows once. */
+  key?: keyof Row | ((row: Row) => unknown)
   /** Rows of a full page. */
   size?: number
   /** Waits for the first `reload` or `refresh`. */
@@ -74,7 +74,7 @@ export function usePagedList<Row extends object>(
   const rows = shallowRef<readonly Row[]>([])
   const status = shallowRef<Pick<PagedList<Row>, 'state' | 'failure'>>({ state: 'idle' })
   const isStale = ref(false)
-  const keyOf = (row: Row) => (key && row[key]) || row
+  const keyOf = (row: Row) => (typeof key === 'function' ? key(row) : key && row[key]) || row
 
   /** How far the server's list has been read. */
   let position = 0

@@ -15,6 +15,7 @@ import { decoded } from '@/core/urls'
 import { getDBColInt } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
+import { SoldAt } from '@/services/terms'
 import { stillServes } from '@/services/system/keptLists'
 import type { BannerRow } from '@/services/home/notices'
 import type { ProductTypeEntry } from '@/services/groupbuy/productTypes'
@@ -118,7 +119,16 @@ export function useZone(rules: ZoneRules, { said = entryParameters(), dress = ro
     if (rules.tag && isPlain && page.index === 1) store.toggleGWListPageData({ tag: rules.tag, value: data })
     return { data: await dress(data) }
   }
-  const products = usePagedList(load, { key: 'sid', idle: true, listed: rules.listed })
+  const size = 20
+  const products = usePagedList(load, {
+    // Whoever searches finds a product once, also where it is in several draws.
+    key: ({ id, sid }: GWProductRow) => (wanted.keyword && !rules.isOfPeriods ? id : sid),
+    size,
+    idle: true,
+    listed: rules.listed,
+    // What is brought to the door is ordered from the menu of its shop.
+    read: (rows: GWProductRow[]) => ({ rows: rows.filter(({ takeOut }) => takeOut !== SoldAt.takeaway), isLast: rows.length < size }),
+  })
 
   if (!isIdle) void products.refresh()
 
