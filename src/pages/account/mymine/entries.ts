@@ -63,7 +63,7 @@ export const sections: MineEntries[] = [
     entries: [
       { icon: 'iconStorePromo', title: '门店营销', path: '/shopPublicize' },
       { icon: 'iconFeedback', title: '投诉与建议', path: '/tousujianyiList' },
-      { icon: 'iconMerchantLogin2', title: '平台登录', path: '/managePlatIndex', needLogin: true },
+      { icon: 'iconMerchantLogin2', title: '平台登录', path: '/managePlatIndex' },
       { icon: 'iconAbout', title: '关于', path: '/about' },
     ],
   },
