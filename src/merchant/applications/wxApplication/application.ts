@@ -13,6 +13,8 @@ export interface WxDraft {
   stored: string
   /** Why it was refused: what has to be mended. */
   reasons: string[]
+  /** New photos that were not read before their section was left. */
+  unread?: string[]
 }
 
 /** Without a licence. */
@@ -24,7 +26,9 @@ export function useWxSection<Name extends WxSectionName>(name: Name) {
   const { record } = useDraft('wxApplication')
   // Without one the page leads back.
   const application = record.value?.application ?? MerchantApi.initWXJJDataInfo()
-  return { application, data: application[name].data as WxSectionData[Name], done: () => void goback() }
+  if (record.value) record.value.unread ??= []
+  const unread = record.value?.unread ?? []
+  return { application, data: application[name].data as WxSectionData[Name], unread, done: () => void goback() }
 }
 
 /** The legal person, where he manages the account himself, is known from his own section. */

@@ -36,16 +36,16 @@ export function useSectionForm<Name extends WxSectionName, Field extends string>
   faultOf: (data: WxSectionData[Name]) => Fault<Field>,
   prepare?: (data: WxSectionData[Name]) => Promise<unknown>,
 ) {
-  const { application, data, done } = useWxSection(name)
-  const reading = usePhotoReading()
+  const { application, data, unread, done } = useWxSection(name)
+  const reading = usePhotoReading(unread)
 
   /** A photo that `isNew` counts for more than what was typed. */
   async function readPapers(isNew = false) {
     const photos = (papers[name] ?? []).flatMap(paper => {
       const { picture, document, tells } = paper
       const photo = String(data[`${picture}Src` as keyof typeof data])
-      const isWanted = isNew || Object.keys(tells).some(field => !data[field as keyof typeof data])
-      const isUnread = isNew || provenBy(paper).every(field => !data[field as keyof typeof data])
+      const isUnread = isNew || unread.includes(photo) || provenBy(paper).every(field => !data[field as keyof typeof data])
+      const isWanted = isUnread || Object.keys(tells).some(field => !data[field as keyof typeof data])
       return photo && isWanted ? [reading.read(document, photo, data, tells, isUnread)] : []
     })
     const isRead = await Promise.all(photos)
