@@ -13,17 +13,25 @@ vi.mock('@/components/pops/pop', async original => ({
   usePop: () => ({ Pop: {}, open, isOpen: ref(false) }),
 }))
 
-test('who turns back in the payment app can choose the other one for the same recharge, until he closes the pop himself', async () => {
-  store.toggleAdminAccountInfo({ id: 1, companyId: 7 } as AccountInfo)
-  fakeServer.reply = () => ({ body: { code: 0, data: {} } })
-  const { recharge, finish } = inSetup(() => useShopRecharge(() => undefined))
-  await recharge(5)
-  const [payment] = open.mock.lastCall!
-  const end = (tag: PayforResult['tag']) => finish({ tag, message: '', orderId: payment.orderId, paytype: 'wx' })
-  end(0)
-  expect(open.mock.calls).toEqual([[payment], [payment]])
-  expect(kept.payforPayNo.read()).toMatchObject({ orderNo: { oid: payment.orderId } })
-  end(-9)
-  expect(open).toHaveBeenCalledTimes(2)
-  expect(kept.payforPayNo.read()).toBeNull()
-})
+test.each([
+  ['has turned back', 0, false],
+  ['could not pay', -1, true],
+] as const)(
+  'who %s in the payment app can choose the other one for the same recharge, until he closes the pop himself',
+  async (_, tag, isNoted) => {
+    open.mockClear()
+    store.toggleAdminAccountInfo({ id: 1, companyId: 7 } as AccountInfo)
+    fakeServer.reply = () => ({ body: { code: 0, data: {} } })
+    const { recharge, finish } = inSetup(() => useShopRecharge(() => undefined))
+    await recharge(5)
+    const [payment] = open.mock.lastCall!
+    const end = (tag: PayforResult['tag']) => finish({ tag, message: '', orderId: payment.orderId, paytype: 'wx' })
+    end(tag)
+    await expect.poll(() => open.mock.calls).toEqual([[payment], [payment]])
+    expect(kept.payforPayNo.read()).toMatchObject({ orderNo: { oid: payment.orderId } })
+    end(-9)
+    expect(open).toHaveBeenCalledTimes(2)
+    // Whether a payment that has failed arrives after all is looked at before the next one.
+    expect(kept.payforPayNo.read() !== null).toBe(isNoted)
+  },
+)

@@ -30,6 +30,7 @@ export function useShopRecharge(arrived: () => unknown) {
   const { Pop: PayforCommonPop, open, isOpen } = usePop(() => import('@/components/payment/PayforCommonPop.vue'))
   const isBusy = ref(false)
   let payment: OrderPayParams | undefined
+  let hasFailed = false
 
   /** Asks up to so often, a second apart. The merchant hears of the end once. */
   async function endOf(tradeNo: string, tries: number): Promise<number | undefined> {
@@ -56,6 +57,7 @@ export function useShopRecharge(arrived: () => unknown) {
     const last = untoldOf(cid)
     if (last && (await endOf(last, 1)) === 1) return
     payment = shopRecharge(amount)
+    hasFailed = false
     const { orderId } = payment
     const { failure } = await visit.ask(MerchantApi.getRechargePayFlowInfo, { orderId, amount, rechargeType: 0, userId })
     if (failure) return toastFailure(failure, '创建订单失败，请重试')
@@ -66,11 +68,15 @@ export function useShopRecharge(arrived: () => unknown) {
     if (!(await endOf(number, mostTries))) void notice('查询超时，请稍后查看订单状态')
   }
   function finish({ tag, orderId }: PayforResult) {
-    if (tag === 1) void busyWith(expect(orderId))
-    // Who has turned back in the payment app can choose the other one.
-    else if (tag === 0 && payment) void open(payment)
+    if (tag === 1) return void busyWith(expect(orderId))
     // Where it has failed nobody knows what becomes of it.
-    else if (tag !== -1) kept.payforPayNo.remove()
+    hasFailed ||= tag === -1
+    if (tag !== -9) void busyWith(offerAgain(orderId))
+    else if (!hasFailed) kept.payforPayNo.remove()
+  }
+  /** Who comes back from the payment app without having paid can choose the other one. */
+  async function offerAgain(number: string) {
+    if (payment && !(await endOf(number, 1))) await open(payment)
   }
 
   return {
