@@ -23,8 +23,7 @@ declare module '@/components/forms/draft' {
     shop: Edited<ShopSettings>
     staff: Edited<ShopStaff>
     staffRank: Edited<ShopRank>
-    /** `stored` is how it stood before anything was typed, see `unsavedIn`. */
-    product: ExtrasDraft & { info: ProductEditInfo; stored: string; taste?: TasteForm }
+    product: ExtrasDraft & Edited<ProductEditInfo> & { taste?: TasteForm }
     ysApplication: YsDraft
     wxApplication: WxDraft
     /** The shop's own groups of extras, from which its products get theirs. */

@@ -29,6 +29,30 @@ export function laidOver<Info>(now: Info, mine: unknown, before: unknown): Info 
   return Object.fromEntries(fields) as Info
 }
 
+interface Kept<Name extends Editable> {
+  id: string | number
+  /** Reads it, or makes a new one. `left` is how it stood when its page was left. */
+  load: (left?: Drafts[Name]) => Promise<Outcome<Drafts[Name] | undefined>>
+  /** What is saved with it, to compare. */
+  wordsOf: (info: InfoOf<Name>) => string
+  isAlone?: boolean
+  /** What was typed is laid over it by `load`: parts of it are saved at once, and there the server counts. */
+  isReadAnew?: boolean
+}
+
+/** The record of a page, with the draft that keeps what was typed, and the question to who would lose that. `useEditing` saves it, too. */
+export function useEditedRecord<Name extends Editable>(name: Name, { id, load, wordsOf, isAlone, isReadAnew }: Kept<Name>) {
+  const draft = useDraft(name, { id, isAlone })
+  const left = draft.record.value
+  // Where nothing was typed the server knows it better.
+  const isUntouched = left && isAlone && wordsOf(left.info) === left.stored
+  if (isReadAnew || isUntouched) draft.record.value = undefined
+  const record = useRecord(() => load(left), draft.record)
+  const info = computed(() => record.data.value?.info as InfoOf<Name>)
+  const isUnsaved = () => Boolean(record.data.value) && wordsOf(info.value) !== record.data.value!.stored
+  return { record, info, drop: draft.drop, ...useLeaving(isUnsaved, draft.drop) }
+}
+
 interface Editing<Name extends Editable, Field extends string> {
   /** Of the record. A new one has a 0. */
   id: string | number
@@ -62,18 +86,13 @@ export function useEditing<Name extends Editable, Field extends string = never>(
   { id, read, own = info => info as object, over = laidOver, parts, fault, save, added, listed, done, failed }: Editing<Name, Field>,
 ) {
   const wordsOf = (info: InfoOf<Name>) => JSON.stringify(own(info))
-  const draft = useDraft(name, { id, isAlone: !parts })
-  const left = draft.record.value
-  // Nothing was typed: then the server knows it better.
-  if (left && !parts && wordsOf(left.info) === left.stored) draft.record.value = undefined
-  const record = useRecord<Drafts[Name]>(async () => {
+  async function load(): Promise<Outcome<Drafts[Name] | undefined>> {
     const { data: info, failure } = await read()
     if (failure) return { failure }
     return { data: info ? ({ ...parts, info, stored: wordsOf(info) } as unknown as Drafts[Name]) : undefined }
-  }, draft.record)
-  const info = computed(() => record.data.value?.info as InfoOf<Name>)
+  }
+  const { record, info, drop, mayLeave } = useEditedRecord(name, { id, load, wordsOf, isAlone: !parts })
   const before = (): InfoOf<Name> => JSON.parse(record.data.value!.stored)
-  const isUnsaved = () => Boolean(record.data.value) && wordsOf(info.value) !== record.data.value!.stored
 
   async function change() {
     const { data: now, failure } = await read(info.value)
@@ -109,7 +128,7 @@ export function useEditing<Name extends Editable, Field extends string = never>(
     record,
     info,
     form,
-    ...useLeaving(isUnsaved, draft.drop),
+    mayLeave,
     /** Saves it, and leads back. A page that stays says what comes `then`. */
     save: (then?: () => unknown) =>
       form.send(() => {
@@ -118,7 +137,7 @@ export function useEditing<Name extends Editable, Field extends string = never>(
           record.data.value!.stored = wordsOf(info.value)
           return then()
         }
-        draft.drop()
+        drop()
         return goback()
       }),
   }
