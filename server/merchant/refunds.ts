@@ -2,6 +2,7 @@ import type { RefundRequest } from '@/services/merchant/sellerOrders'
 import { OrderStatus } from '@/services/terms'
 import { useCode } from '../account/login'
 import { onlyAtCounter, type Operations, refuse } from '../operation'
+import { checkCoinsLeft, takeCoinsBack } from '../order/boughtCoins'
 import { moveStock } from '../order/orders'
 import { isServed, type OrderRow, payerOf } from '../rows/orders'
 import type { Purse } from '../rows/ledger'
@@ -28,6 +29,7 @@ function portionsBack(order: OrderRow, num: number): number {
 
 /** Takes so many pieces back, and pays for each what was paid for it. The last one brings what rounding has left. */
 export function giveBack(order: OrderRow, num: number, state: State, now: Date) {
+  takeCoinsBack({ order, num }, state, now)
   const { companyId, payNo, orderId, refundNum, hxcnt } = order
   const pieces = piecesBought(order)
   const shareOf = (yuan: number) => {
@@ -73,6 +75,7 @@ export const refundOperations: Operations = {
         if (num > piecesBought(order) - order.refundNum) refuse('退款数量超出可退数量')
         return { order, num }
       })
+      checkCoinsLeft(backs, state)
       const { refundPhone, leadingTel } = papersOf(orders[0].companyId, state)
       useCode(refundPhone || leadingTel, verifyCode, state)
       const now = new Date()

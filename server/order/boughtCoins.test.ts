@@ -2,15 +2,16 @@ import { beforeEach, expect, test } from 'vitest'
 import { orderPayment } from '@/components/payment/payment'
 import { prePayRequest } from '@/components/payment/prePay'
 import { store } from '@/core/store'
-import { OrderStatus } from '@/services/terms'
+import { FundFeeType, OrderStatus } from '@/services/terms'
 import { coinsIn, offers } from '../groupbuy/offers'
 import { createState } from '../history'
+import { giveBack } from '../merchant/refunds'
 import { Refusal } from '../operation'
 import type { OrderRow } from '../rows/orders'
 import type { State } from '../state'
 import { balanceOf, book } from '../wallet/ledger'
-import { entriesAt, sumOf } from '../wallet/shopLedger'
-import { checkCoinsLeft, takeCoinsBack } from './boughtCoins'
+import { entriesFor, sumOf } from '../wallet/shopLedger'
+import { checkCoinsLeft } from './boughtCoins'
 import { keep, lineOf } from './orders'
 import { paymentOperations } from './payments'
 
@@ -36,25 +37,22 @@ function buy(): OrderRow {
   return order
 }
 const coins = () => balanceOf('coins', { userId }, state)
-const inTill = ({ companyId }: OrderRow) => sumOf(entriesAt(companyId, state))
+/** What the shop has of an order in all, and what it has paid for coins. */
+const atShop = ({ payNo }: OrderRow) => [sumOf(entriesFor(payNo, state)), sumOf(entriesFor(payNo, state), FundFeeType.prizes)]
 
 test('coins are there at once, the shop pays for them, and both go back with a refund', () => {
   const before = coins()
   const order = buy()
-  expect([coins() - before, order.ostatus]).toEqual([3000, OrderStatus.done])
-  const charged = inTill(order)
-  const sale = entriesAt(order.companyId, state).filter(({ transactionNo }) => transactionNo === order.payNo)
-  expect(sumOf(sale, 5)).toBe(-3000)
-
-  takeCoinsBack({ order, num: 1, left: 3 }, state, new Date())
-  expect([coins() - before, inTill(order) - charged]).toEqual([2000, 1000])
-  takeCoinsBack({ order, num: 2, left: 2 }, state, new Date())
-  expect([coins() - before, inTill(order) - charged]).toEqual([0, 3000])
+  expect([coins() - before, order.ostatus, atShop(order)[1]]).toEqual([3000, OrderStatus.done, -3000])
+  giveBack(order, 1, state, new Date())
+  expect([coins() - before, atShop(order)[1]]).toEqual([2000, -2000])
+  giveBack(order, 2, state, new Date())
+  expect([coins() - before, atShop(order)]).toEqual([0, [0, 0]])
 })
 
 test('who has spent them can give back what is left', () => {
   const order = buy()
   book('coins', { userId, type: 35, money: 15 - coins() / 100, remark: '' }, state)
-  expect(() => checkCoinsLeft([{ order, num: 1, left: 3 }], state)).not.toThrow()
-  expect(() => checkCoinsLeft([{ order, num: 2, left: 3 }], state)).toThrow(Refusal)
+  expect(() => checkCoinsLeft([{ order, num: 1 }], state)).not.toThrow()
+  expect(() => checkCoinsLeft([{ order, num: 2 }], state)).toThrow(Refusal)
 })

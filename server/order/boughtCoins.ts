@@ -4,6 +4,7 @@ import type { OrderRow } from '../rows/orders'
 import type { State } from '../state'
 import { balanceOf, book, cents } from '../wallet/ledger'
 import { bookCoins } from '../wallet/shopLedger'
+import { piecesBought } from './pieces'
 
 // Shops sell shopping coins like other goods. Customers pay with them everywhere: so the shop pays for what it sells, and what is paid back comes back.
 
@@ -34,13 +35,13 @@ export function handCoins(order: OrderRow, state: State) {
 const boughtWith = ({ orderId }: OrderRow, { coins }: State) =>
   coins.filter(entry => entry.type === 34 && entry.orderId === orderId).reduce((sum, { money }) => sum + cents(money), 0)
 
+/** So many pieces of an order are about to be paid back. */
 interface Returned {
   order: OrderRow
-  /** How many pieces go back, of so many that he still has. */
   num: number
-  left: number
 }
-const shareOf = ({ order, num, left }: Returned, state: State) => Math.round((boughtWith(order, state) * num) / left)
+const shareOf = ({ order, num }: Returned, state: State) =>
+  Math.round((boughtWith(order, state) * num) / (piecesBought(order) - order.refundNum))
 
 /** Who has spent them can't give them back. */
 export function checkCoinsLeft(returned: Returned[], state: State) {
