@@ -13,6 +13,7 @@ import { type Asked, maskedMobile, onlyFor, type Operations, Refusal, refuse, Wh
 import { handCoins, isOfCoins } from './boughtCoins'
 import { costOf } from './orderCost'
 import { keepReceiver, named } from './orders'
+import { isGoods } from '../groupbuy/draws'
 import { confirm, release } from '../groupbuy/periods'
 import { rewardPromoter } from '../commander/promoters'
 import type { State } from '../state'
@@ -95,7 +96,7 @@ function hand(order: OrderRow, state: State) {
   const hasCoins = isOfCoins(order, state)
   Object.assign(order, {
     status: 1,
-    ostatus: isEaten || hasCoins ? OrderStatus.done : OrderStatus.paid,
+    ostatus: isEaten ? OrderStatus.done : OrderStatus.paid,
     update_date: timeText(new Date()),
     ...(order.isflag && { linkNo: 0, periodsid: 0 }),
     ...(order.way === Way.brought && !hasCoins && onDesk()),
@@ -104,9 +105,11 @@ function hand(order: OrderRow, state: State) {
   const bought = order.lines.reduce((sum, { number }) => sum + number, 0)
   if (shop) shop[order.way === Way.brought ? 'ywmcnt' : 'ccnt'] += bought
   for (const place of state.periodOrders.filter(({ restOrderId }) => restOrderId === order.orderId)) place.printed = 5
-  for (const place of state.periodOrders.filter(({ orderId }) => orderId === order.orderId))
-    order.isflag ? release(place, state) : confirm(place, state)
+  const places = state.periodOrders.filter(({ orderId }) => orderId === order.orderId)
+  for (const place of places) order.isflag ? release(place, state) : confirm(place, state)
   handCoins(order, state)
+  // Goods that were won with coins are still to be fetched.
+  if (hasCoins && !places.some(({ prizes }) => prizes.some(isGoods))) order.ostatus = OrderStatus.done
 }
 
 // ---- Recharges ----

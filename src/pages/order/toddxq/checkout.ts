@@ -100,7 +100,7 @@ export function useCheckout() {
   })
 
   /** Where the buyer says when he comes. */
-  const hasPickup = computed(() => Boolean(order.group?.isAtShop) && !isBrought.value && !isTableBill.value)
+  const hasPickup = computed(() => Boolean(order.group?.isAtShop && !order.group.isVirtual) && !isBrought.value && !isTableBill.value)
   /** What surprises who has not read it: when the kitchen begins. */
   const kitchenNote = computed(() => {
     const { deliveryflag, diners, known, shop, tableNo } = order

@@ -44,6 +44,8 @@ export function payGroupOf(rows: readonly OrderQueryRow[], noTable: string) {
     sourceId: rows.find(({ sourceId }) => sourceId)?.sourceId ?? '',
     /** Nobody can choose between now and later for these. */
     isFixed: rows.some(({ mark }) => mark === SaleMode.package) || unpaid.some(({ spellType }) => spellType === GWType.package),
+    /** Shopping coins and coupons are there at once: nobody sends them or hands them over. They are sold alone. */
+    isVirtual: unpaid.every(({ spellType }) => spellType === GWType.coins),
     hasDraw: unpaid.some(({ linkNo, spellType }) => linkNo === inDraw && !isWithoutDraw(spellType)),
     fgfee: first.fgfee,
     exfee: first.exfee,

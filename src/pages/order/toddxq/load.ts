@@ -171,7 +171,10 @@ export function useCheckoutLoad(
         '获取店铺信息失败！',
       )
     }),
-    address: piece('address', async () => !isSentSomewhere(order.way) || ((await bringAddresses()) && (await bringFee()))),
+    address: piece(
+      'address',
+      async () => order.group!.isVirtual || !isSentSomewhere(order.way) || ((await bringAddresses()) && (await bringFee())),
+    ),
     member: piece('member', () => take(readMember(order.group!.companyId), member => Object.assign(order, member))),
     coupons: bringCoupons,
   }

@@ -86,7 +86,8 @@ export function useQuestions(checkout: Checkout, choices: Choices, loading: Chec
   }
   /** Where a rider goes, at which table how many eat: without that nobody can pay, so it is asked at once. */
   function askAtOnce() {
-    const { tableNo, diners, deliveryflag, shop } = order
+    const { group, tableNo, diners, deliveryflag, shop } = order
+    if (group!.isVirtual) return
     const open = submit.missing()
     const isUncounted = tableNo && diners <= 0 && shop?.peopleSwitch === 1 && deliveryflag === Pickup.now && order.way === Way.eatenIn
     if (open === 'table' || (open === 'address' && isBrought.value)) choose[open]()

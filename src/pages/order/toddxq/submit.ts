@@ -41,6 +41,7 @@ export function useSubmit(checkout: Checkout, loading: CheckoutLoad) {
 
   function missing(): Unsaid | undefined {
     const { group, shop, tableNo, diners, deliveryflag, deliverytime, deliveryId } = order
+    if (group!.isVirtual) return undefined
     if (group!.mustChooseTable && !tableNo) return 'table'
     if (group!.mustChooseTable && diners <= 0 && shop?.peopleSwitch === 1 && order.way === Way.eatenIn) return 'diners'
     if ((isBrought.value || order.way === Way.sent) && !isTableBill.value && deliveryId === 0) return 'address'
