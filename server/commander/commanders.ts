@@ -1,7 +1,7 @@
+import { sumOf } from '@/core/money'
 import { GWPeriodStatus, isDrawn } from '@/services/terms'
 import { commanderLevels } from '../data/commanders'
 import { promotedBy } from './earnings'
-import { cents } from '../wallet/ledger'
 import { sorted } from '../lists'
 import { type Operations, refuse } from '../operation'
 import { allPeriods, placesOf } from '../groupbuy/periods'
@@ -9,7 +9,6 @@ import { periodRow } from '../groupbuy/offers'
 import type { State } from '../state'
 
 const rankOf = (wanted: number, { commanders }: State) => commanders.find(({ userId }) => userId === wanted)?.hrank ?? 0
-const sumOf = (amounts: number[]) => amounts.reduce((sum, amount) => sum + cents(amount), 0) / 100
 const year = 365 * 86400_000
 
 /** What somebody has done so far, as it counts for the levels. */

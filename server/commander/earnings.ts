@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/money'
 import { OrderStatus } from '@/services/terms'
 import { commanderLevels } from '../data/commanders'
 import { book, cents } from '../wallet/ledger'
@@ -44,7 +45,10 @@ export function bookRebate(orders: OrderRow[], state: State, now: Date) {
   if (!inviter) return
   const rank = state.commanders.find(({ userId }) => userId === inviter)?.hrank
   const percentage = commanderLevels.find(level => level.rank === rank)?.rebatePercentage ?? usualPercentage
-  const cost = orders.flatMap(order => order.lines).reduce((sum, { amount }) => sum + cents(amount), 0)
+  const cost = sumOf(
+    orders.flatMap(order => order.lines),
+    ({ amount }) => cents(amount),
+  )
   const money = Math.round((cost * percentage) / 100) / 100
   const entry = { userId: inviter, buserId: friend, money, remark: lines[0].productName, partner_trade_no: payNo }
   if (money > 0) book('purse', { ...entry, type: rebate, status: 201 }, state, now)
@@ -61,7 +65,7 @@ export function payRebates(state: State) {
 
 const newestFirst = (entries: LedgerEntry[]) => entries.toSorted((a, b) => b.createDate.localeCompare(a.createDate))
 const rebatesOf = (user: number, { purse }: State) => purse.filter(({ userId, type }) => userId === user && type === rebate)
-const sumOf = (entries: LedgerEntry[]) => entries.reduce((sum, { money }) => sum + cents(money), 0) / 100
+const moneyIn = (entries: LedgerEntry[]) => sumOf(entries, ({ money }) => money)
 
 export const earningOperations: Operations = {
   // What a commander has got for his cases.
@@ -99,9 +103,9 @@ export const earningOperations: Operations = {
       const hasLoggedIn = (friend: number) =>
         state.orders.some(order => order.userId === friend) || [...state.tokens.values()].some(session => session.userId === friend)
       return {
-        totalmoney: sumOf(rebates),
-        dffmoney: sumOf(rebates.filter(({ status }) => status === 201)),
-        yffmoney: sumOf(rebates.filter(({ status }) => status === 1)),
+        totalmoney: moneyIn(rebates),
+        dffmoney: moneyIn(rebates.filter(({ status }) => status === 201)),
+        yffmoney: moneyIn(rebates.filter(({ status }) => status === 1)),
         dataList: friends.map(({ id, contact, headerImg }) => ({ id, contact, um: '', headerImg, cz: Number(hasLoggedIn(id)) })),
       }
     },

@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/money'
 import type { PeriodOrder, PrizeRow } from '../rows/places'
 import type { SpellSetup, Terms } from '../rows/products'
 import type { State } from '../state'
@@ -39,7 +40,7 @@ function amountOf(size: Size, name: 'RedMoney' | 'ShoppingCoin', { terms: { setu
   const [most, least] = [setup[`big${name}`], setup[`small${name}`]].map(cents)
   if (!setup.redSet || size === 'big') return setup[`${size}${name}`]
   const others = drawn.filter(({ isbc }) => !isbc)
-  const paid = others.reduce((sum, { redmoneysm, prizes }) => sum + cents(redmoneysm + (prizes[0]?.money ?? 0)), 0)
+  const paid = sumOf(others, ({ redmoneysm, prizes }) => cents(redmoneysm + (prizes[0]?.money ?? 0)))
   const rest = cents(setup[`total${name}`]) - most * setup.lotteryNum - paid
   const later = setup.successNum - others.length - 1
   const share = least + luck() * 2 * (rest / (later + 1) - least)

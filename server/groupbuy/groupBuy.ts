@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/money'
 import type { OrderDraws } from '@/services/groupbuy/orderDraws'
 import { GWPeriodStatus, inDraw, OrderStatus } from '@/services/terms'
 import { checkCase } from '../commander/commanders'
@@ -121,7 +122,7 @@ function drawOrderRow(order: OrderRow, asked: Asked, state: State) {
   // Paid for in another way, it has left its draw.
   if (!places.length) return row
   const [{ id, printed }] = places
-  const redmoney = places.reduce((sum, place) => sum + place.redmoney, 0)
+  const redmoney = sumOf(places, place => place.redmoney)
   return {
     ...row,
     id,

@@ -1,15 +1,13 @@
+import { sumOf } from '@/core/money'
 import type { RankedPeriod } from '@/services/home/rankings'
 import { OrderStatus } from '@/services/terms'
 import { pastPurchases, type Purchase } from '../data/purchases'
-import { cents } from '../wallet/ledger'
 import { paged } from '../lists'
 import { type Asked, type Operations, Whole } from '../operation'
 import { periodOf } from '../groupbuy/periods'
 import type { State } from '../state'
 
 // ---- Group buys ----
-
-const sumOf = <Row>(rows: Row[], yuanOf: (row: Row) => number) => rows.reduce((sum, row) => sum + cents(yuanOf(row)), 0) / 100
 
 /** By red envelopes (1), by goods (2) or by all draws (3). In red envelopes their worth counts, else their number. */
 export function groupBuyers(flag: number, state: State) {

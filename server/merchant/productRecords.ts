@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/money'
 import { GWType, isForAll, SaleMode, ShopType, SoldAt } from '@/services/terms'
 import { openPeriod } from '../groupbuy/periods'
 import { matching, nextId, valid } from '../lists'
@@ -132,7 +133,6 @@ export function changeLabel(given: Given, label: Label) {
 // ---- How it is sold ----
 
 const setups = ({ products }: State) => products.flatMap(({ spellList }) => spellList)
-const sum = (numbers: number[]) => numbers.reduce((total, number) => total + number, 0)
 
 /** Known grades are changed, those without an id are new. */
 function mergeGrades({ id: spellId, spellGradeList }: SpellSetup, given: unknown, state: State): Grade[] {
@@ -156,7 +156,7 @@ function setUp(setup: SpellSetup, given: Given, state: State) {
   const grades = valid(changed.spellGradeList)
   if (changed.type === GWType.grades) {
     if (grades.length < 2) refuse('至少设置两个抽奖等级！')
-    changed.totalNum = sum(grades.map(({ gradeNum }) => gradeNum))
+    changed.totalNum = sumOf(grades.map(({ gradeNum }) => gradeNum))
   }
   if (!(changed.totalNum > 0)) refuse('请输入正确抽奖人数！')
   const hasPrizes = isForAll(changed.type) || changed.type === GWType.coins

@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/money'
 import type { RefundRequest } from '@/services/merchant/sellerOrders'
 import { OrderStatus } from '@/services/terms'
 import { useCode } from '../account/login'
@@ -47,7 +48,7 @@ export function giveBack(order: OrderRow, num: number, state: State, now: Date) 
     book(purse, { ...entry, ...kind, money }, state, now)
   }
 
-  const amount = parts.reduce((sum, [, money]) => sum + cents(money), 0) / 100
+  const amount = sumOf(parts, ([, money]) => money)
   bookRefund(order, order.lines[0].productName, cents(amount), state, now)
   state.refunds.unshift({ payNo, orderId, num, amount, createDate: timeText(now) })
   const number = portionsBack(order, num)

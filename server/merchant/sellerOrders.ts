@@ -1,6 +1,6 @@
+import { sumOf } from '@/core/money'
 import { OrderStatus, Way } from '@/services/terms'
 import { giftsOf } from '../order/orderGifts'
-import { cents } from '../wallet/ledger'
 import { maskedMobile, type Operations, shopAtCounter } from '../operation'
 import { gradeWon, isGoods, winnings } from '../groupbuy/draws'
 import { termsOf } from '../groupbuy/offers'
@@ -18,13 +18,11 @@ type Row = { redeemStatus: number }
 const grouped = <Kept extends Row>(rows: Kept[]) =>
   Object.fromEntries(Object.entries(states).map(([name, wanted]) => [name, rows.filter(({ redeemStatus }) => redeemStatus === wanted)]))
 
-const sum = <Item>(items: Item[], yuanOf: (item: Item) => number) => items.reduce((total, item) => total + cents(yuanOf(item)), 0) / 100
-
 /** What draws have brought, the big prizes and the small ones. */
 export function wonBy(places: PeriodOrder[], state: State) {
   const won = places.map(place => ({ isBig: place.isbc === 1, ...winnings(place, termsOf(periodAt(place.periodsid, state), state)) }))
   const of = (name: 'money' | 'coins', wanted: boolean) =>
-    sum(
+    sumOf(
       won.filter(({ isBig }) => isBig === wanted),
       place => place[name],
     )
@@ -36,7 +34,7 @@ export function wonBy(places: PeriodOrder[], state: State) {
 export function refundsOf(order: OrderRow, state: State): RefundRow[] {
   const { payNo, orderId } = order
   const lost = placesIn(order, state).filter(({ ostatus }) => ostatus === OrderStatus.refunded)
-  const drawn = { payNo, orderId, num: lost.length, amount: sum(lost, ({ retmoney }) => retmoney), createDate: lost[0]?.win_date }
+  const drawn = { payNo, orderId, num: lost.length, amount: sumOf(lost, ({ retmoney }) => retmoney), createDate: lost[0]?.win_date }
   return [...state.refunds.filter(refund => refund.orderId === orderId), ...(lost.length ? [drawn] : [])]
 }
 
@@ -77,7 +75,7 @@ export function goodsRows(order: OrderRow, state: State, now: Date) {
     .map(({ hxnum, create_date }) => ({ num: hxnum, hxDate: create_date }))
   const done = ostatus === OrderStatus.done || isServed(order) ? Math.max(order.hxcnt, pieces - refundNum) : order.hxcnt
   // What the buyer himself or the days before have settled has no record.
-  const unrecorded = done - handed.reduce((total, { num }) => total + num, 0)
+  const unrecorded = done - sumOf(handed, ({ num }) => num)
   if (unrecorded > 0) handed.push({ num: unrecorded, hxDate: update_date })
   const left = ostatus === OrderStatus.refunded ? 0 : pieces - done - refundNum
   return [
@@ -135,7 +133,7 @@ export const payNames: Record<string, string> = {
 /** What a payment comes to before anything is taken off it: as its buyer reads it, with packing and way. */
 export function amountOf(orders: OrderRow[]): number {
   const feesOf = ({ way, bgfee, exfee, fgfee }: OrderRow) => (way === Way.brought ? bgfee + (fgfee ? 0 : exfee) : 0)
-  return sum(orders, order => sum(order.lines, line => line.amount) + feesOf(order))
+  return sumOf(orders, order => sumOf(order.lines, line => line.amount) + feesOf(order))
 }
 
 function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
@@ -147,7 +145,7 @@ function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
   const won = wonBy(places, state)
   const released = places.filter(({ isbc, periodsid }) => isbc === 1 && periodOf(periodsid, state).periods_switch === 1)
   const goods = orders.flatMap(order => goodsRows(order, state, now))
-  const paid = sum(orders, ({ payamount, coinsAmount, otamount }) => payamount + coinsAmount + otamount)
+  const paid = sumOf(orders, ({ payamount, coinsAmount, otamount }) => payamount + coinsAmount + otamount)
   const amount = amountOf(orders)
   const refunds = orders.flatMap(order => refundsOf(order, state)).toSorted((a, b) => b.createDate.localeCompare(a.createDate))
   const { payNo, companyId, wxtype, odtype, way, few, deliveryflag, deliverytime, create_date: createDate } = first
@@ -169,7 +167,7 @@ function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
     sellerRemarks: first.sellerRemarks,
     tableNum: first.table_num,
     orderStatus: stateOf(orders, state),
-    anum: orders.reduce((count, { lines }) => count + lines.reduce((total, { number }) => total + number, 0), 0),
+    anum: sumOf(orders, ({ lines }) => sumOf(lines, ({ number }) => number)),
     amount,
     payamount: paid,
     // The bill of a table that isn't paid yet has no discount either.
@@ -177,11 +175,11 @@ function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
     pay: payNames[first.pay] ?? (places.length && first.status !== 0 ? '在线支付' : ''),
     bgfee: first.bgfee,
     exfee: first.exfee,
-    refundAmount: sum(refunds, ({ amount }) => amount),
+    refundAmount: sumOf(refunds, ({ amount }) => amount),
     ...won,
     redMoney: won.redmoney,
     periodsSwitch: Number(places.some(({ periodsid }) => periodOf(periodsid, state).periods_switch === 1)),
-    totalBigRedmoney: sum(released, ({ redmoney }) => redmoney),
+    totalBigRedmoney: sumOf(released, ({ redmoney }) => redmoney),
     goodsInfo: { ...grouped(goods), lotterys: [] },
     prizeInfo: grouped(orders.flatMap(order => prizeRows(order, state, now))),
     giftInfo: { pendingWriteOffList: giftsOf(orders, state).map(gift => ({ ...gift, giftNum: gift.giftQuantity })) },
@@ -194,8 +192,7 @@ function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
   }
 }
 
-const countOf = (rows: { num?: number; prizeCount?: number }[]) =>
-  rows.reduce((count, { num = 0, prizeCount = 0 }) => count + num + prizeCount, 0)
+const countOf = (rows: { num?: number; prizeCount?: number }[]) => sumOf(rows, ({ num = 0, prizeCount = 0 }) => num + prizeCount)
 
 export const sellerOrderOperations: Operations = {
   'GET order/getByPayNo': {

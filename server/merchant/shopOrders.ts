@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/money'
 import { getGMOrderType } from '@/services/order/orderType'
 import { OrderStatus, OrderType, tableBill, Way } from '@/services/terms'
 import { paged } from '../lists'
@@ -13,7 +14,6 @@ import { piecesBought } from '../order/pieces'
 /** What customers have paid with one payment, as the lists and the statistics of their shop count it. */
 export type ShopPayment = ReturnType<typeof paymentOf>
 
-const sum = <Item>(items: Item[], numberOf: (item: Item) => number) => items.reduce((total, item) => total + numberOf(item), 0)
 const states = { waiting: 1, done: 2, late: 3 }
 
 function paymentOf(orders: OrderRow[], state: State, now: Date) {
@@ -23,21 +23,21 @@ function paymentOf(orders: OrderRow[], state: State, now: Date) {
   const prizes = orders.flatMap(order => prizeRows(order, state, now))
   const gifts = giftsOf(orders, state)
   const countIn = (wanted: number) =>
-    sum(goods, ({ redeemStatus, num }) => (redeemStatus === wanted ? num : 0)) +
-    sum(prizes, ({ redeemStatus, prizeCount }) => (redeemStatus === wanted ? prizeCount : 0))
-  const totalGoodsCount = sum(orders, piecesBought)
+    sumOf(goods, ({ redeemStatus, num }) => (redeemStatus === wanted ? num : 0)) +
+    sumOf(prizes, ({ redeemStatus, prizeCount }) => (redeemStatus === wanted ? prizeCount : 0))
+  const totalGoodsCount = sumOf(orders, piecesBought)
   const counts = {
     totalGoodsCount,
-    totalPrizeCount: sum(prizes, ({ prizeCount }) => prizeCount),
-    totalGiftNum: sum(gifts, ({ giftQuantity }) => giftQuantity),
-    usedGiftNum: sum(gifts, ({ verNum }) => verNum),
+    totalPrizeCount: sumOf(prizes, ({ prizeCount }) => prizeCount),
+    totalGiftNum: sumOf(gifts, ({ giftQuantity }) => giftQuantity),
+    usedGiftNum: sumOf(gifts, ({ verNum }) => verNum),
     giftRefundNum: 0,
     redeemedCount: countIn(states.done),
     invalidCount: countIn(states.late),
     // Who has lost in a draw for goods has got his money back.
     refundNum: Math.max(
-      sum(orders, ({ refundNum }) => refundNum),
-      totalGoodsCount - sum(goods, ({ num }) => num),
+      sumOf(orders, ({ refundNum }) => refundNum),
+      totalGoodsCount - sumOf(goods, ({ num }) => num),
     ),
   }
   return {
@@ -58,7 +58,7 @@ function paymentOf(orders: OrderRow[], state: State, now: Date) {
     waiting: countIn(states.waiting),
     isSent: way === Way.sent,
     orderAmount: amountOf(orders),
-    payAmount: sum(orders, ({ payamount, coinsAmount, otamount }) => cents(payamount) + cents(coinsAmount) + cents(otamount)) / 100,
+    payAmount: sumOf(orders, ({ payamount, coinsAmount, otamount }) => cents(payamount) + cents(coinsAmount) + cents(otamount)) / 100,
   }
 }
 

@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/money'
 import { atTill, GWType, isFullGroup, isInstant, isSpecialPrice, OrderType, Way } from '@/services/terms'
 import type { Asked, Operations } from '../operation'
 import type { OrderRow } from '../rows/orders'
@@ -7,8 +8,7 @@ import { refundsOf, wonBy } from './sellerOrders'
 import { paymentsAt, type ShopPayment } from './shopOrders'
 import { piecesBought, placesIn } from '../order/pieces'
 
-const sum = <Item>(items: Item[], numberOf: (item: Item) => number) => items.reduce((total, item) => total + numberOf(item), 0)
-const yuan = <Item>(items: Item[], yuanOf: (item: Item) => number) => sum(items, item => cents(yuanOf(item))) / 100
+const yuan = <Item>(items: Item[], yuanOf: (item: Item) => number) => sumOf(items, item => cents(yuanOf(item))) / 100
 
 const paidIn = ({ params, shopId }: Asked, state: State) =>
   paymentsAt(shopId, state).filter(
@@ -36,7 +36,7 @@ function sectionOf(isMeant: (order: Pick<OrderRow, 'odtype' | 'way'>) => boolean
     .filter(order => order.companyId === asked.shopId && isMeant(order))
     .flatMap(order => refundsOf(order, state))
     .filter(({ createDate }) => createDate >= start && createDate <= end)
-  const num = sum(payments, ({ counts }) => counts.totalGoodsCount)
+  const num = sumOf(payments, ({ counts }) => counts.totalGoodsCount)
   return {
     buy: {
       cnt: payments.length,
@@ -51,7 +51,7 @@ function sectionOf(isMeant: (order: Pick<OrderRow, 'odtype' | 'way'>) => boolean
       xj: paidBy('3'),
       memberAccountIncome: paidBy('56'),
     },
-    ref: { num: sum(refunds, ({ num }) => num), amt: yuan(refunds, ({ amount }) => amount) },
+    ref: { num: sumOf(refunds, ({ num }) => num), amt: yuan(refunds, ({ amount }) => amount) },
   }
 }
 
@@ -65,7 +65,7 @@ export const shopStatisticsOperations: Operations = {
       const payments = paidIn(asked, state)
       return {
         cnt: payments.length,
-        num: sum(payments, ({ counts }) => counts.totalGoodsCount),
+        num: sumOf(payments, ({ counts }) => counts.totalGoodsCount),
         amt: yuan(payments, ({ orderAmount }) => orderAmount),
         buy: yuan(payments, ({ payAmount }) => payAmount),
         fk: customersOf(payments) * visitorsPerBuyer,
@@ -82,12 +82,12 @@ export const shopStatisticsOperations: Operations = {
       const payments = paidIn(asked, state).filter(({ odType, way }) => odType !== atTill && ways.includes(way))
       const orders = payments.flatMap(payment => payment.orders)
       const piecesIf = (isMeant: (spellType: number) => boolean) =>
-        sum(
+        sumOf(
           orders.filter(({ spellType }) => isMeant(spellType)),
           piecesBought,
         )
       const piecesOfType = (...types: number[]) =>
-        sum(
+        sumOf(
           payments.filter(({ orderType }) => types.includes(orderType)),
           ({ counts }) => counts.totalGoodsCount,
         )
@@ -97,8 +97,8 @@ export const shopStatisticsOperations: Operations = {
       return {
         smd: { total: piecesOfType(OrderType.atTable, OrderType.tableBill), tableNum },
         yyd: piecesOfType(OrderType.reserved),
-        hxcnt: sum(payments, ({ counts }) => counts.redeemedCount + counts.usedGiftNum),
-        hxno: sum(payments, ({ waiting, counts }) => waiting + counts.totalGiftNum - counts.usedGiftNum),
+        hxcnt: sumOf(payments, ({ counts }) => counts.redeemedCount + counts.usedGiftNum),
+        hxno: sumOf(payments, ({ waiting, counts }) => waiting + counts.totalGiftNum - counts.usedGiftNum),
         zgt: piecesIf(type => type === GWType.direct),
         tct: piecesIf(type => type === GWType.package),
         ljt: piecesIf(isInstant),
@@ -107,7 +107,7 @@ export const shopStatisticsOperations: Operations = {
         yyt: piecesIf(type => type === GWType.coins),
         new: piecesIf(type => type === GWType.forNewUsers),
         multiAwardCount: piecesIf(type => type === GWType.grades),
-        zpall: sum(payments, ({ counts }) => counts.totalGiftNum),
+        zpall: sumOf(payments, ({ counts }) => counts.totalGiftNum),
       }
     },
   },

@@ -1,5 +1,6 @@
 import { Way } from '@/services/terms'
 import { createHash } from 'node:crypto'
+import { sumOf } from '@/core/money'
 import { platformId } from '../data/shops'
 import { balanceOf, cents } from '../wallet/ledger'
 import { cardAt, freeOrdersOf, levelOf } from '../member/members'
@@ -9,7 +10,6 @@ import type { OrderRow } from '../rows/orders'
 
 // What a payment costs, worked out from the orders, the shop, the coupons and the member's card alone. All amounts are in cents.
 
-const sum = (amounts: number[]) => amounts.reduce((total, amount) => total + amount, 0)
 /** A share in thousandths, rounded once. */
 const shareOf = (amount: number, thousandths: number) => Math.round((amount * thousandths) / 1000)
 
@@ -48,11 +48,11 @@ interface Cost {
 export function costOf(orders: OrderRow[], freeOrderId: number, asked: Asked, state: State): Cost {
   const [first] = orders
   const lines = orders.flatMap(order => order.lines)
-  const goods = sum(lines.map(({ amount }) => cents(amount)))
+  const goods = sumOf(lines.map(({ amount }) => cents(amount)))
   const fees = feesOf(first, state)
 
   const coupons = couponsOf(first, goods, asked, state)
-  const money = (mold: number) => sum(coupons.filter(coupon => coupon.mold === mold).map(({ couponMoney }) => cents(couponMoney)))
+  const money = (mold: number) => sumOf(coupons.filter(coupon => coupon.mold === mold).map(({ couponMoney }) => cents(couponMoney)))
   const rest = Math.max(0, goods - money(1) - money(0))
   const discount = Math.max(0, ...coupons.filter(({ mold }) => mold === 2).map(coupon => coupon.discount))
   const payable = (discount > 0 ? shareOf(rest, Math.round(discount * 100)) : rest) + fees
@@ -66,7 +66,7 @@ export function costOf(orders: OrderRow[], freeOrderId: number, asked: Asked, st
   const share = level?.preMode === 1 ? Math.round(level.discount * 10) : 1000
   const excluded = level?.dishesList.find(({ dishType }) => dishType === Number(first.way === Way.brought))?.dishIds ?? []
   const priceOf = ({ product_id, amount }: (typeof lines)[number]) => cents(amount) * (excluded.includes(product_id) ? 1000 : share)
-  const asMember = payable === goods + fees && !free ? Math.round(sum(lines.map(priceOf)) / 1000) + fees : shareOf(due, share)
+  const asMember = payable === goods + fees && !free ? Math.round(sumOf(lines.map(priceOf)) / 1000) + fees : shareOf(due, share)
   return { goods, due, asMember, byCoupons: goods + fees - payable, byFreeOrder: payable - due, share }
 }
 

@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/money'
 import { samplePicture } from '../system/pictures'
 import type { State } from '../state'
 import { isServed, type OrderRow } from '../rows/orders'
@@ -20,7 +21,10 @@ const gifts = [
 /** What comes free with a payment, and how much of it was handed out. */
 export function giftsOf(orders: OrderRow[], { giftsHanded }: State) {
   const [{ companyId, orderId, payNo }] = orders
-  const amount = orders.flatMap(({ lines }) => lines).reduce((sum, line) => sum + line.amount, 0)
+  const amount = sumOf(
+    orders.flatMap(({ lines }) => lines),
+    line => line.amount,
+  )
   const own = gifts.filter(gift => gift.companyId === companyId && amount >= gift.from)
   return own.map(({ companyId: _id, from: _from, ...gift }) => ({
     ...gift,

@@ -1,4 +1,5 @@
 import { createHash } from 'node:crypto'
+import { sumOf } from '@/core/money'
 import type { SMOrderDetail, SMOrderInfo } from '@/core/store'
 import { GWType, inDraw, tableBill } from '@/services/terms'
 import { isForSale, offers, type PeriodRow } from '../groupbuy/offers'
@@ -24,7 +25,7 @@ function checkOrder({ linkNo, amount, companyId, userId, mobile, sign, detail }:
   const digest = createHash('md5').update([linkNo, amount, companyId, userId, mobile].join('')).digest('hex')
   if (sign !== digest) refuse('订单校验失败，请重新下单')
   if (userId !== buyer.id || mobile !== buyer.mobile) refuse('登录信息已变化，请重新登录后下单')
-  const total = detail.reduce((sum, line) => sum + cents(line.amount), 0) / 100
+  const total = sumOf(detail, ({ amount }) => amount)
   if (!detail.length || amount !== total) refuse('订单金额有误，请重新下单')
 }
 
@@ -42,7 +43,7 @@ function priceOf(line: SMOrderDetail, product: PeriodRow, { products }: State): 
   if (labels.length < wanted.length) refuse('商品规格已变动，请重新选择')
   const base = (product.type !== GWType.forNewUsers && spec?.priceVo?.aprice) || product.spellprice
   if (product.earnestMark === 1) return product.earnestMoney
-  return (cents(base) + labels.reduce((sum, { lblPrice }) => sum + Math.max(0, cents(lblPrice)), 0)) / 100
+  return sumOf([base, ...labels.map(({ lblPrice }) => Math.max(0, lblPrice))])
 }
 
 function checkLimits(product: PeriodRow, number: number, { id: userId }: UserRow, payNo: string, state: State) {

@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/money'
 import type { DeliveryFeeQuote, OrderQueryRow } from '@/services/order/order'
 import type { OrderChange } from '@/services/order/orderChanges'
 import { OrderStatus, tableBill, Way } from '@/services/terms'
@@ -14,9 +15,8 @@ import type { State } from '../state'
 import { type OrderRow, type LineRow, plainOrder } from '../rows/orders'
 import { timeText } from '../time'
 
-const sum = <Item>(items: Item[], yuanOf: (item: Item) => number) => items.reduce((total, item) => total + cents(yuanOf(item)), 0) / 100
-const amountOf = ({ lines }: OrderRow) => sum(lines, ({ amount }) => amount)
-const countOf = ({ lines }: OrderRow) => lines.reduce((count, { number }) => count + number, 0)
+const amountOf = ({ lines }: OrderRow) => sumOf(lines, ({ amount }) => amount)
+const countOf = ({ lines }: OrderRow) => sumOf(lines, ({ number }) => number)
 
 export const lineOf = ({ id, gid, productName, photos }: PeriodRow, number: number, price: number): LineRow => ({
   payNo: '',
@@ -108,14 +108,14 @@ export function rowOf(order: OrderRow, asked: Asked, state: State): Partial<Orde
     ...(places.length > 0 &&
       places.every(({ ostatus }) => ostatus === OrderStatus.refunded) && {
         ostatus: OrderStatus.refunded,
-        refundAmount: sum(places, ({ retmoney }) => retmoney),
+        refundAmount: sumOf(places, ({ retmoney }) => retmoney),
         refundNum: places.length,
       }),
     anum: countOf(order),
     amount: amountOf(order),
-    allanum: payment.reduce((count, other) => count + countOf(other), 0),
-    allamt: sum(payment, amountOf),
-    allpay: sum(payment, ({ payamount, coinsAmount, otamount }) => payamount + coinsAmount + otamount),
+    allanum: sumOf(payment, countOf),
+    allamt: sumOf(payment, amountOf),
+    allpay: sumOf(payment, ({ payamount, coinsAmount, otamount }) => payamount + coinsAmount + otamount),
     gid: period?.gid ?? Number(order.lines[0]?.lblNa),
     type: period?.type ?? order.spellType,
     periods_switch: period?.periods_switch,
@@ -126,8 +126,8 @@ export function rowOf(order: OrderRow, asked: Asked, state: State): Partial<Orde
       owcnt: places.filter(({ win }) => win === 1).length,
       checked: Number(places.every(({ checked }) => checked === 1)),
       isbc: Number(places.some(({ isbc }) => isbc === 1)),
-      cmoney: sum(places, ({ redmoney }) => redmoney),
-      redmoneysm: sum(places, ({ redmoneysm }) => redmoneysm),
+      cmoney: sumOf(places, ({ redmoney }) => redmoney),
+      redmoneysm: sumOf(places, ({ redmoneysm }) => redmoneysm),
       isrdsm: Math.max(0, ...places.map(({ isrdsm }) => isrdsm)),
     }),
   }

@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/money'
 import type { PrePayRequest } from '@/services/order/payment'
 import { GWType, inDraw, OrderStatus, PayKind, tableBill, Way } from '@/services/terms'
 import { rechargeCoupon } from '../data/coupons'
@@ -53,8 +54,8 @@ function orderDue(request: PrePayRequest, asked: Asked, state: State): Due {
 
 /** What was paid for all belongs to each by what it costs; the last one takes what the rounding leaves. */
 function shareOut(total: number, orders: OrderRow[], name: 'payamount' | 'coinsAmount' | 'otamount') {
-  const costs = orders.map(({ lines }) => lines.reduce((sum, { amount }) => sum + cents(amount), 0))
-  const all = costs.reduce((sum, cost) => sum + cost, 0)
+  const costs = orders.map(({ lines }) => sumOf(lines, ({ amount }) => cents(amount)))
+  const all = sumOf(costs)
   let left = total
   orders.forEach((order, at) => {
     const share = at === orders.length - 1 ? left : Math.round((total * costs[at]) / (all || 1))
@@ -102,7 +103,7 @@ function hand(order: OrderRow, state: State) {
     ...(order.way === Way.brought && !hasCoins && onDesk()),
   })
   const shop = state.shops.find(({ id }) => id === order.companyId)
-  const bought = order.lines.reduce((sum, { number }) => sum + number, 0)
+  const bought = sumOf(order.lines, ({ number }) => number)
   if (shop) shop[order.way === Way.brought ? 'ywmcnt' : 'ccnt'] += bought
   for (const place of state.periodOrders.filter(({ restOrderId }) => restOrderId === order.orderId)) place.printed = 5
   const places = state.periodOrders.filter(({ orderId }) => orderId === order.orderId)
