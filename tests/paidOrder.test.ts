@@ -212,3 +212,18 @@ test('a prize that is sent goes where its winner says', async () => {
   // A reload would write it once more, whatever he has chosen since.
   await expect.poll(() => page.url()).not.toContain('addrid')
 })
+
+test('shopping coins need no address and bring no parcel: they are there', async () => {
+  const { page } = await openAsBuyer('/')
+  await page.emulateMedia({ reducedMotion: 'reduce' })
+  await order(page, 3073)
+  await page.getByText('商品总价').waitFor()
+  expect(await page.getByText('收货地址').count()).toBe(0)
+  await pay(page)
+  await button(page, '开心收下').tap()
+  await page.waitForURL(/wallet/)
+  await page.goBack()
+  await page.getByRole('button', { name: '购物币已到账' }).tap()
+  await page.waitForURL(/exchangeRecord/)
+  await page.getByText('+1.00').first().waitFor()
+})

@@ -190,3 +190,31 @@ test('who buys shopping coins can win a dish of the shop', async () => {
   await customer.getByText('手打牛肉丸').first().waitFor()
   await shot(customer, 'editor-dish-won')
 })
+
+test('a draw that was accepted stands in the editor with its id, although it can not be read again', async () => {
+  const { page } = await openCounter('/productEdit?id=20001')
+  await page.getByRole('button', { name: '抽奖设置' }).tap()
+  await page.getByRole('radio', { name: '即时开奖' }).tap()
+  await button(page, '下一步').tap()
+  const draw = sheet(page, '现金红包抽奖设置')
+  for (const prize of ['大奖', '小奖']) {
+    await draw.getByLabel(`${prize}人数`).fill('7')
+    await draw.getByLabel(`${prize}红包`).fill('1')
+  }
+  await during(page, /no such address/, async () => {
+    // What is read before it is saved comes.
+    await page.route(/spell\/insert/, async route => {
+      await page.route(/product\/selectInfo/, read => read.abort())
+      await route.continue()
+    })
+    await button(draw, '确定').tap()
+    await draw.waitFor({ state: 'hidden' })
+  })
+  await page.getByRole('button', { name: '14人' }).tap()
+  await draw.getByLabel('大奖人数').fill('8')
+  await button(draw, '确定').tap()
+  await draw.waitFor({ state: 'hidden' })
+  await page.reload()
+  await page.getByRole('button', { name: '15人' }).waitFor()
+  expect(await page.getByRole('button', { name: '14人' }).count()).toBe(0)
+})
