@@ -4,14 +4,14 @@ import type { CommanderLevel, GWUserRankRow } from '@/services/commander/command
 
 /** What a user has done so far. All amounts are yuan. */
 export interface GWCommanderInfo {
-  /** His own purchases. */
+  /** The user's own purchases. */
   gwBuyAmount: number
-  /** His cases that were drawn, and those that wait for it. */
+  /** The cases that he has opened (group-buy periods of his own): those that are drawn, and those still waiting for their draw. */
   gwGroupCnt: number
   gwNGroupCnt: number
-  /** What the drawn ones have sold in a year. */
+  /** What his drawn cases have sold in a year. */
   gwGroupSellAmount: number
-  /** Whom he has brought in. */
+  /** New users whom he has brought in. */
   gwPullNewCnt: number
   /** Commission that he has got, and that is still to come. */
   gwGetRBAmount: number
@@ -56,7 +56,7 @@ export function resolveGrowth(levels: readonly CommanderLevel[], rows: readonly 
   const above = levels.findIndex(({ gWRank }) => gWRank > curGWRank)
   const next: CommanderLevel | undefined = levels[above]
   const passed = above < 0 ? levels : levels.slice(0, above)
-  // Who has no level yet is measured by the first one.
+  // A user without a level is measured by the first one.
   const level = held ? (passed.findLast(({ gWRank }) => gWRank === curGWRank) ?? AppCommon.noLevel()) : levels[0]
 
   const figures = rows.length ? figuresOf(rows[0], promoted) : before
@@ -73,7 +73,7 @@ export function resolveGrowth(levels: readonly CommanderLevel[], rows: readonly 
     finished,
     remainTask: next ? counted.filter(target => finished[target] < 100).length : 0,
     remainTaskPercentage: next ? accDiv(sum, counted.length) : 0,
-    /** The next level is his for the asking. */
+    /** The user has reached all that the next level asks for. */
     isDue: next !== undefined && counted.every(target => finished[target] >= 100),
     /** How many cases he may have open, if the server has said so. */
     maxNum: AppCommon.caseLimitOf(rows),

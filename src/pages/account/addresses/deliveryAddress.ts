@@ -61,11 +61,11 @@ export function deliveryFault(form: DeliveryForm): Fault<'place' | 'houseNumber'
   if (getStrlengthB(name) > 60) return { name: '联系人不能超过60个字符长度！' }
   if (mobile.length > 11) return { mobile: '手机号不能超过11位！' }
   if (!isMobileOf(mbAreaCode, mobile)) return { mobile: '手机号不正确！' }
-  // The server would cut it, and the house number first of all.
+  // The server would cut a longer address, and lose the house number first.
   if (getStrlengthB(addressOf(form)) > 255) return { houseNumber: '地址长度超长！' }
 }
 
-/** Some repeat the street before their house number. */
+/** Some users repeat the street before their house number. */
 const addressOf = ({ place, houseNumber }: DeliveryForm) =>
   [place!.address, place!.name, filterEmoj(houseNumber).replace(place!.address, '')].join(separator)
 

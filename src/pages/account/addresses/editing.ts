@@ -8,12 +8,12 @@ import { toast } from '@/core/toast'
 interface Steps<Data, Field extends string> {
   isNew: boolean
   fault: () => Fault<Field>
-  /** Can end without an outcome when the user has thought better of it. */
+  /** Resolves without an outcome when the user has decided not to save. */
   save: () => Promise<Outcome<Data> | undefined>
   remove: () => Promise<Outcome<unknown>>
   /** What is said where the server has no words, and what is asked before an address is deleted. */
   texts: { save: string; remove: string; question: string }
-  /** It may be saved by now: without an answer nobody knows. */
+  /** Called after each request that was not refused: without an answer the address may be saved all the same. */
   sent?: () => unknown
   done: (answer?: Data) => unknown
 }

@@ -2,7 +2,7 @@ import { ask } from '@/core/ask'
 import { dowithUserRegister } from '@/core/loginChecks'
 import * as AppCommon from '@/services/AppCommon'
 
-/** Who has just been registered, and got a bonus for it, is shown the picture that says so. */
+/** The picture that tells a new user of his bonus, or nothing if he got none. */
 export async function bonusPicture(userId: number): Promise<string | undefined> {
   const { data: isRewarded } = await ask(dowithUserRegister, userId)
   if (!isRewarded) return undefined

@@ -11,7 +11,7 @@ export function useLoginCompletion(leave: () => unknown) {
   async function completeLogin(userId: number) {
     reportLogin(userId)
     const picture = await import('./bonus').then(({ bonusPicture }) => bonusPicture(userId)).catch(console.info)
-    // The user may have gone on by himself.
+    // The user may have left the page by himself.
     if (router.currentRoute.value.name !== name) return
     if (picture && (await (await ready())?.show(picture))) await replace({ path: '/kuaipinqu', query: { lp: 1 } })
     else await leave()

@@ -9,7 +9,7 @@ import { getDBColInt, getDBColStr } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 import { settings } from '@/settings'
 
-/** The server keeps the time of its link on the site's origin, and signs it along. */
+/** The signature covers a timestamp that isn't in the link: the server leaves it in the storage of the site. */
 function isSigned({ userId, mobile, bid, sign }: LocationQuery): boolean {
   const timestamp = getCommonCacheValue('wxtiem')
   return (

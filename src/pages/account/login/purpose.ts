@@ -1,6 +1,6 @@
 import { router } from '@/core/router'
 
-/** What who is led to the login wanted to do, by the page that he wanted, or that has sent him here. */
+/** What a guest wanted to do when he was led to the login, told by the page that he wanted or came from. */
 const purposes: [pages: RegExp, purpose: string][] = [
   [/^\/(myList|toddxq|pintuan|extPayOrder|payforlist)\b/, '查看您的订单'],
   [/^\/commentadd\b/, '评价您的订单'],
@@ -22,7 +22,7 @@ const purposes: [pages: RegExp, purpose: string][] = [
   [/^\/tousujianyi/, '提交投诉和建议'],
 ]
 
-/** Nothing for who has come by himself. */
+/** Nothing when the guest has opened the login by himself. */
 export function purposeOf(wanted: string): string | undefined {
   const ofShop = wanted && router.resolve(wanted).meta.roles?.includes('merchant') ? '管理您的店铺' : undefined
   return purposes.find(([pages]) => pages.test(wanted))?.[1] ?? ofShop

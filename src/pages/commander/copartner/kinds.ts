@@ -31,7 +31,7 @@ interface Applicant {
   addr: string
   companyName: string
 }
-/** Only who supplies goods (type 0) has to have a company. */
+/** Only a supplier of goods (type 0) needs a company. */
 export function cooperationFault({ contact, mobile, addr, companyName }: Applicant, type: number): Partial<Applicant> | undefined {
   if (!contact.trim()) return { contact: '请输入姓名' }
   if (!mobile) return { mobile: '请输入手机号' }

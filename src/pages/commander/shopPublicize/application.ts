@@ -15,7 +15,7 @@ export function forgetApplication() {
   kept.promoterApplication.remove()
 }
 
-/** What the user has typed. It is there again when he comes back from the scanner, as long as he is the same. */
+/** What the user has typed. It is there again when he comes back from the scanner, but not for another user. */
 export function useApplication(userId: number) {
   const held = kept.promoterApplication.read()
   if (held?.userId !== userId) forgetApplication()

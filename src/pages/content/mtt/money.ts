@@ -10,7 +10,7 @@ import * as AppCommon from '@/services/AppCommon'
 import { settings } from '@/settings'
 import type { Experiment } from './bench'
 
-/** Yuan, which leave the purse of who tries it. */
+/** In yuan. The money really leaves the purse of the developer who tries it. */
 const amount = 0.3
 
 /** A withdrawal, to see whether WeChat asks its user to take the money. */

@@ -119,7 +119,7 @@ async function logInByQQ() {
   void notice(typeof user === 'object' && 'userid' in user ? '登录账号信息: 已取得' : `登录失败信息: ${JSON.stringify(user)}`)
 }
 
-/** How Kuaishou would lead back here. It has given no such code. */
+/** The address by which Kuaishou would lead back here, with a made-up code. */
 const returned = `https://example.com/?code=sample&state=${encodeURIComponent(encodeURIComponent(`1|${samples.user}|${samples.shop}|app|1700000000`))}`
 
 export const others: Experiment[] = [

@@ -18,7 +18,7 @@ import { reBuyTmpTeaSiteFilter } from '@/services/order/teaSite'
 import { GWType, inDraw, isWithoutDraw, Way } from '@/services/terms'
 import type { GWPayOrderData, GWSubOrder } from './order'
 
-/** The same once more, as it lies in the cart. */
+/** A paid order as a new line of the cart. */
 export function cartOrderOf(order: GWSubOrder, { companyId, way, bgfee, fgfee }: GWPayOrderData, table_num: string): ShopCarOrder {
   const { curUserId: userId, userInfo, wxPublicOpenId } = store.sidebar
   const detail = order.detail.map(line => ({
@@ -72,7 +72,7 @@ export function cartOrderOf(order: GWSubOrder, { companyId, way, bgfee, fgfee }:
   return { ...whole, sign: orderSign(whole) }
 }
 
-/** Puts the same into the cart, or opens the product if it was only one. Who still sits at the table can order there again. */
+/** Puts the same into the cart, or opens the product if it was only one. A guest who still sits at the table orders there again. */
 export async function toBuyAgain(order: GWPayOrderData, shop: CompanyRecord | undefined) {
   const { companyId, companyName, way } = order
   const kind = Number(way === Way.brought)

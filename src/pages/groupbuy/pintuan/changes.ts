@@ -16,7 +16,7 @@ import type { GWPayOrderData } from './order'
 
 const settled = [state.cancelled, state.refunded]
 
-/** What the buyer still writes onto his paid order: where it goes, the code that the shop scans, that he has it. */
+/** What the buyer can still change on a paid order: its address, the code that the shop scans, and that it has arrived. */
 export function useChanges({ ask }: Visit, order: () => GWPayOrderData, load: () => Promise<void>) {
   const save = (rows: { orderId: string }[], change: Omit<OrderChange, 'orderId' | 'payNo'>) =>
     ask(
@@ -24,7 +24,7 @@ export function useChanges({ ask }: Visit, order: () => GWPayOrderData, load: ()
       rows.map(({ orderId }) => ({ orderId, ...change })),
     )
   const deeds = useDeed()
-  /** Those of its orders about which there is still something to say, as they are now. */
+  /** The orders of the payment that can still change, as they are now. */
   async function look() {
     const { data, failure } = await ask(AppCommon.getOrderList, { payNo: order().payNo }, { size: 100, index: 1 })
     return failure ? { failure } : { data: data.filter(({ ostatus }) => !settled.includes(ostatus)) }
@@ -42,7 +42,7 @@ export function useChanges({ ask }: Visit, order: () => GWPayOrderData, load: ()
     if (failure) toastFailure(failure, '获取收货地址信息失败！')
     else addresses.value = data
   }
-  /** As the order keeps it, whatever becomes of the address book. That knows where an older order goes. */
+  /** The order's own copy of the address counts, whatever becomes of the address book. Older orders have none and are looked up there. */
   const address = computed(() => {
     const { deliveryId, linkman, tele, addr } = order()
     if (addr) return { who: `${linkman} ${getMobile(tele)}`, where: getFullAddress(addr) }
@@ -80,7 +80,7 @@ export function useChanges({ ask }: Visit, order: () => GWPayOrderData, load: ()
     await save(orderList, { synimage: getSysRelativeImgUrl(made.value) })
   }
 
-  // ---- He has it ----
+  // ---- The buyer has received it ----
 
   async function confirmReceived() {
     const { curUserId, userInfo } = store.sidebar
@@ -97,6 +97,6 @@ export function useChanges({ ask }: Visit, order: () => GWPayOrderData, load: ()
   return { address, codeImage, deeds, getAddress, takeAddress, makeCode, confirmReceived }
 }
 
-/** Why an order goes where it goes. */
+/** Why the address can't be changed any more. */
 const fixedAddress = (way: number) =>
   way === Way.brought ? '你的订单已打单，暂时不允许修改地址，如需修改请联系商家！' : '订单已发货暂不允许修改地址，如需修改请联系商家！'

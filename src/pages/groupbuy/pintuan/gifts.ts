@@ -20,7 +20,7 @@ export function freeGiftState(
   return lost(orderStatus) ?? (wxtype === 1 && way !== Way.brought && odtype !== tableBill ? '待领取' : '')
 }
 
-/** The gift of a draw is there once that is over, or before where all get the goods. */
+/** The gift of a draw can be fetched once that is over, or at once where all buyers get the goods. */
 export function giftState(
   { orderId, ostatus, hxStatus, hxDays, createDate }: OrderGift,
   { orderList }: GWPayOrderData,

@@ -19,11 +19,11 @@ import { unknownDraws } from './prizes'
 
 const pause = (ms: number) => new Promise(done => setTimeout(done, ms))
 const all = { size: 500, index: 1 }
-/** An instant draw takes a moment, and so does a payment that was made outside. */
+/** An instant draw takes a moment, and so does a payment made in another app: the page looks so many times, so many ms apart. */
 const tries = 4
 const moment = 2000
 const followEvery = 5000
-/** Whoever has just paid is told sooner than any request is given up. */
+/** A buyer who has just paid hears after so many ms that the answer is late. Requests themselves are given up far later. */
 const patience = 8000
 
 /** The gifts of one order, which the shop hands over by a code of their own. */
@@ -60,7 +60,7 @@ export function useOrder(payNo: string, { onLoaded, onUnpaid, onFollow }: Answer
     ])
     if (rows.failure) return { failure: rows.failure }
     if (lines.failure) toastFailure(lines.failure, '获取订单明细信息失败！')
-    // Who has paid sees his code also while the rest keeps him waiting.
+    // The buyer sees his code even when the draws and the lines of the order have not come.
     const known = loaded.value ?? { lines: [], draws: unknownDraws }
     return { data: { rows: rows.data, draws: draws.data ?? known.draws, lines: lines.data ?? known.lines } satisfies Loaded }
   }
@@ -86,7 +86,7 @@ export function useOrder(payNo: string, { onLoaded, onUnpaid, onFollow }: Answer
     for (let left = tries; ; left--) {
       const { data, failure: fault } = await askForOrder()
       if (!isWanted()) return
-      // Whoever sees the order already is asked again by and by.
+      // The order is on the screen already, and the page looks again by itself.
       if (fault && isReload) return
       if (fault && left > 1 && Date.now() - began < patience) {
         await pause(1000)
@@ -101,7 +101,7 @@ export function useOrder(payNo: string, { onLoaded, onUnpaid, onFollow }: Answer
     }
   }
 
-  /** How many more looks an order gets whose draws have not brought all that they will. */
+  /** How many more looks an order gets while the results of its draws are incomplete. */
   let looks = tries
   const isUnsettled = ({ userId, orderList, refreshCnt }: GWPayOrderData) =>
     userId === viewerId && (refreshCnt > 0 || orderList.some(isDrawPending))
@@ -123,7 +123,7 @@ export function useOrder(payNo: string, { onLoaded, onUnpaid, onFollow }: Answer
     onLoaded(now, looks === 0 || !isUnsettled(now))
   }
 
-  /** What was ordered leaves the cart; who sits at a table can go on ordering there. */
+  /** What was ordered leaves the cart. A guest at a table can go on ordering there. */
   function remember({ companyId, table_num, few, createDate, orderType }: GWPayOrderData) {
     checkDelShopCarInfo(companyId, payNo)
     const table = getCurrentTableNo(companyId)
@@ -132,7 +132,7 @@ export function useOrder(payNo: string, { onLoaded, onUnpaid, onFollow }: Answer
     if (isHere && getTimesByDateTime(createDate, new Date(), 2) < limit) setTableNoOrder(companyId, table, payNo, few, createDate)
   }
 
-  /** Not every order names the coupon that has made it cheaper. The coupon knows. */
+  /** Not every order names the coupon that has made it cheaper, but each used coupon names its order. */
   async function findCoupon({ usedCoupon, couponAmount }: GWPayOrderData) {
     if (usedCoupon || couponAmount <= 0) return
     const { data } = await ask(AppCommon.getCouponList, { userId: viewerId, isUsed: 1, useorderid: payNo }, { size: 1, index: 1 })
@@ -169,13 +169,13 @@ export function useOrder(payNo: string, { onLoaded, onUnpaid, onFollow }: Answer
   const canChange = computed(() => order.value && (!order.value.isOver || order.value.isDrawAwaited || order.value.refreshCnt > 0))
   const isFollowing = computed(() => Boolean(canChange.value) && isShown() && isSeen.value && !isHeld.value)
 
-  /** What the shop, the rider and the draw change. */
+  /** What the shop, the rider or a draw can change, as one text: a new text means that something has changed. */
   const markOf = (rows: OrderQueryRow[]) =>
     JSON.stringify(
       rows.map(row => [row.orderId, row.status, row.ostatus, row.pstatus, row.hxcnt, row.isrdsm, row.deliveryStatus, row.refundNum]),
     )
   let known = ''
-  /** Whether the server has answered, and knows all. */
+  /** True when the server has answered and no result is missing any more. */
   async function follow(): Promise<boolean> {
     onFollow(order.value!)
     const { data } = await ask(AppCommon.getOrderList, { payNo }, { size: 100, index: 1 })
@@ -190,7 +190,7 @@ export function useOrder(payNo: string, { onLoaded, onUnpaid, onFollow }: Answer
     known = mark
     return Boolean(data) && !isMissing
   }
-  /** What a draw has brought is there in a moment, or it takes long. */
+  /** A missing result mostly arrives within moments: so the first looks follow each other quickly. */
   async function lookSoon() {
     await pause(moment)
     const before = loaded.value

@@ -30,7 +30,7 @@ export interface Loaded {
 
 // ---- One order ----
 
-/** How much of it there is, in pieces of a package. Only what was won is there where a draw gives the goods. */
+/** The pieces of an order: bought, handed over, left and expired. Where a draw gives the goods only the won ones count. */
 function countsOf(row: OrderQueryRow, type: number, ostatus: number) {
   const pieces = (row.linkNo === inDraw && drawsGoods(type) ? row.owcnt : row.anum) * Math.max(1, getDBColInt(row.synid))
   const left = pieces - row.hxcnt - (row.ostatus === state.refundFailed ? 0 : row.refundNum)
@@ -99,7 +99,7 @@ function subOrderOf(row: OrderQueryRow, { lines, draws }: Loaded, now: Date) {
 }
 
 const takesPart = ({ linkNo, freeOrderCnt }: OrderQueryRow) => linkNo === inDraw && freeOrderCnt <= 0
-/** Drawn with the purchase, and the result is not there yet: that takes a moment. */
+/** The draw comes with the purchase, but its result takes a moment and isn't there yet. */
 export const isDrawPending = (order: GWSubOrder) =>
   takesPart(order) &&
   isDrawnAtOnce(order.spellType) &&
@@ -110,7 +110,7 @@ export const isDrawPending = (order: GWSubOrder) =>
 const isUndecided = ({ linkNo, spellType, ostatus, isOpenPrize }: GWSubOrder) =>
   linkNo === inDraw && drawsGoods(spellType) && ostatus === state.paid && !isOpenPrize
 
-/** What nobody came for in time, the newest first. */
+/** Goods and prizes that were not fetched in time, the newest first. */
 function expired(orders: GWSubOrder[]) {
   const late = orders.filter(({ ostatus }) => ostatus === state.expired)
   const entries = late.flatMap(({ dtWOEnd, dtWOEndStr, detail, orderInvalidCnt, sidDataList }) => {
@@ -124,7 +124,7 @@ function expired(orders: GWSubOrder[]) {
 
 // ---- The payment as a whole ----
 
-/** What holds for all its orders; what holds for one of them only if that one decides. */
+/** The state that all orders share. Of different ones a partial refund counts first, then a cancelled order; all others count as paid. */
 export function stateOf(orders: Pick<GWSubOrder, 'ostatus' | 'way'>[]): number {
   const all = (wanted: number) => orders.every(({ ostatus }) => ostatus === wanted)
   const any = (wanted: number) => orders.some(({ ostatus }) => ostatus === wanted)
@@ -135,7 +135,7 @@ export function stateOf(orders: Pick<GWSubOrder, 'ostatus' | 'way'>[]): number {
   return any(state.cancelled) ? state.cancelled : state.paid
 }
 
-/** The placeholder of a table that was not chosen is none. */
+/** The server also sends the placeholder for a table that is still to be chosen: that is no table. */
 function tableOf({ table_num, way }: OrderQueryRow): string {
   if (!table_num || table_num === '0' || table_num === store.sidebar.curSelTabNo || way === Way.brought) return ''
   return table_num.includes('桌') ? table_num : `${table_num}桌`
@@ -149,7 +149,7 @@ function amountsOf(orders: GWSubOrder[]) {
   const orderAllAmount = withFees(sumOf(orders, ({ amount }) => amount))
   const realPayAmount = sumOf(orders, order => order.payamount + order.coinsAmount + order.otamount)
   const couponAmount = saved('couponAmount') ?? money(orderAllAmount - realPayAmount)
-  // Orders of before the server kept it don't say what a member would have paid.
+  // Older orders don't say what a member would have paid.
   const orderDAmount = first.damount > 0 ? withFees(first.damount) : orderAllAmount
   const pay = first.pay.split(',').filter(Boolean).map(Number)
   const isMemberPrice = pay.includes(56) || first.freeOrderCnt > 0
@@ -177,18 +177,18 @@ function amountsOf(orders: GWSubOrder[]) {
   }
 }
 
-/** Until when what is left of it can be fetched, if there is an end. */
+/** The last day on which what is left can be fetched, if there is one. */
 function lastDayOf(orders: GWSubOrder[]): string {
   const left = orders.filter(({ orderNoWOCnt }) => orderNoWOCnt > 0)
   const ends = (left.length ? left : orders).map(({ dtWOEnd }) => dtWOEnd)
   return ends.includes(undefined) ? '' : getDateTimeStr(new Date(Math.max(...ends.map(Number))), '-', true)
 }
 
-/** When it is to be there. The buyer can have chosen a time. */
+/** When the order is to be ready or delivered. The buyer can have chosen a time. */
 function timesOf(first: GWSubOrder, orderType: number) {
   const at = (time: string) => getDateTimeStr3(dateOrNull(time), '-', 104)
   const booked = first.deliveryflag === Pickup.reserved ? first.deliverytime : ''
-  // A parcel has this kind of order, too, and nobody sits down to it.
+  // Parcels have this order type, too, but are not ready at once.
   const isAtOnce = orderType === OrderType.reserved && first.deliveryflag === Pickup.now && first.wxtype === 1
   return { tawSendTimeStr: at(first.expectedArriveTime), deliverytimeStr: booked || (isAtOnce ? first.create_dateStr : '') }
 }
@@ -215,7 +215,7 @@ export function foldOrder(loaded: Loaded, viewerId: number, now = new Date()) {
   const amounts = amountsOf(orderList)
   const common = stateOf(orderList)
   const isNothingLeft = orderNoWOCnt + remainAwardCount <= 0 && !toFetch.some(isUndecided)
-  /** Its orders have ended in different ways, or no state says that all was handed over. */
+  /** The state where the orders differ, or where none says that all was handed over. */
   function ended() {
     if (!isNothingLeft) return state.paid
     if (orderHaveWOCnt + usedAwardCount > 0 || toFetch.some(({ ostatus }) => ostatus === state.done)) return state.done
@@ -263,7 +263,7 @@ export function foldOrder(loaded: Loaded, viewerId: number, now = new Date()) {
     isRefundFail: rows.some(({ ostatus }) => ostatus === state.refundFailed),
 
     orderStatus,
-    /** Nobody has to do anything any more for it to be complete. */
+    /** Neither the buyer nor the shop has anything left to do. */
     isOver:
       [state.done, state.expired, state.refunded, state.cancelled].includes(orderStatus) ||
       (orderStatus === state.partlyRefunded && isNothingLeft),
@@ -280,7 +280,7 @@ export function foldOrder(loaded: Loaded, viewerId: number, now = new Date()) {
 
     isOpenPrize: orderList.some(({ isOpenPrize }) => isOpenPrize),
     isDrawAwaited: orderList.some(order => order.isDrawAwaited),
-    /** The sooner friends join, the sooner it is drawn. */
+    /** The draw waits for more buyers, so inviting friends speeds it up. */
     waitsForFriends: orderList.some(order => order.isDrawAwaited && !isDrawnAtOnce(order.spellType)),
     /** Something of it is drawn once its period is full. */
     isFullGWPrize: ofDraws.some(order => takesPart(order) && !isDrawnAtOnce(order.spellType)),

@@ -13,19 +13,19 @@ import type { OrderDraw } from '@/services/groupbuy/orderDraws'
 import { money } from '@/services/rows'
 import { drawsGoods, GWPeriodStatus, GWType, isDrawnAtOnce } from '@/services/terms'
 
-/** The places that a payment has in draws. Some prizes are fetched in the shop: so many wait there, so many are handed out. */
+/** The places that a payment has in draws. The counts are prizes for the shop to hand out: still waiting, and already handed out. */
 export interface Draws {
   remainAwardCount: number
   usedAwardCount: number
   list: OrderDraw[]
-  /** Nobody has answered yet. */
+  /** The server has not answered yet. */
   isUnknown?: boolean
 }
 export const unknownDraws: Draws = { remainAwardCount: 0, usedAwardCount: 0, list: [], isUnknown: true }
 
 // ---- One place ----
 
-/** What it says of its prizes counts only where nothing else does. */
+/** `winMark` counts only where `prizeType` says nothing. */
 const winMarkOf = ({ prizeType, winMark }: OrderDraw) => (prizeType === 0 ? winMark : 0)
 const isListed = (draw: OrderDraw) => [5, 6].includes(winMarkOf(draw))
 
@@ -37,7 +37,7 @@ function kindOf(draw: OrderDraw): number {
 
 const noGoods = { productName: '', productPhotos: '', productId: 0, prizeCount: 0 }
 
-/** The grade that it has won in a draw of several. Only goods come with a description of their own. */
+/** The grade that a place has won in a draw of several grades. Only goods come with a description of their own. */
 function gradeOf(draw: OrderDraw, amount: number) {
   if (draw.prizeType === 2) return draw.grade
   const { gradeValue, prizeType: gradeType } = draw
@@ -79,9 +79,9 @@ function resultOf(draw: OrderDraw, isRecent: boolean) {
     isByHand: isbc === 1 && draw.periodsSwitch > 0,
     isOpen,
     isUnseen,
-    /** It has won something that isn't written down yet. */
+    /** The place has won something that the server has not written down yet. */
     isMissing: isAwaited && isPromised && !isWrittenDown,
-    /** Paid out, and nobody says how much: that can still come, and it can have been nothing. Where goods are drawn it was nothing. */
+    /** Paid out without an amount: it can still come, or there was none. In draws for goods there was none. */
     isInDoubt: isAwaited && !isPromised && isPaidOut && amount === 0 && !drawsGoods(spellType),
     kind,
     isListed: isListed(draw),
@@ -91,7 +91,7 @@ function resultOf(draw: OrderDraw, isRecent: boolean) {
   }
 }
 
-/** What it puts on the wheel: each prize counts once. */
+/** The packets that a place puts on the wheel, one for each prize. */
 function packetsOf({ kind, isListed, amount, spellType, isbc, isByHand, prizeDetailList, orderId }: GWPeriodResult) {
   const packet = (prizeType: number, orderAllCouponMoney: number): RedPacketEntry & { orderId: string; isByHand: boolean } => ({
     orderId,
@@ -135,7 +135,7 @@ function commonKind(prizes: PeriodPrize[]): number {
   return all(0) ? 1 : all(1) ? 3 : 99
 }
 
-/** A prize is written down soon after its draw, or never. */
+/** The server writes a prize down soon after the draw, or never. In ms. */
 const soon = 10 * 60_000
 const isSoonAfter = (won: Date, now: Date) => Math.abs(now.getTime() - won.getTime()) < soon
 
@@ -176,7 +176,7 @@ export function prizesOf(orderList: Folded[]) {
     openPrizeCnt: open.length,
     noRBagOrderIdList: results.filter(({ isOpen }) => !isOpen).map(({ oid }) => oid),
     ncGWOIds: unseen.filter(({ isMissing }) => !isMissing).map(({ oid }) => oid),
-    /** Drawn, and worth another look at what it has brought. */
+    /** Drawn places whose prize is not certain yet: worth another look. */
     refreshCnt: unseen.filter(({ isMissing, isInDoubt }) => isMissing || isInDoubt).length,
     /** 1 once the buyer has seen all that is drawn. */
     checked: Number(open.length > 0 && !unseen.length),

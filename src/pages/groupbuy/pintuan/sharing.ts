@@ -15,7 +15,7 @@ import type { GWPayOrderData } from './order'
 const shareDescribe = '购物有惊喜，消费能赚钱，大奖会是你吗？'
 const links = { shop: 16, product: 10 }
 
-/** Whoever comes by it is the user's friend. */
+/** The link names the user: whoever opens it counts as his friend. */
 function link(tag: number, target: string): string {
   const { Url, curUserId } = store.sidebar
   return `${Url}#/?mutag=${tag}&${target}${curUserId > 0 ? `&suid=${curUserId}` : ''}`
@@ -25,7 +25,7 @@ function shopOf({ companyId }: GWPayOrderData): ShareJson {
   return { title, desc: shareDescribe, linkurl: link(links.shop, `id=${companyId}`), img: `${DataUrl}/images/qzv-logo.png` }
 }
 
-/** An order of several products leads friends to its shop, one of a single product to that. */
+/** An order of several products leads friends to its shop, an order of one product to that product. */
 export function shareOf(order: GWPayOrderData): ShareJson {
   const [{ detail, receiveUser, gid }, ...others] = order.orderList
   if (others.length || !detail.length) return shopOf(order)
@@ -64,7 +64,7 @@ export function useOrderSharing(order: () => GWPayOrderData) {
     video.value = { uuid, withOrder: areas.includes('3'), withPrize: areas.includes('2') }
   }
 
-  /** Made once for what was won. */
+  /** The server draws it once for each visit. */
   let poster = ''
   async function getPoster(): Promise<string> {
     const { companyId, orderAllCouponMoney: money } = order()
@@ -76,13 +76,13 @@ export function useOrderSharing(order: () => GWPayOrderData) {
     else if (!data) toast('生成失败, 请重试!')
     return (poster = getSysImgUrl(data ?? ''))
   }
-  /** Who can't have the poster passes on the shop where he has won. */
+  /** Without a poster the user passes on the shop where he has won. */
   async function sharePrize() {
     const picture = await getPoster()
     await (picture ? openPicture(picture, shareDescribe) : shop.fxiang())
   }
 
-  /** The page is there: what others are to see of it, and what comes before. */
+  /** Once the order is there: what WeChat offers to others, and the notices that come before an invitation. */
   function prepare() {
     void offerToWechat(shareOf(order()))
     void invitation.getNotices()

@@ -20,7 +20,7 @@ function resultOf({ prizeData, orderAllCouponMoney, orderAllGWBMoney, periods_sw
 }
 
 interface Stage {
-  /** While it is on, nothing changes behind it. */
+  /** While the show is on, the page behind it doesn't change. */
   hold(isOn: boolean): void
   markSeen(ids: number[]): void
 }
@@ -34,14 +34,14 @@ export function useDrawShow({ hold, markSeen }: Stage) {
   watch(isOpen, isOn => isOn || (isTurning.value = false))
 
   let turning: Promise<unknown> | undefined
-  /** Whoever has closed it is not shown it again before there is a result. */
+  /** A user who has closed the wheel doesn't see it again before there is a result. */
   function turn() {
     if (turning) return
     isTurning.value = true
     turning = ready().then(wheel => wheel?.showComponentPop2())
   }
 
-  /** What has been on the wheel, and what is on it now. */
+  /** The places whose results have been on the wheel, and those that are on it now. */
   const shown = new Set<number>()
   let current: number[] = []
 
@@ -51,7 +51,7 @@ export function useDrawShow({ hold, markSeen }: Stage) {
     if (!isSettled) return void (orderList.some(isDrawPending) && turn())
     const wasTurning = isTurning.value
     const fresh = ncGWOIds.filter(id => !shown.has(id))
-    // The server has not heard that he knows them.
+    // The server has missed that the user knows these results.
     if (fresh.length < ncGWOIds.length && !isOpen.value) markSeen(ncGWOIds.filter(id => shown.has(id)))
     if (!fresh.length) return void (wasTurning && stop(wheel => wheel?.onTimeoutNoPrize()))
 
@@ -68,7 +68,7 @@ export function useDrawShow({ hold, markSeen }: Stage) {
     await whenNothingIsOpen()
     await (await ready())?.showComponentPop(resultOf(won))
   }
-  /** The wheel has turned long enough. Answers whether it still did: its user can have closed it. */
+  /** Stops the wheel. Answers whether it was still turning: the user can have closed it. */
   async function stop(end: (wheel: Awaited<ReturnType<typeof ready>>) => unknown): Promise<boolean> {
     await turning
     if (!isTurning.value) return false

@@ -16,7 +16,7 @@ export interface SumRow {
   title: string
   amount: number
   words?: string
-  /** It was taken off. */
+  /** The amount was taken off the price. */
   isSaved?: boolean
 }
 
@@ -35,7 +35,7 @@ function memberDiscountText(order: GWPayOrderData, record: MbrConsRecord | null)
   return levelShare(record.level_name, record.discount)
 }
 
-/** What was saved, and by what. An order of before the server kept it says only the sum. */
+/** What was saved, and by what. Older orders only have the sum. */
 export function discountsOf(order: GWPayOrderData, record: MbrConsRecord | null): SumRow[] {
   const { haveSaveDiscount, usedCoupon, couponAmount, couponMbrAmount, freeOrderAmount, freeOrderCnt, pay, realPayAmount } = order
   const isFree = freeOrderAmount > 0 && freeOrderCnt > 0
@@ -59,7 +59,7 @@ export function discountsOf(order: GWPayOrderData, record: MbrConsRecord | null)
   return amount > 0 ? [saved(title, amount, memberDiscountText(order, record))] : []
 }
 
-/** From what the order cost to what was paid. Packing and way are part of what it cost. */
+/** The lines from what the order cost, with packing and delivery, down to what was paid. */
 export function sumOf(order: GWPayOrderData, record: MbrConsRecord | null): SumRow[] {
   const { way, orderAllAmount, bgfee, exfee, fgfee } = order
   const fee = (title: string, amount: number): SumRow => ({ title, amount, words: amount > 0 ? '含' : '' })

@@ -10,7 +10,7 @@ import type { GWResultGroup } from './prizes'
 
 const giftCount = ({ giftList }: GWPayOrderData, countOf: (gift: GWPayOrderData['giftList'][number]) => number) => sumOf(giftList, countOf)
 
-/** With what was won and what came free. */
+/** Counts the prizes and the free gifts that were handed over, too. */
 export const handedText = (order: GWPayOrderData) =>
   `已核销 x ${order.orderHaveWOCnt + order.usedAwardCount + giftCount(order, gift => gift.verNum)}`
 export const pendingCount = (order: GWPayOrderData) =>
@@ -24,7 +24,7 @@ export function getPOWriteOffStatus(order: GWPayOrderData): string {
   return `待核销 x ${pendingCount(order)}`
 }
 
-/** Orders that are handed over without a code. Coins and coupons for a yuan are nothing to eat. */
+/** What an order says that is handed over without a code. Coins are never prepared or eaten, so they get no promise of that. */
 export function getAutoWOStatDescribe(order: GWPayOrderData): string {
   const { deliveryflag, companyName, way, odtype } = order
   const isRealOrder = order.orderList.every(({ spellType }) => spellType !== GWType.coins)

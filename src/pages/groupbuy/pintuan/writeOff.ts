@@ -27,7 +27,7 @@ export function itemsOf({ orderList, giftList, deliveryflag, odtype }: GWPayOrde
   return [...goods, ...gifts].filter(({ redeemQuantity }) => redeemQuantity > 0)
 }
 
-/** Hands all of it over. Answers whether it is, by whomever. */
+/** Hands over all that is left. Also true when somebody else has done so meanwhile. */
 export async function submitWriteOffEvent(order: GWPayOrderData, { ask }: Visit, deeds: ReturnType<typeof useDeed>): Promise<boolean> {
   const list = itemsOf(order)
   if (!list.length) return false

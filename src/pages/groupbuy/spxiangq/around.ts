@@ -21,7 +21,10 @@ export function loadAround(page: ProductPage, product: GWProductInfo) {
   void checkGWProductSPUserLimit(page, product)
 }
 
-/** How far the shop is. Who looks at what a friend has shared isn't asked where he is: that can wait until he knows what it is for. */
+/**
+ * How far the shop is. Only for a user who was asked for his place before: a first look at a shared product is no moment for that
+ * question.
+ */
 export async function getLocation(page: ProductPage, { latitude, longitude }: BranchShopInfo) {
   if (!kept.locationDialog.read()) return
   page.distance = '正在计算...'
@@ -41,7 +44,7 @@ export interface GWMemberHead {
   headerImg: string
 }
 
-/** Where the draw waits for buyers. Who is in an instant one, or in one that is over, is no invitation. */
+/** Buyers are shown only while the draw waits for more of them: elsewhere their faces invite nobody. */
 const showsMembers = ({ mainPType, type, sid, cnt, endDateStr, pstatus }: GWProductInfo) =>
   mainPType === 0 && !isInstant(type) && sid > 0 && cnt > 0 && endDateStr !== '' && pstatus === 0
 
@@ -74,7 +77,7 @@ async function getCommander(page: ProductPage, { mbId }: GWProductInfo) {
 const ruleKindOf = ({ mainPType, type, write_off_type }: GWProductInfo) =>
   mainPType === 0 ? (write_off_type === 1 ? 21 : 4) : type === GWType.bonus ? 14 : undefined
 
-/** The texts are kept for a while: who asks for them before they are wanted shows them at once. */
+/** The answer is kept for a while, so rules that were asked for ahead are shown at once. */
 const getRuleList = () =>
   ask(
     AppCommon.getCommonRuleList,
@@ -95,7 +98,7 @@ function getRemainPayDays() {
   if (store.sidebar.remainPayDays <= 0) void ask(AppCommon.getGWConditionInfo, { type: 5 })
 }
 
-/** A special offer of a shop is for everybody once. */
+/** Each user can buy a shop's special offer once. */
 async function checkGWProductSPUserLimit(page: ProductPage, { type, write_off_type, sid }: GWProductInfo) {
   if (page.curUserId <= 0 || type !== GWType.specialAtShop || write_off_type !== 1) return
   const { failure } = await page.visit.ask(AppCommon.checkGWProductSPUserLimit, { sid })

@@ -9,18 +9,18 @@ import * as AppCommon from '@/services/AppCommon'
 import { lineToChange } from './cartLine'
 import type { ProductPage } from './page'
 
-/** Only who is known to have bought before is refused: in doubt the server decides about the order. */
+/** Only a user who is known to have bought before is refused: in doubt the server decides about the order. */
 async function isKnownBuyer(userId: number): Promise<boolean> {
   const { data: purchases = 0 } = await ask(AppCommon.isNewUser, { userId })
   return purchases > 0
 }
 
-/** The carts of the user are read before something is added to none. Kind 0 is for the shop, 1 for take-away. */
+/** An empty cart is read from the server first: the user may have filled it elsewhere. Kind 0 is for the shop, 1 for take-away. */
 async function hasCarts(kind: number): Promise<boolean> {
   const { shopCarList, shopCarTAWList } = store.sidebar
   if ((kind === 0 ? shopCarList : shopCarTAWList).length) return true
   const { failure } = await ask(getAsynRedisShopInfo, kind)
-  // Who has to log in again under way finds it in his cart afterwards.
+  // The session has just ended. The line is put into the cart all the same, and the user finds it there after the login.
   const canWait = store.sidebar.curUserId <= 0
   if (failure && !canWait) toastFailure(failure, '获取购物车信息失败！')
   return !failure || canWait

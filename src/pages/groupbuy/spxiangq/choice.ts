@@ -69,7 +69,7 @@ export function useChoice(page: ProductPage) {
     isPreselected.value = true
     startCount()
   }
-  /** Their shop can have changed prices since they were read. What is chosen stays chosen. */
+  /** The shop can have changed its prices since they were read. What the user has chosen stays chosen. */
   async function renew() {
     if (!selSpec.value) return
     const labels = page.productLabelDetailList.flatMap(checkedLabels)

@@ -78,7 +78,7 @@ const withoutNothing = (prize: TextPart[]) => plainText(prize).replace(/^(?:æœ€å
 const bigPrize = (product: GWProductInfo) =>
   product.bigType === Prize.dish ? product.bigPrizeName : withoutNothing(getGWDescribe(0, product))
 
-/** What everybody else gets. Who was to win the goods themselves has paid for nothing, and mostly is consoled. */
+/** What all others get. In a draw for goods they have their money back, mostly with a consolation. */
 function smallPrize(product: GWProductInfo): string {
   const { type, mark, smallType, smallPrizeName, couponMoney, secend_couponMoney } = product
   if (isForAll(type)) return smallType === Prize.dish ? smallPrizeName : withoutNothing(getGWDescribe(10, product))

@@ -16,8 +16,8 @@ const wholes = [
   'lottery',
   'sm', // How the purchase goes on after a share.
   'status', // 1: that share was made.
-  'suid', // Who shared the link,
-  'lsuid', // unless another page has led here: then it says so, and the other is the user himself.
+  'suid', // Who shared the link …
+  'lsuid', // … unless another page has led here: then `suid` is the user himself, and this says who shared.
   'car', // 1: from a cart, with the specification `sdid`.
   'sdid',
   'taw',
@@ -67,7 +67,7 @@ export function readEntry(params: EntryParameters) {
   }
 }
 
-/** The same of what is on the page, to come back to it. */
+/** What is on the page now, as an entry by which it can be opened again. */
 export function entryOf(page: Entry): Entry {
   const names = Object.keys(readEntry({})) as (keyof Entry)[]
   return Object.fromEntries(names.map(name => [name, page[name]])) as Entry

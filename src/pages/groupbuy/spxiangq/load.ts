@@ -119,7 +119,7 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
 
   /** A commander sees his own case when it is full, too. */
   const isOwnCase = () => page.loginType === 2 && page.sGWHTag !== 0
-  /** Everybody else is led from a full period to the one that has taken its place, which is nobody's case. */
+  /** Everybody else is led from a full period to the next one, which belongs to no commander. */
   function goToOpenPeriod() {
     page.curSid = 0
     if (page.loginType === 2) Object.assign(page, { loginType: 0, curMbId: 0 })
@@ -146,7 +146,7 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
     page.curMbId = row.mbId
     page.curCompanyId = row.companyId
     page.selTAWType = row.takeOut
-    // The shop's page looks at it when the user comes back there.
+    // The shop's page reads the table when the user comes back there.
     takeTable(row.companyId)
     steps.shown(product)
     void greet(product)

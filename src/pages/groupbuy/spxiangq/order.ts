@@ -45,7 +45,7 @@ function wayOf({ selTAWType, curTableNo }: Circumstances, { write_off_type }: GW
   return { way: curTableNo || write_off_type === 1 || shop.shopType === ShopType.local ? String(Way.eatenIn) : Way.sent }
 }
 
-/** The order of what is chosen. It is nobody's until it is `completed`. */
+/** The order of what is chosen. It has no buyer until it is `completed`. */
 export function orderOf(
   product: GWProductInfo,
   shop: BranchShopInfo,

@@ -20,7 +20,7 @@ function gradeCard({ gradeType, gradeCnValue, gradeRedPacket, gradeProductName }
   return gradeType === 1 ? packet(gradeRedPacket, title) : { kind: 'goods', title, text: `${gradeProductName}一个` }
 }
 
-/** Of what is used at the shop, where the prize is not money alone. */
+/** The prize of an offer that is used at the shop, where it is not money alone. */
 function shopCard(product: GWProductInfo): PrizeCard | undefined {
   const { mark, bigType, allCouponMoney, bigShoppingCoin } = product
   if (mark === SaleMode.drawOfCoins) return coins(allCouponMoney)

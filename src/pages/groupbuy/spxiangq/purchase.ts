@@ -116,7 +116,7 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     const { curUserId: userId, userInfo, wxPublicOpenId } = store.sidebar
     const sharer = page.curShareUserId || getKnownSharer()
     const shareuserId = sharer === userId ? 0 : sharer
-    // That somebody is new is known by his WeChat.
+    // The server recognises a new user by his WeChat.
     return { userId, shareuserId, mobile: userInfo?.mobile ?? '', openid: type === GWType.forNewUsers ? wxPublicOpenId : '' }
   }
 
@@ -173,18 +173,18 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     if (saved && code === 0) return openCheckout(made, saved, isLeft())
     if (saved) return isLeft() || askToBind(made, code)
     if (!isLoggedIn()) {
-      // The session has ended, and the login page is about to open.
+      // The session has ended: the order is kept for the login page, which is about to open.
       if (!isLeft()) kept.srcSMOrder.write(made)
       return true
     }
     toastFailure(failure, '新增订单失败！')
     if (failure?.refused && !isLeft()) void lookAgain()
-    // The reason can be read before the client starts afresh for who has just logged in.
+    // The login of a new user restarts the client. That waits until he has read the reason.
     holdRefresh(new Promise(done => setTimeout(done, 2000)))
     return isLeft()
   })
 
-  /** The period can be full, or the price another one. */
+  /** The period may be full by now, or the price may have changed. */
   async function lookAgain() {
     await load.goToNextPeriod()
     await choice.renew()
@@ -203,7 +203,7 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     return true
   }
 
-  /** The order goes out again when the user comes back. Who comes back without having bound anything finds the product. */
+  /** The order goes out again when the user comes back. If he still hasn't bound anything, he just finds the product. */
   function askToBind(made: SrcSMOrderCache, missing: number): boolean {
     if (made.missing === missing) return false
     kept.srcSMOrder.write({ ...made, missing })
@@ -220,13 +220,13 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     if (loginMode === 0) void openLogin(null, page.curShareUserId, purpose)
     if (loginMode === 1) gotoOrderLogin(null, curUserId, page.curShareUserId)
   }
-  // Who gives the login up gives the order up.
+  // A guest who closes the login gives up his order, too.
   watch(isLoginOpen, isOpen => isOpen || isLoggedIn() || kept.srcSMOrder.remove())
 
   function onLoginCompleted({ curUserId, mainTag }: { curUserId: number; mainTag: number }) {
     const startsAfresh = curUserId !== page.curUserId
     page.curUserId = curUserId
-    // Only what he has chosen himself goes into the cart at once.
+    // Only what the user has chosen himself goes into the cart at once.
     if (mainTag === 1 && isShowSpecPop.value) return holdRefresh(submitShopCarInfo())
     const made = kept.srcSMOrder.read()
     // To choose something, or to open the bill of a table, takes several steps, which the refresh would cut off: the new page takes it up.
@@ -246,14 +246,14 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
   /** Takes up the purchase that has waited, if it is for this product. Answers whether it has led away from the page. */
   async function submitCacheOrder(): Promise<boolean> {
     const made = kept.srcSMOrder.read()
-    // It goes out once, whatever becomes of it.
+    // The order is taken up once, whatever becomes of it.
     kept.srcSMOrder.remove()
     const isHere = made && (page.curGId > 0 ? page.curGId === made.gid : getDBColInt(page.curProductId) === made.pid)
     if (!isHere || !isLoggedIn()) return false
     tapped = made.purpose
     if (!made.curSMOrderInfo.length) return false
     if (made.isSent) {
-      // The page was loaded again before the answer came.
+      // The page was reloaded before the answer came: the server may have the order already.
       const { data: saved } = await AppCommon.findSentOrder(made.curSMOrderInfo)
       return saved ? openCheckout(made, saved, false) : false
     }
@@ -280,7 +280,7 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     if (load.backToProduct()) return
     const { companyId: id } = page.proDataInfo!
     const { path, query } = router.resolve(store.sidebar.lastPage || '/')
-    // There it stands as he has left it.
+    // The shop's page is one step back, as the user has left it.
     if (path === '/lifeList' && Number(query.id) === id) return void goback()
     void goInstead('/lifeList', { id, taw: page.selTAWType })
   }

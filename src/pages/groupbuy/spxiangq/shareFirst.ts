@@ -9,7 +9,7 @@ import * as AppCommon from '@/services/AppCommon'
 import type { ShareJson } from '@/services/system/WXAPI'
 import type { GWProductInfo, ProductPage } from './page'
 
-/** Group buys that are open only to who has shared for them. */
+/** Group buys that are open only to users who have shared them. */
 const espGWARIdArray = [3]
 
 /** The shares that some purchases ask for first. */

@@ -17,7 +17,7 @@ export const shopOf = (shop: CompanyRecord) => ({
 
 export async function getGWShopDataList(page: ProductPage, { companyId }: GWProductInfo) {
   page.hasShopFailed = false
-  // Nothing is ordered by the terms of another shop.
+  // The terms of another shop must not count for this order.
   if (page.brchShopDataInfo?.id !== companyId) page.brchShopDataInfo = null
   const wanted = { business: '0,1,2,3', Id: companyId }
   const { data: rows, failure } = await page.visit.ask(AppCommon.getCompanyList, wanted, { size: 2, index: 1 })

@@ -77,7 +77,7 @@ export function readSpecs(rows: RawRow[], product: Product): { specs: ProductSpe
 
 // ---- What is chosen ----
 
-/** How many can be had. Not everything is counted. */
+/** How many can be had. Where the shop doesn't count its stock there is no limit. */
 export const leftOf = ({ ckstock, stock }: Pick<ProductSpec, 'ckstock' | 'stock'>) => (ckstock === 1 ? stock : Infinity)
 export const isAvailable = (spec: ProductSpec) => leftOf(spec) > 0
 
