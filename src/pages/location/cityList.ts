@@ -4,7 +4,7 @@ interface CityLetterGroup {
   initial: string
   cityInfo: CityRow[]
 }
-/** What a search finds of a city. */
+/** What a search shows of a city. */
 export type CitySearchEntry = Pick<CityRow, 'city' | 'code'>
 
 export const getCityListSortedByInitialLetter = (): CityLetterGroup[] =>
@@ -15,7 +15,7 @@ export const getCityListSortedByInitialLetter = (): CityLetterGroup[] =>
 
 const isChinese = (text: string) => /^[\u4e00-\u9fa5]+$/.test(text)
 
-/** The cities whose name begins so, or whose pinyin does. */
+/** The cities whose name or pinyin begins with the text. */
 export function associativeSearch(text: string): CitySearchEntry[] {
   const query = text.toLowerCase()
   const nameOf = ({ city, short }: CityRow) => (isChinese(query) ? city : short.toLowerCase())

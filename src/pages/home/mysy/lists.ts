@@ -19,8 +19,8 @@ const question = {
 const noNetwork = { refused: false, message: '', code: 0 }
 
 /**
- * The two lists of the home page, the shops of the city and what is bought in groups, the nearest first when the user may be located.
- * Who tries again after a failure wants the rest of the page too: that is `retry`.
+ * The two lists of the home page: the shops of the city, and what is bought in groups. The nearest come first when the user may be
+ * located. After a failure `retry` loads the rest of the page as well.
  */
 export function useHomeLists(retry: () => unknown) {
   const getUserLoction = useUserPosition(refresh, question)
@@ -49,7 +49,7 @@ export function useHomeLists(retry: () => unknown) {
   const selListType = ref<0 | 1>(0)
   const shown = computed(() => (selListType.value === 0 ? shops : products))
 
-  /** Loads the list on screen anew and resolves with its answer. The rows stay until then. */
+  /** Loads the list on screen anew. Its rows stay until the answer is there. */
   function refresh() {
     return shown.value.refresh()
   }
@@ -58,7 +58,7 @@ export function useHomeLists(retry: () => unknown) {
     void refresh()
   }
 
-  // The shops of another city are of no use, and its page is looked at from the top.
+  // The shops of another city must go at once, and the new list is read from the top.
   watch(
     () => store.sidebar.selDistrictInfo.city,
     () => {

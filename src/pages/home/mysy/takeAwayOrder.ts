@@ -14,7 +14,7 @@ interface TakeAwayOrder {
   photo: string
 }
 
-/** Ordered yesterday or today. */
+/** The order was made yesterday or today. */
 function isRecent({ create_date }: OrderQueryRow) {
   const now = new Date()
   return getDBColDate(create_date) > new Date(now.getFullYear(), now.getMonth(), now.getDate() - 1)

@@ -10,7 +10,7 @@ const orNothing = ({ retmoney }: Row) => `未抽中大奖${yuan(retmoney) > 0 ? 
 
 const drawnAlways = (row: Row) => `抽中大奖${piecesOf(row, getDBColInt(row.anum))}`
 const drawnAs = (prize: string) => (row: Row, won: number) => (won > 0 ? `抽中${prize}${piecesOf(row, won)}` : orNothing(row))
-/** Who did not win has bought all the same. */
+/** In these draws buyers who don't win have bought the goods all the same. */
 function wonAndBought(row: Row, won: number) {
   const bought = getDBColInt(row.anum) - won
   return [won > 0 && `获得商品${piecesOf(row, won)}`, bought > 0 && `正常购物${piecesOf(row, bought)}`].filter(Boolean).join('，')

@@ -40,14 +40,14 @@ const entries: MenuEntry[] = [
 ]
 
 interface Deployment {
-  /** For trying things out. */
+  /** Shows the entries for trying things out. */
   isInner: boolean
   isIOS: boolean
   /** Whether an iPhone may show all about the group buys. */
   isOpenGWGroup: boolean
 }
 
-/** Ten entries a page. Those that are not for everybody leave no gap. */
+/** Ten entries a page. Entries that this user doesn't get leave no gap. */
 export function menuPages({ isInner, isIOS, isOpenGWGroup }: Deployment): MenuEntry[][] {
   const isHidden: Record<string, boolean> = {
     抽大奖: !isInner || (isIOS && !isOpenGWGroup),

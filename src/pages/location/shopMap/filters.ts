@@ -1,6 +1,6 @@
 import type { Value } from '@/core/query'
 
-/** What the user wants of the shops around him. What is empty doesn't matter to him. */
+/** What the user wants of the shops around him. An empty field filters nothing. */
 export interface Filters {
   name: string
   typeId: number
@@ -25,17 +25,17 @@ export const sorts = [
   { sort: 'ccnt', text: '开奖数量' },
 ] as const
 
-/** Within a radius the nearest come first: it ends any other order, and another order ends it. */
+/** Within a radius the nearest come first: so a radius ends any other order, and another order ends the radius. */
 export function changed(filters: Filters, change: Partial<Filters>): Filters {
   if (change.near?.distance) return { ...filters, ...change, sort: '' }
   if (change.sort && filters.near.distance) return { ...filters, ...change, near: {} }
   return { ...filters, ...change }
 }
 
-/** The nearest first. Then their distance is of interest. */
+/** True when the nearest come first. Only then the distance is shown. */
 export const isByDistance = ({ near, sort }: Filters) => sort === 1 || Boolean(near.distance)
 
-/** As the server takes them. It knows a district by the place of who asks. */
+/** The filters as the server takes them. It finds a district by the place of the user. */
 export function wantedOf(
   filters: Filters,
   { district, province }: { district?: string; province?: string },

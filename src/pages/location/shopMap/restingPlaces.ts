@@ -8,5 +8,5 @@ export const rests: readonly { name: Rest; free: number }[] = [
   { name: 'low', free: 0.9 },
 ]
 
-/** Where a sheet comes to rest that is let go with so much free above it. */
+/** Where the sheet comes to rest when it is let go with so much of the screen free above it. */
 export const restFor = (free: number): Rest => (free < 0.5 ? 'full' : free > 0.8 ? 'low' : 'half')

@@ -4,7 +4,7 @@ import { canLaunchApp, leaveTo, openBeside } from '@/platform/outside'
 import { store } from '@/core/store'
 import { settings } from '@/settings'
 
-/** Where to. The degrees are the shop's own, to the last digit, in the coordinates that all three apps share. */
+/** The destination. Its degrees are the shop's own, to the last digit, in the coordinates that all three apps share. */
 interface Goal {
   name: string
   latitude: string
@@ -12,13 +12,13 @@ interface Goal {
 }
 export interface MapApp {
   text: string
-  /** It begins where it finds its user. Whether that is known is asked before it opens. */
+  /** The route begins at the user's place as the app finds it, so he is asked for consent before it opens. */
   startsAtUser: boolean
   ios: string
   android: string
-  /** What opens it. */
+  /** The address that opens the app. */
   appUrl(goal: Goal, isIOS: boolean): string
-  /** Its web page, for who doesn't have it. */
+  /** The app's web page, for phones without the app. */
   webUrl(goal: Goal): string
 }
 

@@ -1,7 +1,7 @@
 import { getDateByTimeStr, getDateTimeStr, getDaysByDateTime } from '@/core/dates'
 import { parsed, readCookie, writeCookie } from '@/core/storage'
 
-/** How often the notice has come and was closed, since when, and whether it stays away. */
+/** How often the notice was shown and closed, since when, and whether it stays away for good. */
 interface Showings {
   setDate: string
   nsCnt: number
@@ -22,7 +22,7 @@ export function isNoticeDue(): boolean {
   return !showings.noShowAgain
 }
 
-/** It stays away for good once the user has had time to read it: at its second closing, or two days after it first came. */
+/** The notice stays away for good once the user has had time to read it: at its second closing, or two days after it first came. */
 export function noticeClosed(isForGood: boolean) {
   const { setDate, nsCnt, noShowAgain } = read()
   const isKnown = nsCnt >= 2 || getDaysByDateTime(getDateByTimeStr(setDate, true), new Date()) >= 2

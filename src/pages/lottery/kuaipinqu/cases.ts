@@ -16,11 +16,11 @@ import { money } from '@/services/rows'
 export const withProfit = (rows: GWProductRow[], share: number) =>
   rows.map(row => ({ ...row, profit: money((Math.max(0, row.regimental_profit) * share) / 100) }))
 
-/** His own share counts for more than that of his level. */
+/** A share that was agreed with the commander himself counts for more than that of his level. */
 export const shareOf = ({ headp, headPercentage }: { headp: number; headPercentage: number }) =>
   headp > 0 ? headp : Math.max(0, headPercentage)
 
-/** Nothing when it isn't known, which the user is told. */
+/** Nothing when the share isn't known. The user has been told so. */
 export async function getShare(): Promise<number | undefined> {
   const ofUser = { sField: 'hrank', sOrder: 'desc', userId: store.sidebar.curUserId }
   const { data: standings, failure } = await ask(AppCommon.getUserGWCommanderRank, ofUser)
@@ -34,7 +34,7 @@ export function useCases(removed: (sid: number) => unknown) {
   const visit = useVisit()
   const { count } = visit
   const isShown = usePageShown()
-  /** The page is kept when it is left, and says nothing on the next one. */
+  /** The page is kept when the user leaves it: then its messages must not appear on the next page. */
   const isLeft = () => visit.count !== count || !isShown()
   const userId = store.sidebar.curUserId
 

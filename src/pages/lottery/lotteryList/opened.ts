@@ -1,6 +1,6 @@
 import type { LotteryCodeCheckRow } from '@/services/lottery/lottery'
 
-/** What a code opens. It can be good for several meetings: then the one that the user has come for counts. */
+/** What a code opens. A code can be good for several meetings: then the one that the user has come for counts. */
 export function openedBy(lotteries: readonly LotteryCodeCheckRow[], meetingId = 0) {
   const wanted = lotteries.filter(({ id }) => meetingId > 0 && id === meetingId)
   const opened = wanted.length ? wanted : lotteries
@@ -10,9 +10,9 @@ export function openedBy(lotteries: readonly LotteryCodeCheckRow[], meetingId = 
       .map(({ spellids }) => spellids)
       .filter(Boolean)
       .join(),
-    /** 1: nothing is sent. */
+    /** 1: the prizes are handed over on the spot, and need no address. */
     noAddrTag: Number(opened.findLast(({ is_addr }) => is_addr !== undefined)?.is_addr === 0),
-    /** Who gets a shared link needs a code of his own, unless the lottery says otherwise. */
+    /** A friend who gets the shared link needs a code of his own, unless the lottery says otherwise. */
     isShareWithCode: opened.at(-1)?.inputPassword === 1,
   }
 }

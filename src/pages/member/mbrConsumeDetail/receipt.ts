@@ -23,7 +23,7 @@ export function consumptionTitle({ business_type, way, odtype }: Of<'business_ty
   return `会员消费-${place} ${kinds[business_type]?.[0] ?? ''}`
 }
 
-/** What came back to the card has one. */
+/** Only a refund has a sign: it came back to the card. */
 export const signOf = ({ business_type }: Of<'business_type'>) => (business_type === refund ? '+' : '')
 
 const storedValue = 56
@@ -31,7 +31,7 @@ export const payName = ({ pay }: Of<'pay'>) => payModeList.find(({ type }) => ty
 
 const minus = (a: number, b: number) => money(accSub(a, b))
 
-/** What was taken off, by his level or otherwise, and by an order that he had free. */
+/** What was taken off: by the member's level, by the order's own discount, and by an order that he had free. */
 function discountsOf(record: MemberConsumeRecord): [string, string][] {
   const { amount, damount, yh, pay, payamount, pre_mode, discount, level_name, free_order_cnt, free_order_amount } = record
   const saved = minus(amount, damount)

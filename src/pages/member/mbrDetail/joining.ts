@@ -4,9 +4,9 @@ export type Missing = (typeof missing)[keyof typeof missing]
 
 interface Known {
   isLoggedIn: boolean
-  /** WeChat's official account knows him. */
+  /** WeChat's official account knows the user. */
   hasWechat: boolean
-  /** His record as a member, whatever the shop; 0 for none. */
+  /** The user's record as a member, whatever the shop; 0 for none. */
   memberId: number
   hasCard: boolean
 }
@@ -18,8 +18,8 @@ export function missingOf({ isLoggedIn, hasWechat, memberId, hasCard }: Known): 
 }
 
 /**
- * What happens by itself when the page opens. Login and WeChat are asked for at once, the rest is offered first. Who comes back from a
- * step (`leftFor`) goes straight on to the next one; who has turned back there is left alone.
+ * What happens by itself when the page opens. Login and WeChat are asked for at once, the rest is offered first. A user who comes back
+ * from a step (`leftFor`) goes straight on to the next one; if he has turned back there, he is left alone.
  */
 export function nextStep(lacks: Missing, leftFor: number): 'go' | 'offer' | 'wait' {
   if (lacks === missing.nothing || lacks === leftFor) return 'wait'

@@ -46,7 +46,7 @@ test('money that takes its time is told of when it comes, once', async () => {
   expect([told(), isLooking.value, isLate.value]).toEqual([['充值状态获取超时！'], false, true])
   expect(ended.mock.calls).toEqual([[false]])
 
-  // He thinks of paying again, and leaves it.
+  // The user thinks of paying a second time, and leaves it.
   const again = await begin()
   again.payforCompleted({ ...result, tag: -9 })
   server.payStatus = 1
@@ -59,7 +59,7 @@ test('a mini program doesn’t say how the server calls a recharge: it is the ne
   await pass(30)
   expect(told()).toEqual([])
   server.newest = 'M2'
-  // He waits with his code at the till.
+  // The user waits with his code at the till.
   const { follow } = inSetup(() => useRechargeEnd(() => card, ended))
   void follow()
   await pass(30)

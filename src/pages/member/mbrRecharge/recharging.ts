@@ -8,11 +8,11 @@ import * as AppCommon from '@/services/AppCommon'
 import type { MemberRechargeItem } from '@/services/member/member'
 import { type CardKey, complete, forget, remember, useRechargeEnd } from './untold'
 
-/** By these /payResult and WeChat's authorisation say why they lead to the page. */
+/** With these numbers /payResult and WeChat's authorisation say why they lead back to the page. */
 const backFromPayment = 10
 const backFromAuthorisation = 4
 
-/** Which card the page is about. WeChat's authorisation does not know it: it is that of the recharge that has waited for it. */
+/** The card that the page is about. WeChat's authorisation doesn't name it: then it is the card of the recharge that has waited. */
 export function cardOf(query: Record<string, unknown>): CardKey {
   const payment = kept.payforPayNo.read()
   const { mid, cid } = !query.cid && payment?.tag === 2 ? payment.orderNo : query
@@ -32,7 +32,7 @@ export function useMemberRecharge(card: CardKey, ended: (isKnown: boolean) => un
     kept.mbrRechgOrderId.remove()
     // The payment can go on in another app, or on a page that takes the place of this one.
     kept.payforPayNo.write({ tag: 2, orderNo: { ...card, tag: backFromPayment, oid: own } })
-    // Of two in a mini program nobody could say which one has arrived.
+    // Of two recharges in a mini program nobody could say which one has arrived, so the older one is forgotten.
     forget(({ tradeNo }) => !tradeNo)
     remember({ ...card, oid: own, begun: Date.now() })
     void newest().then(last => complete(params.orderId, { last }))
@@ -49,10 +49,10 @@ export function useMemberRecharge(card: CardKey, ended: (isKnown: boolean) => un
     forget(({ oid }) => oid === own)
   }
 
-  /** The user is back from a payment outside, or from WeChat, which now knows him: then he begins the recharge anew. */
+  /** The user is back from a payment outside, or from WeChat's authorisation: after that he begins the recharge anew. */
   async function resume({ openid, sign, tag, oid }: Record<string, unknown>) {
     const road = getDBColInt(tag)
-    // Who loads the page again has not come back a second time.
+    // The note of where he came from goes, or a reload would count as a second return.
     if (road > 0) await readdress({ ...card })
     if (road === backFromAuthorisation) {
       forget(({ tradeNo }) => !tradeNo)
@@ -62,7 +62,7 @@ export function useMemberRecharge(card: CardKey, ended: (isKnown: boolean) => un
     if (road !== backFromPayment) return void follow()
     const number = getDBColStr(oid)
     const payment = kept.payforPayNo.read()
-    // Of his own one the user has been told, unless it is still remembered.
+    // A recharge of this phone is remembered until its user was told. Any other one is followed from here on.
     const isOwn = payment?.tag === 2 && payment.orderNo.oid === number
     if (number && !isOwn) remember({ ...card, oid: number, tradeNo: number, begun: Date.now() })
     expect()

@@ -13,12 +13,12 @@ import { PayKind } from '@/services/terms'
 export type CardKey = { mid: number; cid: number }
 /** A recharge, from the moment it can be paid until its user has been told how it has ended. */
 interface UntoldRecharge extends CardKey {
-  /** The client's number for it. */
+  /** The client's own number for the recharge. */
   oid: string
-  /** The server's. A payment mini program keeps it to itself: then it is the next recharge of the card after `last`. */
+  /** The server's number. A payment mini program keeps it to itself: then it is the next recharge of the card after `last`. */
   tradeNo?: string
   last?: string
-  /** In ms. */
+  /** When the user could begin to pay, in ms. */
   begun: number
 }
 declare module '@/core/store/types' {
@@ -28,7 +28,7 @@ declare module '@/core/store/types' {
 }
 
 const longest = 20 * 60_000
-/** A browser can be told to keep nothing. */
+/** Stands in for the storage where the browser keeps none. */
 let memory: UntoldRecharge[] = []
 const all = () => (kept.untoldRecharges.read() ?? memory).filter(({ begun }) => Date.now() - begun < longest)
 function keep(recharges: UntoldRecharge[]) {
@@ -38,7 +38,7 @@ function keep(recharges: UntoldRecharge[]) {
 export const remember = (recharge: UntoldRecharge) => keep([...all(), recharge])
 export const complete = (oid: string, known: Partial<UntoldRecharge>) =>
   keep(all().map(recharge => (recharge.oid === oid ? { ...recharge, ...known } : recharge)))
-/** Answers whether there was one. */
+/** Answers whether there was such a recharge. */
 export function forget(isMeant: (recharge: UntoldRecharge) => boolean): boolean {
   const before = all()
   const left = before.filter(recharge => !isMeant(recharge))
@@ -50,15 +50,15 @@ export function forget(isMeant: (recharge: UntoldRecharge) => boolean): boolean 
 const endings: Record<number, string> = { 1: '充值成功！', 3: '支付失败！', 5: '支付已关闭！' }
 
 /**
- * Tells the user, once, how the recharges of his card have ended, on whichever page he waits. `ended` shows what he has now; it is also
- * called when he has waited long enough, and nothing is known yet.
+ * Tells the user, once, how the recharges of his card have ended, on whichever page he waits. `ended` shows what he has now. It is also
+ * called when he has waited long enough and nothing is known yet.
  */
 export function useRechargeEnd(card: () => CardKey, ended: (isKnown: boolean) => unknown) {
   const { ask } = useVisit()
-  /** So many more questions he waits for. */
+  /** How many more times the server is asked while the user waits. 0: he no longer waits. */
   const patience = ref(0)
   const isLate = ref(false)
-  /** Until the next question, in ms. Each one that the server can't be reached with is told to the user: they come seldom then. */
+  /** The ms until the next question. Each failure to reach the server shows a message, so after one the questions come seldom. */
   let rest = 3000
 
   const restAfter = (failure?: Failure) => void (rest = failure && !failure.refused ? 30_000 : 3000)
@@ -79,7 +79,7 @@ export function useRechargeEnd(card: () => CardKey, ended: (isKnown: boolean) =>
   }
   async function look(recharge: UntoldRecharge) {
     const state = await stateOf(recharge)
-    // The user may have given it up meanwhile, or have been told elsewhere.
+    // The user may have given the recharge up meanwhile, or another page may have told him.
     if (!(state in endings) || !forget(({ oid }) => oid === recharge.oid)) return
     patience.value = 0
     isLate.value = false
@@ -116,7 +116,7 @@ export function useRechargeEnd(card: () => CardKey, ended: (isKnown: boolean) =>
     saveDBError(`会员充值跳转，获取充值记录状态失败——单号：${tradeNo ?? oid}，用户：${curUserId}`, `用户ID：${curUserId}`)
     ended(false)
   }
-  /** The user has paid, or comes from where he could. */
+  /** The user has paid, or comes from a page where he could. */
   function expect() {
     patience.value = 6
     wake()

@@ -5,10 +5,10 @@ import { store } from '@/core/store'
 import { getMbrInfo } from '@/core/user'
 import { readShopMbrCard, type ShopMbrCard } from '@/services/member/memberCard'
 
-/** The user as a member of a shop. Links needn't name his profile: then it is looked for. */
+/** The user as a member of a shop. A link can leave out his profile: then it is looked for. */
 export function useMember({ ask, whileShown }: Visit, profileId: number) {
   const memberId = ref(profileId)
-  /** Null where he has none, and can get one on `/mbrDetail`. */
+  /** Null when the user has no card. He can get one on `/mbrDetail`. */
   const card = shallowRef<ShopMbrCard | null>()
 
   async function load(companyId: number) {

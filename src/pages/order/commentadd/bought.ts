@@ -10,7 +10,7 @@ import * as AppCommon from '@/services/AppCommon'
 import type { OrderLineRow } from '@/services/order/order'
 import { money } from '@/services/rows'
 
-/** What the link says of the thing that was bought. Names can come encoded twice. */
+/** What the link says of the product that was bought. Names can come encoded twice. */
 const entryOf = ({ pid, oid, pn, pimg, nt, spid, wcnt, lcnt, camt }: LocationQuery) => ({
   productId: getDBColStr(pid),
   orderId: getDBColStr(oid),
@@ -18,7 +18,7 @@ const entryOf = ({ pid, oid, pn, pimg, nt, spid, wcnt, lcnt, camt }: LocationQue
   photo: decoded(getDBColStr(pimg)),
   note: decoded(getDBColStr(nt)),
   periodId: getDBColInt(spid),
-  /** Draws that were won, and those that ended in red packets, with what these held. */
+  /** How many draws were won, how many ended in red packets, and what these held. */
   won: getDBColInt(wcnt),
   lost: getDBColInt(lcnt),
   redAmount: money(camt),
@@ -31,7 +31,7 @@ const noteOf = ({ productName, attributeOne, lblname }: OrderLineRow) =>
 export function useBought(query: LocationQuery, { ask }: Visit) {
   const bought = reactive(entryOf(query))
   const { orderId, productId } = bought
-  // A guest is on his way to the login.
+  // A guest is sent to the login, so nothing is asked for him.
   if (store.sidebar.curUserId <= 0) return bought
 
   async function getNote() {

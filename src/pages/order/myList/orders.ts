@@ -23,7 +23,7 @@ export const kinds = [
 ]
 const [, atShop, ...elsewhere] = kinds.map(({ value }) => value)
 
-/** What the server is asked for. What waits at a shop is ready once it is paid, all else once it is on its way. */
+/** What the server is asked for. Among "shipped" an order for the shop counts once it is paid, any other one once it is on its way. */
 export function filterOf(tab: number, way: string) {
   if (tab === shipped) {
     if (way) return { ostatus: way === atShop ? '1,6,5,14' : '6,5,14', way }
@@ -33,7 +33,7 @@ export function filterOf(tab: number, way: string) {
   return { ostatus, way: way || ([paid, done].includes(tab) ? [atShop, ...elsewhere].join() : undefined) }
 }
 
-/** `reviewed` names those of its orders that the buyer has written about. */
+/** `reviewed` names those orders of the payment that the buyer has written about. */
 export type ListedOrder = OrderCardRow & { reviewed: string[] }
 
 export async function queryOrders(tab: number, way: string, page: WantedPage): Promise<Outcome<{ rows: ListedOrder[]; isLast: boolean }>> {
@@ -57,7 +57,7 @@ export async function queryOrders(tab: number, way: string, page: WantedPage): P
 const rowsOf = (payNos: string[]) =>
   ask(AppCommon.getNewGWOrderSingleByNoList, { groupby: 'orderId', payNo: payNos.join() }, { size: 800, index: 1 })
 
-/** Without them the cards still say what was paid to whom. */
+/** When the lines can't be read, the cards still say what was paid to which shop. */
 async function linesOf(rows: OrderQueryRow[]) {
   if (!rows.length) return []
   const payNo = [...new Set(rows.map(row => row.payNo))].join()

@@ -12,7 +12,7 @@ import { accAdd, accSub, sumOf } from '@/core/money'
 import { Pickup, Way, tableBill } from '@/services/terms'
 import { type CheckoutOrder, type PayGroup } from './group'
 
-/** What an order can't be paid without, or would cost more. Each comes for itself. */
+/** Without these pieces an order can't be paid, or would cost more. Each is loaded by itself. */
 export type Piece = 'lines' | 'shop' | 'address' | 'member' | 'coupons'
 
 /**
@@ -25,14 +25,14 @@ export function useCheckout() {
     group: null as PayGroup | null,
     /** Why there is nothing to show. */
     fault: '',
-    /** It can't be paid here any more: its buyer has been told, and is on his way elsewhere. */
+    /** The order can't be paid here any more: its buyer has been told, and is on his way to another page. */
     isOver: false,
-    /** What has come. What is missing when somebody pays is asked for again. */
+    /** The pieces that have come. Missing ones are asked for again when the buyer pays. */
     known: new Set<Piece>(),
     isLoading: false,
 
     orders: [] as CheckoutOrder[],
-    /** Orders whose lines were recounted here, and not saved yet. */
+    /** Orders whose lines were recounted on this page, and not saved yet. */
     recounted: [] as string[],
 
     way: 0,
@@ -44,7 +44,7 @@ export function useCheckout() {
     deliveryId: 0,
     fee: null as DeliveryFee | null,
     sourceId: '',
-    /** The user's own codes, which bring him nothing. */
+    /** The user's own promotion codes, which bring him nothing. */
     ownCodes: [] as string[],
 
     shop: null as CompanyRecord | null,
@@ -56,7 +56,7 @@ export function useCheckout() {
     couponIds: [] as number[],
 
     member: null as ShopMbrCard | null,
-    /** Orders that the member has free, and the one that he takes for this one. */
+    /** Orders that the member has free, and the one that he uses for this payment. */
     freeOrders: [] as MemberFreeOrder[],
     freeOrderId: 0,
     offers: [] as MemberRechargeItem[],
@@ -85,7 +85,7 @@ export function useCheckout() {
   const freeOrder = computed(() => order.freeOrders.find(({ id }) => id === order.freeOrderId))
   const freeAmount = computed(() => Math.min(payable.value, freeOrder.value?.freeOrderAmount ?? 0))
   const payAmount = computed(() => money(accSub(payable.value, freeAmount.value)))
-  /** Not before everything is known that changes it: what isn't known is not ￥0. */
+  /** Undefined until all that changes it is known: an unknown amount is not ￥0. */
   const total = computed(() => {
     const isReduced = order.known.has('coupons') || !order.isLoading
     const hasFees = !isBrought.value || (order.known.has('shop') && order.fee)
@@ -99,9 +99,9 @@ export function useCheckout() {
     return { ...goodsOf, ...reduced, ...fees.value, srcMbrPayAmount, mbrData: order.member }
   })
 
-  /** Where the buyer says when he comes. */
+  /** True where the buyer chooses when he comes. */
   const hasPickup = computed(() => Boolean(order.group?.isAtShop && !order.group.isVirtual) && !isBrought.value && !isTableBill.value)
-  /** What surprises who has not read it: when the kitchen begins. */
+  /** When the kitchen begins: a buyer who doesn't know that would wait in vain. */
   const kitchenNote = computed(() => {
     const { deliveryflag, diners, known, shop, tableNo } = order
     if (!hasPickup.value || !known.has('shop')) return ''
@@ -132,7 +132,7 @@ export function useCheckout() {
     memberSaving: computed(() => getMbrSaving(ofMember.value)),
     /** Some coupons take an order out of its draw. */
     staysInDraw: computed(() => chosenCoupons.value.every(({ lottery }) => lottery !== 0)),
-    /** As many as stand there: the bill of a table shows no gifts. */
+    /** The pieces that the page shows: the bill of a table has no gifts on it. */
     itemCount: computed(() => {
       const bought = order.orders.flatMap(({ detail }) => detail).map(({ number }) => number)
       const given = isTableBill.value ? [] : order.gifts.map(({ giftNum }) => giftNum)

@@ -5,7 +5,7 @@ import { reCalcuteTmpTeaSiteOrderAmount, reCalcuteTmpTeaSiteOrderCnt } from '@/s
 import type { Checkout } from './checkout'
 import type { CheckoutOrder } from './group'
 
-/** What the buyer changes on his order that means more than one field. */
+/** The buyer's choices that change more than one field of his order. */
 export function useChoices({ order }: Checkout) {
   /** Remembers which orders have to be saved with their new counts. */
   function recount(orders: CheckoutOrder[]) {
@@ -15,7 +15,7 @@ export function useChoices({ order }: Checkout) {
     order.orders = orders
   }
 
-  /** The shop charges some things by heads. */
+  /** The shop charges some things by the number of guests. */
   function setDiners(count: number) {
     order.diners = count
     recount(reCalcuteTmpTeaSiteOrderAmount(order.orders, count).list)
@@ -23,7 +23,7 @@ export function useChoices({ order }: Checkout) {
   /** Seats (kind 0) or tissues (1) that the order pays for. */
   const setTeaSiteCount = (count: number, kind: 0 | 1) => recount(reCalcuteTmpTeaSiteOrderCnt(order.orders, count, kind).list)
 
-  /** Without a coupon the member's free order serves again, if he has one. */
+  /** Without a coupon the member's free order is used again, if he has one. */
   function takeCoupons(ids: number[]) {
     order.couponIds = ids
     order.freeOrderId = ids.length ? 0 : (order.freeOrders[0]?.id ?? 0)

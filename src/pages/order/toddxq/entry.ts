@@ -8,8 +8,8 @@ import * as AppCommon from '@/services/AppCommon'
 const longestOrderId = 14
 
 /**
- * The number that is paid. A link names it, or an order of it; payment providers that lead back here have it in an address of their own.
- * Without any of these it is what was ordered last. Empty when nobody knows of it.
+ * The number of the payment. A link names it, or one of its orders; payment providers that lead back here have it in an address of their
+ * own. Without any of these the last order counts. Empty when none is known.
  */
 export async function findPayNo({ payno, oid }: LocationQuery): Promise<string> {
   const [, returned = ''] = /[?&]out_trade_no=([^&#]+)/.exec(location.href) ?? []

@@ -3,7 +3,7 @@ import { payableUntil } from '@/components/ordering/unpaidOrder'
 import type { OrderLineRow, OrderQueryRow } from '@/services/order/order'
 import { GWType, inDraw, isWithoutDraw, OrderStatus, Pickup, SaleMode, Way } from '@/services/terms'
 
-/** Between these a guest chooses. */
+/** The ways between which a guest chooses. */
 export const ways = [
   { value: Way.eatenIn, text: '店内堂食' },
   { value: Way.packed, text: '打包带走' },
@@ -17,10 +17,13 @@ export interface CheckoutOrder extends OrderQueryRow {
   detail: CheckoutLine[]
 }
 
-/** What is paid together, as it was ordered. */
+/** The orders of one payment, with what holds for all of them. */
 export type PayGroup = NonNullable<ReturnType<typeof payGroupOf>>
 
-/** One payment has one table, one way and one promoter, whatever its orders say. `noTable` stands where a table is still to be chosen. */
+/**
+ * One payment has one table, one way and one promoter, whatever its orders say. `noTable` is the word for a table that is still to be
+ * chosen.
+ */
 export function payGroupOf(rows: readonly OrderQueryRow[], noTable: string) {
   const unpaid = rows.filter(({ status }) => status === OrderStatus.unpaid)
   const [first] = unpaid
@@ -42,9 +45,9 @@ export function payGroupOf(rows: readonly OrderQueryRow[], noTable: string) {
     diners: first.few,
     deliveryId: first.deliveryId,
     sourceId: rows.find(({ sourceId }) => sourceId)?.sourceId ?? '',
-    /** Nobody can choose between now and later for these. */
+    /** For packages the buyer can't choose between now and later. */
     isFixed: rows.some(({ mark }) => mark === SaleMode.package) || unpaid.some(({ spellType }) => spellType === GWType.package),
-    /** Shopping coins and coupons are there at once: nobody sends them or hands them over. They are sold alone. */
+    /** Shopping coins and coupons are sold alone, and are there at once: nobody sends them or hands them over. */
     isVirtual: unpaid.every(({ spellType }) => spellType === GWType.coins),
     hasDraw: unpaid.some(({ linkNo, spellType }) => linkNo === inDraw && !isWithoutDraw(spellType)),
     fgfee: first.fgfee,
@@ -56,7 +59,7 @@ export function payGroupOf(rows: readonly OrderQueryRow[], noTable: string) {
   }
 }
 
-/** Puts the lines into their orders. What they come to counts for more than what the order says. */
+/** Puts the lines into their orders. The sum of the lines counts for more than the amount that the order has. */
 export const withDetail = (orders: readonly CheckoutOrder[], lines: readonly CheckoutLine[]) =>
   orders.map(order => {
     const detail = lines.filter(({ orderId }) => orderId === order.orderId)

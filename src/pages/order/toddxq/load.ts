@@ -19,9 +19,9 @@ import { type CheckoutLine, type PayGroup, payGroupOf, withDetail } from './grou
 
 export interface Entry {
   payNo: string
-  /** An address that was chosen on another page. */
+  /** The address that was chosen on another page. */
   addressId?: number
-  /** The order goes to nobody's address. */
+  /** The order isn't sent to any address. */
   needsNoAddress?: boolean
 }
 
@@ -40,7 +40,7 @@ export function useCheckoutLoad(
   const { visit } = order
 
   let loading: Promise<unknown> = Promise.resolve()
-  /** A coupon that arrives late changes the sum: nobody pays before all is there. */
+  /** Resolves when all pieces are there: nobody pays before that, as a late coupon changes the sum. */
   const loaded = () => loading
   function load(entry: Entry) {
     visit.goOn()
@@ -112,7 +112,7 @@ export function useCheckoutLoad(
       ? group.orders.map(row => ({ ...row, detail: before.find(({ orderId }) => orderId === row.orderId)?.detail ?? [] }))
       : withDetail(group.orders, lines.map(lineOf))
     order.orders = current.map(row => recounted.find(({ orderId }) => orderId === row.orderId) ?? row)
-    // Once it is saved the order has its table, and the guest can still change his mind.
+    // A saved order has its table. The guest may still choose another one.
     order.group = { ...group, mustChooseTable: group.mustChooseTable || order.group?.mustChooseTable === true }
     if (!lost) order.known.add('lines')
     else {
@@ -121,14 +121,14 @@ export function useCheckoutLoad(
     }
   }
 
-  /** What there is to pay. Otherwise the user hears why not, and is taken to where he goes on. */
+  /** What there is to pay. Without it the user is told why, and is led on to another page. */
   function payable(rows: OrderQueryRow[], payNo: string): PayGroup | undefined {
     if (!rows.length) return void leaveGone(payNo)
     if (rows[0].odtype !== tableBill && rows.at(-1)!.userId !== store.sidebar.curUserId) return void leaveForeign()
     return payGroupOf(rows, store.sidebar.curSelTabNo) ?? void page.leaveForPaidOrder()
   }
 
-  /** The page was kept, or its link passed on, and somebody else is logged in. */
+  /** The page was kept, or its link was passed on, and another user is logged in. */
   async function leaveForeign() {
     await visit.whileShown(notice('这不是你的订单，系统将跳转首页！'))
     void goInstead('/')
@@ -179,10 +179,10 @@ export function useCheckoutLoad(
     coupons: bringCoupons,
   }
 
-  /** Reads the order anew, and asks for what has not come yet: so does whoever acts, before he acts. */
+  /** Reads the order anew, and asks for the pieces that are missing. It is called before each step that changes or pays the order. */
   async function renew(): Promise<Failure | undefined> {
     const { count } = visit
-    // Meanwhile the page can go on to another order, which is being read anyway.
+    // The page may have gone on to another order meanwhile, which is being read anyway.
     const isSame = () => visit.count === count && order.group !== null
     await loading
     if (!isSame()) return undefined
@@ -193,7 +193,7 @@ export function useCheckoutLoad(
     if (!order.known.has('coupons')) await pieces.coupons()
   }
 
-  /** What others do to the order shows. What they add can make a coupon good for it. */
+  /** Shows what others change on the order. With more dishes another coupon can become usable. */
   async function follow() {
     const { count } = visit
     const before = goods.value
@@ -201,7 +201,7 @@ export function useCheckoutLoad(
     if (!failure && visit.count === count && !order.isOver && goods.value !== before) await pieces.coupons()
   }
 
-  /** Nobody waits for these. */
+  /** The checkout doesn't wait for these. */
   const bringExtras = ({ payNo, companyId }: PayGroup) =>
     Promise.all([
       take(ask(AppCommon.getOrderSmallRedAmount, { payno: payNo }), prize => (order.smallPrize = prize), '获取订单小红包金额失败！'),
@@ -223,7 +223,7 @@ export function useCheckoutLoad(
       '获取收货地址信息失败！',
     )
 
-  /** What the way costs depends on the address. */
+  /** The delivery fee depends on the address. */
   async function bringFee() {
     const { deliveryId } = order
     if (!isBrought.value || deliveryId <= 0) return true
@@ -236,7 +236,7 @@ export function useCheckoutLoad(
     return pieces.address()
   }
 
-  // ---- What takes something off: coupons, or an order that a member has free. Never both. ----
+  // ---- What is taken off: coupons, or an order that a member has free. Never both. ----
 
   type OfMember = Pick<typeof order, 'member' | 'freeOrders' | 'offers'>
   async function readMember(companyId: number): Promise<Outcome<OfMember>> {
@@ -259,7 +259,7 @@ export function useCheckoutLoad(
     return { data: { member: card.data, freeOrders: free.data ?? [], offers: offers.data ?? [] } }
   }
 
-  /** So many free orders he had when he was last asked about them: storing value can bring another one. */
+  /** The free orders that the member had when he was last asked about them. Storing value can bring another one. */
   let offered = 0
   async function bringCoupons() {
     const isFirst = !order.known.has('coupons')

@@ -2,7 +2,7 @@ import { getDateTimeStr, twoDigits } from '@/core/dates'
 
 export interface PickupDay {
   name: string
-  /** What is shown, and the whole time. */
+  /** `time` is shown, `at` is the whole date and time. */
   slots: { time: string; at: string }[]
 }
 

@@ -25,13 +25,13 @@ export function useQuestions(checkout: Checkout, choices: Choices, loading: Chec
   const { Pop: AddressPop, open: openAddresses } = usePop(() => import('@/components/ordering/BottomSelTawAddrPop.vue'))
   const openAddressSheet = (chosenId = order.deliveryId) =>
     openAddresses(order.group!.companyId, store.sidebar.curUserId, chosenId, route.query)
-  /** Who comes back, or loads the page again, finds his address still chosen. */
+  /** With the address in the link it is still chosen when the user comes back or reloads the page. */
   const withAddress = (query: LocationQuery, id = order.deliveryId) => ({ ...query, ...(id > 0 && { addrid: id }) })
   async function takeAddress({ selAddressId: id }: { selAddressId: number }) {
     await readdress(withAddress(route.query, id))
     await loading.chooseAddress(id)
   }
-  /** The address book is another page: what was chosen so far is written down. */
+  /** The address book is another page, so what was chosen so far is saved first. */
   function chooseAddress() {
     if (isBrought.value) return openAddressSheet()
     void submit.save()
@@ -53,7 +53,7 @@ export function useQuestions(checkout: Checkout, choices: Choices, loading: Chec
 
   const { Pop: DinersPop, open: openDiners } = usePop(() => import('@/components/ordering/BottomSelPersonCntPop.vue'))
   const countDiners = () => openDiners(null, store.sidebar.curUserId, order.tableNo, 0)
-  /** Seats are paid for: their count can be another than that of the guests. */
+  /** Seats are charged, and a table can pay for another number of them than it has guests. */
   const countSeats = () => openDiners(null, store.sidebar.curUserId, order.tableNo, 1)
   const setCount = ({ cnt, mainType }: { cnt: number; mainType: number }) =>
     mainType === 0 ? choices.setDiners(cnt) : choices.setTeaSiteCount(cnt, 0)
@@ -79,12 +79,15 @@ export function useQuestions(checkout: Checkout, choices: Choices, loading: Chec
   // ---- What is asked without a tap ----
 
   const choose: Record<Unsaid, () => unknown> = { address: chooseAddress, table: chooseTable, diners: countDiners, time: chooseTime }
-  /** What keeps the order from being paid. To the address book, another page, nobody is taken without a word. */
+  /**
+   * Asks for what is missing before the order can be paid. The address book is another page, so the user is asked first whether he wants
+   * to go there.
+   */
   async function askForMissing() {
     const open = order.isOver || !order.group ? undefined : submit.missing()
     if (open && (open !== 'address' || isBrought.value || (await agreed(unsaid.address)))) choose[open]()
   }
-  /** Where a rider goes, at which table how many eat: without that nobody can pay, so it is asked at once. */
+  /** Asks at once for the address of a delivery, for the table, or for the number of guests: without these nobody can pay. */
   function askAtOnce() {
     const { group, tableNo, diners, deliveryflag, shop } = order
     if (group!.isVirtual) return

@@ -28,11 +28,11 @@ interface ChosenPayment {
   coinAmount: number
 }
 
-/** What only the buyer can say. */
+/** Only the buyer can say these. */
 export const unsaid = { table: '请选择桌号！', diners: '请选择人数！', address: '请选择收货地址！', time: '请选择预约时间！' }
 export type Unsaid = keyof typeof unsaid
 
-/** From the button to an order that may be paid: what was chosen is written onto it, and the server agrees to the amount. */
+/** From the button to an order that may be paid: the buyer's choices are saved with it, and the server agrees to the amount. */
 export function useSubmit(checkout: Checkout, loading: CheckoutLoad) {
   const { order, isTableBill, isBrought } = checkout
   const deeds = useDeed()
@@ -45,7 +45,7 @@ export function useSubmit(checkout: Checkout, loading: CheckoutLoad) {
     if (group!.mustChooseTable && !tableNo) return 'table'
     if (group!.mustChooseTable && diners <= 0 && shop?.peopleSwitch === 1 && order.way === Way.eatenIn) return 'diners'
     if ((isBrought.value || order.way === Way.sent) && !isTableBill.value && deliveryId === 0) return 'address'
-    // What was chosen can be over by now.
+    // The chosen time can be over by now.
     if (deliveryflag === Pickup.reserved && !(deliverytime && getDBColDate(deliverytime) > new Date())) return 'time'
   }
   function obstacle(): string | undefined {
@@ -59,7 +59,7 @@ export function useSubmit(checkout: Checkout, loading: CheckoutLoad) {
     if (isBrought.value && !fee) return '配送费获取异常，暂不能支付！'
   }
 
-  /** Reads the order as it is now: a friend can have ordered more, a second phone can have paid. Answers what is in the way. */
+  /** Reads the order as it is now: a friend can have ordered more, a second phone can have paid. Answers what keeps it from being paid. */
   async function look(): Promise<Outcome<string | undefined>> {
     const { count } = order.visit
     if (isTableBill.value) {
@@ -70,7 +70,7 @@ export function useSubmit(checkout: Checkout, loading: CheckoutLoad) {
     if (failure) return { data: failure.message || '验证订单信息失败！' }
     return { data: order.visit.count !== count || order.isOver ? '' : obstacle() }
   }
-  /** To write down a choice twice does no harm. */
+  /** To save a choice twice does no harm. */
   const saving = { look, obstacle: (reason?: string) => reason, isDone: () => false, failed: '订单信息提交失败！请重试' }
 
   // ---- What is written onto the orders ----
@@ -111,7 +111,7 @@ export function useSubmit(checkout: Checkout, loading: CheckoutLoad) {
     const outcome = await ask(AppCommon.updateOrderList, rows)
     if (outcome.failure) return outcome
     changed('orders')
-    // What was counted down to nothing is off the bill.
+    // Orders that were counted down to nothing are off the bill.
     order.orders = order.orders.filter(({ orderId, detail }) => detail.length || !order.recounted.includes(orderId))
     order.recounted = []
     if (code() && rows.some(({ sourceId }) => sourceId))
@@ -131,7 +131,7 @@ export function useSubmit(checkout: Checkout, loading: CheckoutLoad) {
     return Boolean(await deeds.carryOut({ ...saving, send }, 'pay'))
   }
 
-  /** Tells the server what is paid, with what, and what was taken off. It has to come to the same amount. */
+  /** Tells the server what is paid, with what, and what was taken off. The server must come to the same amount. */
   async function checkAmount({ payType, payAmount, balanceAmount, coinAmount }: ChosenPayment): Promise<boolean> {
     const { chosenCoupons, couponAmount, freeOrder, freeAmount, memberSaving, goods } = checkout
     const isMember = payType === 'mbr'
@@ -155,7 +155,7 @@ export function useSubmit(checkout: Checkout, loading: CheckoutLoad) {
     return !failure
   }
 
-  /** The others may pay the bill of their table again. */
+  /** Friends at the table may pay the bill again. */
   function release() {
     if (isTableBill.value) unLockLPOrder(order.group!.payNo, store.sidebar.curUserId, 10)
   }
@@ -167,7 +167,7 @@ export function useSubmit(checkout: Checkout, loading: CheckoutLoad) {
     async function send() {
       const isChanged = order.recounted.length > 0 || order.orders.some(({ sourceId }) => sourceId !== code())
       const outcome = isChanged ? await save() : undefined
-      // A promoter can still be named with the payment.
+      // Saving may fail when only a promoter was named: he can still be named with the payment.
       return outcome?.failure && order.recounted.length ? outcome : { data: null }
     }
     if (!(await deeds.carryOut({ ...saving, send }, 'more'))) return
@@ -176,7 +176,7 @@ export function useSubmit(checkout: Checkout, loading: CheckoutLoad) {
     void goTo('/lifeList', { id: companyId })
   }
 
-  /** The buyer gives the order up, or has waited too long: then nobody asks him. */
+  /** The buyer gives the order up. When he has waited too long it is cancelled without a question. */
   async function cancel(isLate = false) {
     const { payNo } = order.group!
     const deed = cancelling(payNo)

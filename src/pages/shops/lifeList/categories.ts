@@ -11,7 +11,7 @@ export interface ShopGoodsCategory extends ShopProductType {
 
 const everything: ShopProductType = { id: -1, productTypeName: '商品列表', sort: 0, show: 0 }
 
-/** A product can stand in several parts of the menu. In one whose types are all hidden it doesn't stand at all. */
+/** A product can stand in several categories. When all its categories are hidden, it isn't on the menu. */
 export const categoriesOf = (types: ShopProductType[], products: GWProductRow[]): ShopGoodsCategory[] =>
   types.length
     ? types.map(type => ({ ...type, gwDataList: products.filter(({ productTypeIdList }) => productTypeIdList.includes(type.id)) }))
@@ -26,7 +26,7 @@ const headerTabs = [
 ] as const
 export type HeaderTab = (typeof headerTabs)[number]['value']
 
-/** Goods for new users, and those that everybody gets once, can be looked at alone. */
+/** Tabs to look at the goods for new users, or at those that each user can buy once, by themselves. */
 export function tabsOf({ gwDataList }: ShopGoodsCategory) {
   const tabs = headerTabs.filter(({ fits }) => gwDataList.some(fits))
   return tabs.length > 1 ? tabs : []
@@ -34,6 +34,6 @@ export function tabsOf({ gwDataList }: ShopGoodsCategory) {
 export const getFilteredGoods = ({ gwDataList }: ShopGoodsCategory, tab: HeaderTab = 'all') =>
   gwDataList.filter(headerTabs.find(({ value }) => value === tab)!.fits)
 
-/** What is shared first, special offers and coins are bought one by one. */
+/** Goods that have to be shared first, special offers and coins are bought one by one, without the cart. */
 export const isForCart = ({ tiktok_index, type }: GWProductRow) =>
   store.sidebar.isOpenShopCar && tiktok_index !== 1 && !isSpecialPrice(type) && type !== GWType.coins

@@ -12,7 +12,7 @@ export function sendTimeText(minutes: number): string {
   return [hours > 0 && `${hours}小时`, (rest > 0 || !hours) && `${rest}分`].filter(Boolean).join('')
 }
 
-/** How far the shop is from the user, and when its dishes are with him. */
+/** How far the shop is from the user, and how long a delivery to him takes. */
 export function useDistance(page: Storefront) {
   const distance = ref('')
   const curSendTAWTime = ref('')

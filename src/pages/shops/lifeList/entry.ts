@@ -7,7 +7,7 @@ import { getDBColInt, getDBColStr } from '@/core/values'
 import type { CompanyRecord } from '@/services/shops/shop'
 import { hasTable, type Storefront } from './page'
 
-/** A code that serves every shop is kept for this one until one is chosen. */
+/** A code can serve every shop. What it says is kept under this number until the user has chosen one. */
 const everyShop = -9
 
 const textIn = (query: LocationQuery, name: string) => decoded(getDBColStr(query[name]))
@@ -38,7 +38,7 @@ export function readEntry(query: LocationQuery, chosenId = 0) {
 
 type Switches = Pick<CompanyRecord, 'id' | 'scanCodeSwitch' | 'payLaterSwitch' | 'rewTableSwitch'>
 
-/** What the shop makes of the table: not every one serves at tables, and some let whoever was invited choose one. */
+/** The table as this shop uses it: not every shop serves at tables, and some let invited guests choose one. */
 export function tableAt(shop: Switches, page: Pick<Storefront, 'isScan' | 'curTableNo' | 'tableSwitch' | 'shopInvCode'>) {
   const { id, scanCodeSwitch, payLaterSwitch, rewTableSwitch } = shop
   const isRefused = page.isScan === 1 && !scanCodeSwitch && !payLaterSwitch && hasTable(page)
@@ -51,7 +51,7 @@ export function tableAt(shop: Switches, page: Pick<Storefront, 'isScan' | 'curTa
   }
 }
 
-// ---- The parts of the menu that a guest has scanned: they become his when he logs in ----
+// ---- The categories that a guest has scanned: they become his when he logs in ----
 
 export function storeScanPid(shopId: number, typeId: number) {
   const shops = kept.scanShopPidList.read() ?? []

@@ -15,7 +15,7 @@ import { getStoreScanPid, storeScanPid, tableAt } from './entry'
 import { shopInfoOf, type ShopPageInfo, type Storefront } from './page'
 import { allGoods, goodsWanted, shopWanted, typesWanted } from './questions'
 
-/** Fetches the shop and its goods, both at once. `shown` hears of the shop. */
+/** Fetches the shop and its goods, both at once. `shown` is called with the shop. */
 export function useShopLoad(page: Storefront, shown: (shop: ShopPageInfo) => unknown) {
   async function load() {
     page.fault = ''
@@ -82,19 +82,19 @@ export function useShopLoad(page: Storefront, shown: (shop: ShopPageInfo) => unk
     products = undefined
     const wantedTypes = typesWanted(companyId, takeOut, store.sidebar.curUserId, page.curTypeId)
     const types = await page.visit.ask(AppCommon.getStoreProductTypeList, wantedTypes)
-    // The user can change his mind meanwhile.
+    // The user can have switched between shop and take-away meanwhile.
     if (takeOut !== page.selTAWType) return
     if (types.failure) return void (page.goodsFault = types.failure.message || '获取商品分类失败！')
     const goods = await page.visit.ask(AppCommon.getGWProductList, false, goodsWanted(companyId, takeOut, types.data), allGoods)
     if (takeOut !== page.selTAWType) return
     if (goods.failure) return void (page.goodsFault = goods.failure.message || '获取抽奖商品列表失败！')
     products = goods.data
-    // A long menu is cheap to scroll as long as nobody watches each of its fields.
+    // Not reactive: a long menu scrolls badly when each of its fields is watched.
     page.companyActiveList = markRaw(categoriesOf(types.data, goods.data))
     void prepareCharges()
   }
 
-  /** What the shop charges for tea and tissues goes with the first order of a table. It is known once shop and goods are there. */
+  /** What the shop charges for tea and tissues goes with the first order of a table. It can be worked out once shop and goods are there. */
   async function prepareCharges() {
     if (!page.curCompanyData || !products) return
     await dowithTeaSiteProduct(page.curCompanyData, products, page.curTableNo !== '' || page.shopInvCode !== '')
@@ -102,7 +102,7 @@ export function useShopLoad(page: Storefront, shown: (shop: ShopPageInfo) => unk
 
   function exchangeTAWType(kind: number) {
     page.selTAWType = kind
-    // Who loads the page anew goes on where he was.
+    // A reload shows the same menu again.
     void readdress({ ...router.currentRoute.value.query, taw: kind })
     void getGoods()
   }
@@ -114,10 +114,10 @@ export function useShopLoad(page: Storefront, shown: (shop: ShopPageInfo) => unk
     if (userId <= 0) return goTo('/denglu')
     const shop = page.curCompanyData!
     const before = shop.ifAttention
-    // The star answers the finger, not the server.
+    // The star changes with the tap, before the server has answered.
     shop.ifAttention = before === 1 ? 0 : 1
     const { failure } = await page.visit.ask(AppCommon.getSChop, { GCompanyMsgId: page.curCompanyId, userId })
-    // An answer can be lost, and what was asked for is done all the same.
+    // The answer can be lost although the server has done it, so the shop is read again.
     const now = failure?.refused ? before : (await queryShop()).data?.[0]?.ifAttention
     shop.ifAttention = now ?? (failure ? before : shop.ifAttention)
     if (failure && shop.ifAttention === before) return toastFailure(failure, '失败！')

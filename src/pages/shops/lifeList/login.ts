@@ -6,8 +6,8 @@ import { getFullTableNo } from '@/core/tables'
 import { hasTable, type Storefront } from './page'
 
 /**
- * The login rises over the shop. Who gives it up reads the menu as a guest; who logs in is where he was, and the client starts afresh for him
- * once `goOn` has ended.
+ * The login opens above the shop. A guest who closes it goes on reading the menu. A user who logs in stays where he is, and the client
+ * restarts for him once `goOn` has ended.
  */
 export function useLogin(page: Storefront) {
   const { Pop, open, isOpen } = usePop(() => import('@/components/login/WxLoginPop.vue'))
@@ -15,11 +15,11 @@ export function useLogin(page: Storefront) {
   let goOn: (() => unknown) | undefined
   let giveUp: () => void = () => undefined
 
-  /** Resolves when the user has given it up. */
+  /** Resolves when the guest has given the login up. */
   async function logInFirst(then?: () => unknown) {
     goOn = then
     purpose.value = `点单${hasTable(page) ? `到 ${getFullTableNo(page.curTableNo)}` : ''}`
-    // The scan still counts for the page that is loaded then.
+    // The scan still counts for the page that loads after the login.
     if (page.isScan === 1) kept.scanGotoShop.write('1')
     await open(null, store.sidebar.curShareUserId, 0)
     if (isOpen.value) await new Promise<void>(resolve => (giveUp = resolve))
@@ -30,7 +30,7 @@ export function useLogin(page: Storefront) {
     giveUp()
   })
 
-  /** Who has scanned a table or an invitation is asked once. */
+  /** A guest who has scanned a table or an invitation is asked once. */
   async function logInForScan() {
     if (kept.guestAt.read() === String(page.curCompanyId)) return
     kept.guestAt.write(String(page.curCompanyId))

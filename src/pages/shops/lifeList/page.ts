@@ -21,15 +21,15 @@ export function useStorefront() {
     curCompanyId: 0,
     /** 1: the guest has come by the code of the shop, or of one of its tables. */
     isScan: 0,
-    /** The part of the menu that the code was for. */
+    /** The category that the scanned code was for. */
     curTypeId: 0,
-    /** By whose recommendation he comes. */
+    /** The code of the promoter who has invited the guest. */
     shopInvCode: '',
     /** The table, or the word for one that is still to be chosen. */
     curTableNo: '',
-    /** 1: he has to choose it. */
+    /** 1: the guest has to choose the table. */
     tableSwitch: 0,
-    /** 1: the shop counts who eats. */
+    /** 1: the shop asks for the number of guests. */
     isSetPersonCnt: 0,
     /** 0 in the shop, 1 take-away. */
     selTAWType: 0,
@@ -37,7 +37,7 @@ export function useStorefront() {
     curCompanyData: null as ShopPageInfo | null,
     /** Why there is no shop. */
     fault: '',
-    /** Nothing while they are on their way. */
+    /** Null until the goods have come. */
     companyActiveList: null as ShopGoodsCategory[] | null,
     goodsFault: '',
   })

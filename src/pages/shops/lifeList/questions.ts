@@ -6,7 +6,7 @@ export const shopWanted = (Id: number, userId: number) => ({
   ...(userId > 0 && { attentionUserId: userId }),
 })
 
-/** `scpid` is the part of the menu that the guest has scanned. */
+/** `scpid` is the category that the guest has scanned. */
 export const typesWanted = (companyId: number, takeOut: number, userId: number, scpid = 0) => ({
   pIndex: 1,
   pSize: 9999999,
@@ -20,7 +20,7 @@ export const typesWanted = (companyId: number, takeOut: number, userId: number, 
   takeOut,
 })
 
-/** Those of the parts that the menu has. A shop without parts is asked for all. */
+/** The goods of these categories. A shop without categories is asked for all its goods. */
 export const goodsWanted = (companyId: number, takeOut: number, types: readonly { id: unknown }[]) => ({
   business: '0,1',
   pstatus: 0,

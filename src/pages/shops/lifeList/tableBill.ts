@@ -6,7 +6,7 @@ import { getCurrentTableNo, setCurrentTableNo } from '@/core/tables'
 import { toast } from '@/core/toast'
 import { hasTable, type Storefront } from './page'
 
-/** A guest who sits down at a table with an open bill begins with that. Answers whether there is one. */
+/** A guest who sits down at a table with an open bill sees that first. Answers whether there is one. */
 export async function openTableBill({ visit, curCompanyId, curTableNo }: Storefront): Promise<boolean> {
   const { data: bill } = await visit.whileShown(findTableBill(curCompanyId, curTableNo))
   if (!bill) return false
@@ -15,12 +15,12 @@ export async function openTableBill({ visit, curCompanyId, curTableNo }: Storefr
 }
 
 /**
- * Who reads the menu keeps his table. Who has put his phone away for long keeps it as long as the bill that he has ordered on is open; else he
- * has to scan it again, since what he orders would not get there. Answers whether his table is the one that he sees.
+ * Answers whether the guest still has the table that he sees. While he reads the menu he keeps it. After a long pause he keeps it only if
+ * a bill that he has ordered on is still open; else he has to scan the table again, or his order would not get there.
  */
 export async function keepTable(page: Storefront): Promise<Outcome<boolean>> {
   const { curCompanyId: shopId, curTableNo: seen } = page
-  // Other pages let him choose one, too.
+  // The user can also have chosen a table on another page.
   const known = getCurrentTableNo(shopId)
   if (!known && seen) {
     const { data: isSeated, failure } = await isStillSeated(page)

@@ -7,14 +7,14 @@ export interface SearchPeriod {
   period: number
 }
 
-/** The period that is going on. Of past ones, the one that holds the last month that is over. */
+/** The current period. Of past ones, the one with the last month that is over. */
 export function newestPeriod(type: PeriodType, isPast: boolean, today = new Date()): SearchPeriod {
   const day = new Date(today.getFullYear(), today.getMonth() - Number(isPast))
   const [year, month] = [day.getFullYear(), day.getMonth() + 1]
   return { year, period: { 1: month, 2: Math.ceil(month / 3), 3: year }[type] }
 }
 
-/** Its first one. */
+/** The first day of a period. */
 export const dayIn = (type: PeriodType, { year, period }: SearchPeriod) =>
   new Date(year, { 1: period - 1, 2: period * 3 - 3, 3: 0 }[type], 1)
 
@@ -22,6 +22,6 @@ const quarters = ['第一季度(01~03月)', '第二季度(04~06月)', '第三季
 export const periodText = (type: PeriodType, { year, period }: SearchPeriod) =>
   `${year}年${{ 1: `${period}月`, 2: quarters[period - 1], 3: '' }[type]}`
 
-/** As the server asks for it. */
+/** The period in the server's words. */
 export const rankedPeriod = (type: PeriodType, { year, period }: SearchPeriod): RankedPeriod =>
   ({ 1: { month: period, year }, 2: { quarter: period, year }, 3: { year } })[type]

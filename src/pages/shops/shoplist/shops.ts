@@ -17,7 +17,7 @@ export const sorts: SortOption[] = [
   { text: '开奖数量', value: 'd', sField: 'ccnt', sOrder: 'desc' },
 ]
 
-/** Who has come to search sees no tab bar: the results belong to the page before. */
+/** The results of a search belong to the page before, and have no tab bar. */
 export const isSearch = ({ lp }: { lp?: unknown }) => getDBColInt(lp) === 1
 // The guards of a kept page are not asked when it is built anew for another address.
 router.beforeResolve(({ name, query, meta }) => {
@@ -28,7 +28,7 @@ export interface Wanted {
   /** 0: shops of all types. */
   typeId: number
   keyword: string
-  /** 1: those that bring what they sell. */
+  /** 1: only shops that deliver. */
   taw: 0 | 1
   sort: SortOption
 }
@@ -61,7 +61,7 @@ export function useFoundShops(entry: Omit<Wanted, 'sort'>) {
     },
     { key: 'id', size, read: (rows: ShopRow[]) => ({ rows: rows.filter(({ id }) => id > 0), isLast: rows.length < size }) },
   )
-  /** What stood there stays until the new shops have come, if the user is just typing. */
+  /** While the user is typing the old shops stay until the new ones have come. */
   function look(change: Partial<Wanted>, isTyping = false) {
     Object.assign(wanted, change)
     if (isTyping) void shops.refresh()

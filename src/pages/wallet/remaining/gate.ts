@@ -16,7 +16,7 @@ const share = () => {
 }
 
 /**
- * Who wants to withdraw money watches an advertisement first, or shares. For some minutes after that the gate is open to him. `enter` leads
+ * Before he withdraws money the user watches an advertisement, or shares. For some minutes after that he may pass freely. `enter` leads
  * on to the withdrawal.
  */
 export function useWithdrawalGate(visit: Visit, enter: () => unknown) {

@@ -13,11 +13,11 @@ import type { CoinLedgerEntry } from '@/services/wallet/wallet'
 
 const aboveWallet = 21
 const shownFor = 20_000
-/** Who has closed it so often wants no more of them. */
+/** A user who has closed so many notices gets no more of them. */
 const timesClosed = 3
 const dayKey = `${ckPrefix}QZVCK-Remaining-MainGWPopSysAlertPop`
 
-/** What the platform has to say above the wallet. Once it is closed it stays away for the day. */
+/** What the platform has to say above the wallet. Once the notice is closed it stays away for the day. */
 export function useWalletNotice({ ask }: Visit) {
   const notice = ref('')
   const timesSoFar = () => getDBColInt(kept.walletNoticeClosed.read())

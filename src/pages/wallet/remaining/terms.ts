@@ -4,18 +4,18 @@ import { accSub } from '@/core/money'
 import { withdrawTypes } from '@/core/store/state'
 import type { DtLimitCashOut, WithdrawMethod } from '@/core/store/types'
 
-/** What of his cash the user can still withdraw today. */
+/** How much of his cash the user can still withdraw today. */
 export const allowanceOf = ({ balance, dayLimit, withdrawnToday }: { balance: number; dayLimit: number; withdrawnToday: number }) =>
   Math.max(0, Math.min(balance, Number(accSub(dayLimit, withdrawnToday))))
 
-/** What the user hears while the platform pays nothing out. */
+/** What the user reads while the platform pays nothing out. */
 export function pauseText(pause: DtLimitCashOut | null, now = new Date()): string | undefined {
   if (!pause?.isOpen || now < pause.dtStart || now > pause.dtEnd) return undefined
   return pause.alert?.trim() || '对不起，提现功能暂停开放！'
 }
 
 const minutesOpen = 20
-/** Whether who came through the gate then still finds it open. A phone whose clock was set back is not punished for it. */
+/** Whether the gate is still open to a user who passed it then. It stays open where the phone's clock was set back. */
 export const isGateOpen = (passedAt: string | null, now = Date.now()) =>
   passedAt !== null && Math.floor((now - Date.parse(passedAt.replaceAll('-', '/'))) / 60_000) < minutesOpen
 
@@ -28,7 +28,7 @@ export function offeredWays(methods: readonly WithdrawMethod[]) {
 }
 
 const least = 0.3
-/** What speaks against an amount, the first thing first. */
+/** Why this amount can't be withdrawn, the first reason first. */
 export function amountFault(amount: number, balance: number, allowance: number): string | undefined {
   if (!(amount > 0)) return '请输入提现金额'
   if (balance <= 0) return '您没有可提现金额'
