@@ -4,9 +4,9 @@ import type { HTMLAttributes } from 'vue'
 /** All tags of the kit: van-button is its Button. */
 type KitTags = { [Name in keyof typeof kit as `Van${Name}`]: (typeof kit)[Name] }
 
-/** The tags that the build finds by itself, as the templates are checked against them. */
+/** The tags that the build finds by itself, for the type check of the templates. */
 declare module 'vue' {
-  /** Heard on any component, from its element. Every other event that a template listens to has to be declared. */
+  /** A click is heard on any component, from its element. All other events that a template listens to must be declared. */
   interface ComponentCustomProps {
     onClick?: HTMLAttributes['onClick']
     onKeydown?: HTMLAttributes['onKeydown']

@@ -15,7 +15,7 @@ export const commission = {
   all: '/headCommissionDetail',
   empty: '暂无明细',
   failed: '获取返佣明细失败！',
-  /** All of it, or that of one `status`: 1 what he has got, 201 what is still to come. */
+  /** All commission, or that of one `status`: 1 already paid, 201 still to come. */
   load: (page: WantedPage, status?: 1 | 201) =>
     ask(AppCommon.getGWHeadCommissionList, { userId: store.sidebar.curUserId, mbfg: 1, status }, page),
 } as const
@@ -31,7 +31,7 @@ export const rebates = {
   all: '/returnCommissionDetail',
   failed: '获取返佣明细失败！',
 } as const
-/** With the friends who have brought them. */
+/** The rebates, together with the friends who have brought them. */
 export const askForRebates = ({ size: pageSize, index: pageIndex }: WantedPage) =>
   ask(
     AppCommon.getTGCommissionInfo,

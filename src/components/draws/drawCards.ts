@@ -16,7 +16,7 @@ const { dissolved, invalid, open } = GWPeriodStatus
 const hasResult = ({ pstatus, win_date }: GWOrderRow) => isDrawn(pstatus) || (pstatus === open && win_date !== null)
 const isDeposit = ({ earnestMark, printed }: GWOrderRow) => earnestMark === 1 && printed !== 5
 
-/** How the guest is told that the shop hands over what he has, by a code or with the bill of his table. */
+/** What the guest reads of goods that the shop hands over, by a code or with the bill of his table. */
 const atShop = (ostatus: number, isHandedOver: boolean, { table_num }: GWOrderRow) => {
   if (ostatus === expired) return state('已失效', 'past')
   if (isHandedOver) return state(table_num ? '已结账' : '已核销', 'past')

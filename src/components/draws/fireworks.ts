@@ -68,7 +68,7 @@ function rocket(x: number, y: number, toX: number, toY: number, explode: (x: num
   }
 }
 
-/** It begins anew at the top when it has fallen. */
+/** A piece of confetti, which begins anew at the top when it has fallen. */
 function confetto(width: number, height: number): Flying {
   const [kind, size, colour] = [Math.random(), 10 + 6 * Math.random(), oneOf(confettiColours)]
   const [fall, drift, turn] = [1.4 + 1.8 * Math.random(), 0.8 * Math.random() - 0.4, 0.05 * Math.random() - 0.025]
@@ -114,7 +114,7 @@ export function skyOn(canvas: HTMLCanvasElement) {
   }
   function draw() {
     context.clearRect(0, 0, canvas.width, canvas.height)
-    // A rocket adds sparks, which lie below it and are drawn already.
+    // The layers below a rocket are drawn already when it bursts: its sparks appear in the next frame.
     for (const layer of ['sparks', 'rockets', 'rain'] as const) {
       layers[layer] = layers[layer].filter(thing => thing.fly(context))
       context.globalAlpha = 1
@@ -167,7 +167,7 @@ export function fireworksOn(canvas: HTMLCanvasElement) {
       fire(0.15, 0.65, 0.28)
       fire(0.85, 0.35, 0.25)
     },
-    /** As shares of the canvas. */
+    /** The place of the burst, as shares of the canvas. */
     burst: (x: number, y: number, power: number) => burst(x * canvas.width, y * canvas.height, power),
     end,
   }

@@ -2,7 +2,7 @@ import { sumOf } from '@/core/money'
 import type { PeriodDraw, PeriodEntry } from '@/services/groupbuy/drawDetails'
 import { GWType, isDrawnAtOnce } from '@/services/terms'
 
-/** Who looks at a period, and from where: the type of the group buy, his order if he comes from one, and its places that still wait. */
+/** Who looks at a period: his order, if he comes from one, with its places that still wait for their draw. */
 export interface Viewer {
   userId: number
   spellType: number
@@ -12,7 +12,7 @@ export interface Viewer {
 
 const isDrawn = (state: number) => state === 2 || state === 4
 
-/** What has not come out yet for the order that is being looked at shows no prize here either. */
+/** A result that the page of the viewer's order doesn't show yet must not be given away here. */
 export const isHeldBack = ({ groupOrderId }: PeriodEntry, { noRBagOrderIdList = [] }: Viewer) => noRBagOrderIdList.includes(groupOrderId)
 
 /** What stands beside the words of a prize. `secret` are goods that only their winner may see before the period is full. */

@@ -7,7 +7,7 @@ export interface DrawnPrizes {
   gwbMoneyAmount: number
   spellGradeList: (SpellGrade & { cnt: number })[]
   prizePacketList: readonly PrizePacketEntry[]
-  /** The shop itself pays the big prize out: it is not in the wallet. */
+  /** The shop itself pays the big prize: it doesn't arrive in the wallet. */
   isByHand: boolean
 }
 export const nothing: DrawnPrizes = {
@@ -34,7 +34,7 @@ const alone: Record<Kind, { title: string; arrival: string; note: string; button
 const byHand = { arrival: '大奖请到门店找服务员领取', note: '由门店核对后手动发放', button: '开心收下' }
 const together: Record<Kind, string> = { money: '红包可提现', coins: '购物币可抵扣', goods: '实物凭单领取' }
 
-/** What the card says of it. */
+/** The texts of the card with the prizes. */
 export function cardOf({ activeIdx, redMoneyAmount, gwbMoneyAmount, spellGradeList, prizePacketList, isByHand }: DrawnPrizes) {
   const goods = [
     ...spellGradeList.filter(({ gradeType }) => gradeType === 2).map(({ productName, cnt }) => `${productName}x${cnt}`),

@@ -1,4 +1,4 @@
-/** The steps of a show. Once it has ended none comes any more that was still waiting. */
+/** The steps of a show. Once the show has ended, those that were still waiting don't come any more. */
 export function newRun() {
   const timers = new Set<ReturnType<typeof setTimeout>>()
   return {
@@ -18,5 +18,5 @@ export function newRun() {
 }
 export type Run = ReturnType<typeof newRun>
 
-/** Whether the user wants no motion: he sees how it ends. */
+/** A user who wants no motion sees the result at once. */
 export const isStill = () => matchMedia('(prefers-reduced-motion: reduce)').matches

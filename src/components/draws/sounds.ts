@@ -7,7 +7,7 @@ function audio(): AudioContext | undefined {
   return shared
 }
 
-/** Phones let a page sound only after its user has touched something. What is played then, unheard, opens the way. */
+/** Phones let a page sound only after its user has touched something. This plays silence at a tap, which allows the sounds to come. */
 export function initAndUnlockAudio() {
   safePlay(context => {
     const source = context.createBufferSource()
@@ -30,7 +30,7 @@ export function safePlay(sound: Sound) {
   }
 }
 
-/** [value, seconds from the start, how it gets there]. The first one is where it begins. */
+/** The course of a value: [value, seconds from the start, how it gets there]. It starts at the first one. */
 type Course = [value: number, at: number, how?: 'lin' | 'exp'][]
 function follow(parameter: AudioParam, course: Course, start: number) {
   for (const [value, at, how] of course) {
@@ -85,7 +85,7 @@ export const whoosh: Sound = (context, now) =>
     0.7,
   )
 
-/** A softer one, and the flight of a rocket. */
+/** A softer click, and the flight of a rocket. */
 export const softTick: Sound = (context, now) =>
   tone(
     context,
@@ -171,7 +171,7 @@ export const coins: Sound = (context, now) =>
     ),
   )
 
-/** Sparse clicks, made once. */
+/** The noise of sparse clicks. It is made once and used for each crackle. */
 let crackle: AudioBuffer | undefined
 function crackleOf(context: AudioContext): AudioBuffer {
   if (crackle?.sampleRate === context.sampleRate) return crackle
@@ -182,7 +182,7 @@ function crackleOf(context: AudioContext): AudioBuffer {
 }
 
 let lastExplosion = 0
-/** Bursts at the same moment sound once. */
+/** Several bursts at the same moment sound like one. */
 export const explosion: Sound = (context, now) => {
   if (now - lastExplosion < 0.15 && now >= lastExplosion) return
   lastExplosion = now

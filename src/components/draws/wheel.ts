@@ -22,7 +22,7 @@ const goodsSector = 5
 /** How far the plate is turned when a sector is under the pointer. */
 const offsetOf = (result: number) => (360 - 60 * (sectorOf[result] ?? goodsSector)) % 360
 
-/** Seven turns from rest. */
+/** How far a plate at rest turns: seven turns, and on to the result. */
 export const fixedLanding = (result: number) => 2520 + offsetOf(result)
 /** A plate that is turning already goes on for three turns and a bit. */
 export const landingFrom = (angle: number, result: number) => {

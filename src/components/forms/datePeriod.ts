@@ -9,10 +9,10 @@ export interface DatePeriodSelection {
   /** 2026-03-01 23:59:59 */
   dtStrEnd: string
   dateType: DateType
-  /** The number of the day, week, month or quarter, or the year. Weeks are counted in the calendar of the month that was shown. */
+  /** The number of the day, week, month or quarter, or the year. Weeks are counted within the month that the calendar has shown. */
   period: number
   year: number
-  /** 0 for what is longer than a month. */
+  /** 0 for periods longer than a month. */
   month: number
 }
 

@@ -6,28 +6,28 @@ import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { debounceTail } from '@/core/timing'
 
-/** What is filled in on more than one page, or takes so long that it must not get lost. The back office declares its own. */
+/** Forms that are filled in on more than one page, or take so long that they must not get lost. The back office declares its own. */
 export interface Drafts {
   complaint: { title: string; description: string }
-  /** What the member says to the shop with what he gets for his points. */
+  /** The member's message to the shop with an order for his points. */
   pointsOrder: { remarks: string }
 }
 
 interface Options {
-  /** Given by the page that saves the record: who goes back from there without saving has given it up. */
+  /** Only the page that saves the record gives an id: a user who goes back from there without saving has given the draft up. */
   id?: string | number
-  /** It is kept for days, whichever way the page was left. */
+  /** The draft is kept for days, whichever way the page was left. */
   isKept?: boolean
-  /** It belongs to the user who has typed it, whichever shop he works for. */
+  /** The draft belongs to the user who has typed it, whichever shop he works for. */
   isPersonal?: boolean
-  /** Nothing of it is filled in elsewhere: only what was typed has to survive, the rest is read anew. */
+  /** No other page fills in parts of the record: so only what was typed is kept, and an untouched record is read anew. */
   isAlone?: boolean
 }
 
 /**
- * What somebody has typed and not saved yet: `const draft = useDraft('memberLevel', { id })`. The pages that fill in parts of
- * one record work on the same draft, and it outlives a reload, the end of the app and a login in between. It belongs to one shop, or
- * to one user, and to one record, and is never found by another. A page that only fills in a part leads back where there is none.
+ * What a user has typed and not saved yet: `const draft = useDraft('memberLevel', { id })`. The pages that fill in parts of one record
+ * work on the same draft. It outlives a reload, the end of the app and a login in between. A draft belongs to one shop, or to one user,
+ * and to one record, and is never found by another. A page that only fills in a part leads back where there is no draft.
  */
 export function useDraft<Name extends keyof Drafts>(name: Name, { id, isKept, isPersonal, isAlone }: Options = {}) {
   const { curUserId, adminAccountInfo } = store.sidebar
@@ -38,7 +38,7 @@ export function useDraft<Name extends keyof Drafts>(name: Name, { id, isKept, is
   const owner = isOurs ? found!.owner : `${holder}/${id}`
   const record = ref(isOurs ? found!.record : undefined) as Ref<Drafts[Name] | undefined>
 
-  /** What there was before anything was typed. */
+  /** The record as it was before anything was typed. */
   let untouched: string | undefined
   if (isAlone) watch(record, loaded => (untouched = JSON.stringify(loaded)), { flush: 'sync' })
 
@@ -55,7 +55,7 @@ export function useDraft<Name extends keyof Drafts>(name: Name, { id, isKept, is
   watch(record, debounceTail(keep, 300), { deep: true })
   window.addEventListener('pagehide', keep)
 
-  /** The back key can also close a pop: only once the page is gone has he given up. */
+  /** The back key can also close a pop. So the user has given the draft up only once the page is gone. */
   let isGivingUp = false
   onBeforeRouteLeave(() => {
     isGivingUp = id !== undefined && !isKept && isReturn()
@@ -64,11 +64,11 @@ export function useDraft<Name extends keyof Drafts>(name: Name, { id, isKept, is
   onScopeDispose(() => {
     window.removeEventListener('pagehide', keep)
     if (isGivingUp) drop()
-    // The next page has the record now: what is typed there must not be overwritten.
+    // The next page has the record now, and this one must not overwrite what is typed there.
     isOver = true
   })
   if (id === undefined && !record.value) void goback()
 
-  /** Saved, or given up. */
+  /** `drop` is for a record that was saved or given up. */
   return { record, keep, drop }
 }

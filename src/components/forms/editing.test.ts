@@ -4,7 +4,7 @@ import { askThrough } from '@/core/question'
 import { inSetup } from '@/testing/inSetup'
 import { useEditing } from './editing'
 
-// No page is left here.
+// No test here leaves a page.
 vi.mock('vue-router', async original => ({ ...(await original<object>()), onBeforeRouteLeave: () => undefined }))
 
 const staff = {

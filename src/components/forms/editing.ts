@@ -11,7 +11,10 @@ import { toast } from '@/core/toast'
 import { type Drafts, useDraft } from './draft'
 import { type Fault, useForm } from './form'
 
-/** A record while it is edited. `stored` is what is saved with it, as it was when it was read: that tells what was changed since. */
+/**
+ * A record while it is edited. `stored` is the part that gets saved, as it was when the record was read: it tells what the user has
+ * changed.
+ */
 export interface Edited<Info> {
   info: Info
   stored: string
@@ -21,7 +24,7 @@ type InfoOf<Name extends Editable> = Drafts[Name]['info']
 
 const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null && !Array.isArray(value)
 
-/** What was changed in a record since it was read, laid over how it is by now. A list counts as one answer. */
+/** Lays the user's changes over the record as it is by now. A list counts as one value. */
 export function laidOver<Info>(now: Info, mine: unknown, before: unknown): Info {
   if (!isRecord(mine) || !isRecord(now)) return JSON.stringify(mine) === JSON.stringify(before) ? now : (mine as Info)
   const was = isRecord(before) ? before : {}
@@ -31,20 +34,20 @@ export function laidOver<Info>(now: Info, mine: unknown, before: unknown): Info 
 
 interface Kept<Name extends Editable> {
   id: string | number
-  /** Reads it, or makes a new one. `left` is how it stood when its page was left. */
+  /** Reads the record, or makes a new one. `left` is the draft that the user had left behind. */
   load: (left?: Drafts[Name]) => Promise<Outcome<Drafts[Name] | undefined>>
-  /** What is saved with it, to compare. */
+  /** The part that gets saved, as a text to compare. */
   wordsOf: (info: InfoOf<Name>) => string
   isAlone?: boolean
-  /** What was typed is laid over it by `load`: parts of it are saved at once, and there the server counts. */
+  /** The record is read anew, and `load` lays the draft over it: for records of which some parts are saved at once. */
   isReadAnew?: boolean
 }
 
-/** The record of a page, with the draft that keeps what was typed, and the question to who would lose that. `useEditing` saves it, too. */
+/** The record of a page, with its draft, and the question before the user leaves unsaved changes. `useEditing` also saves the record. */
 export function useEditedRecord<Name extends Editable>(name: Name, { id, load, wordsOf, isAlone, isReadAnew }: Kept<Name>) {
   const draft = useDraft(name, { id, isAlone })
   const left = draft.record.value
-  // Where nothing was typed the server knows it better.
+  // An untouched draft is older than what the server has.
   const isUntouched = left && isAlone && wordsOf(left.info) === left.stored
   if (isReadAnew || isUntouched) draft.record.value = undefined
   const record = useRecord(() => load(left), draft.record)
@@ -54,32 +57,32 @@ export function useEditedRecord<Name extends Editable>(name: Name, { id, load, w
 }
 
 interface Editing<Name extends Editable, Field extends string> {
-  /** Of the record. A new one has a 0. */
+  /** The id of the record, 0 for a new one. */
   id: string | number
-  /** How the server has it now, or a new one. `mine` is what stands on the page that is being saved. */
+  /** Reads the record as the server has it now, or makes a new one. `mine` is the record on the page, when that is being saved. */
   read: (mine?: InfoOf<Name>) => Promise<Outcome<InfoOf<Name> | null | undefined>>
-  /** What is saved with it, where something has ways of its own. */
+  /** Picks the part that gets saved, where other parts are saved in ways of their own. */
   own?: (info: InfoOf<Name>) => object
-  /** Lays what was changed over how it is by now, where lists in it count row by row. */
+  /** Lays the user's changes over the current record, where lists in it have to be merged row by row. */
   over?: (now: InfoOf<Name>, mine: InfoOf<Name>, before: InfoOf<Name>) => InfoOf<Name>
-  /** Other pages fill in parts of it. They find this beside it. */
+  /** What other pages, which fill in parts of the record, find beside it. */
   parts?: Omit<Drafts[Name], keyof Edited<unknown>>
   fault: (info: InfoOf<Name>, before: InfoOf<Name>) => Fault<Field>
-  /** Saves it whole. */
+  /** Saves the record whole. */
   save: (info: InfoOf<Name>) => Promise<Outcome<unknown>>
-  /** Of a new one: its name, and all of its kind that the server has. One that wasn't there before is this one, whose answer was lost. */
+  /** For a new record: its name, and all records of its kind. After a lost answer a new one with this name shows that it was saved. */
   added?: { name: (info: InfoOf<Name>) => string; all: () => Promise<Outcome<{ id: number; name: string }[]>> }
-  /** The lists that show it. */
+  /** The lists that show the record. */
   listed?: Listed
-  /** Said when it is saved. */
+  /** Said when the record is saved. */
   done?: string
   failed: string
 }
 
 /**
- * The record that a page edits: `const level = useEditing('memberLevel', { id, read, fault, save, … })`. `RecordFace` shows it, and the title bar
- * asks with `mayLeave` who would lose what he has typed. That outlives a reload and a login in between. Only what was changed here is saved: what
- * others have changed since the page was opened stays as it is.
+ * The record that a page edits: `const level = useEditing('memberLevel', { id, read, fault, save, … })`. `RecordFace` shows it, and the
+ * title bar asks by `mayLeave` before unsaved changes are lost. The changes outlive a reload and a login in between. Only what the user
+ * has changed is saved: what others have changed since the page was opened stays as it is.
  */
 export function useEditing<Name extends Editable, Field extends string = never>(
   name: Name,
@@ -117,7 +120,7 @@ export function useEditing<Name extends Editable, Field extends string = never>(
     () => fault(info.value, before()),
     async () => {
       const outcome: Outcome<unknown> | undefined = await (added ? add(added) : change())
-      // Without an answer it may have been done.
+      // Without an answer the record may have been saved all the same.
       if (listed && !outcome?.failure?.refused) changed(listed)
       return outcome
     },
@@ -129,7 +132,7 @@ export function useEditing<Name extends Editable, Field extends string = never>(
     info,
     form,
     mayLeave,
-    /** Saves it, and leads back. A page that stays says what comes `then`. */
+    /** Saves the record and leads back. A page that stays says what comes `then`. */
     save: (then?: () => unknown) =>
       form.send(() => {
         if (done) toast(done)

@@ -4,13 +4,13 @@ import type { Outcome } from '@/core/outcome'
 import { checkNetWorkStat } from '@/core/startUp'
 import { toast } from '@/core/toast'
 
-/** What the user has to mend first: `{ mobile: '请输入手机号' }` names its field, a mere text is said of the whole form. */
+/** What the user has to mend first: `{ mobile: '请输入手机号' }` names a field, a mere text is about the whole form. */
 export type Fault<Field extends string = string> = string | Faults<Field> | undefined
 type Faults<Field extends string> = { [Name in Field]?: string }
 
 /**
- * A form, from the tap on its button on: it is checked, sent once, and left. `send` can end without an outcome when the user has thought
- * better of it. What he has typed stays, whatever happens. A form that only hands on what was typed has nothing to send: it says `check`.
+ * A form from the tap on its button on: it is checked, sent once, and left. `send` can end without an outcome when the user has decided
+ * against it. What he has typed stays, whatever happens. A form that only hands on what was typed sends nothing: it calls `check`.
  */
 export function useForm<Data, Field extends string = never>(
   fault: () => Fault<Field>,
@@ -25,7 +25,7 @@ export function useForm<Data, Field extends string = never>(
     return typeof now === 'object' && wrong.value! in now ? now : {}
   })
 
-  // Nobody wants to be led on by a page that he has left.
+  // After the user has left the page, its answer must not lead him on to another one.
   let visit = 0
   const leave = () => void visit++
   onDeactivated(leave)
@@ -35,7 +35,7 @@ export function useForm<Data, Field extends string = never>(
     if (typeof now === 'string') return toast(now)
     const [[field, text]] = Object.entries(now) as [Field, string][]
     toast(text)
-    // The second tap leads there again.
+    // Cleared first, so that a second tap leads to the same field again.
     wrong.value = undefined
     await nextTick()
     wrong.value = field
@@ -51,11 +51,11 @@ export function useForm<Data, Field extends string = never>(
   }
 
   return reactive({
-    /** For the button. It is busy until what follows the answer is done, too. */
+    /** For the button. It also stays busy during what follows the answer. */
     sending,
-    /** What is wrong with a field, by its name: for `FormField`. */
+    /** What is wrong with each field, by its name: for `FormField`. */
     faults,
-    /** Whether it could be sent as it is. The user is told what is wrong. */
+    /** Whether the form could be sent as it is. If not, the user is told what is wrong. */
     check(): boolean {
       const now = fault()
       if (now) void complain(now)

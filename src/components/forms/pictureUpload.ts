@@ -5,11 +5,11 @@ import { getWXImgMediaID, uploadFile2 } from '@/core/uploads'
 import { toast } from '@/components/pops/agreed'
 
 interface Uploaded {
-  /** 1 when everything was done. */
+  /** 1: the picture was uploaded, and WeChat knows it if it had to. */
   tag: number
   /** The whole address of the picture. */
   fileUrl: string
-  /** The id by which WeChat knows it, where one was asked for. */
+  /** The picture's id at WeChat, where one was asked for. */
   mediaId: string
   /** Why it failed. */
   msg: string
@@ -35,7 +35,7 @@ export async function smallEnough(file: File, megabytes: number): Promise<File |
   }
 }
 
-/** Nothing when no answer came: the user has been told so already, or has given it up himself. */
+/** Nothing when no answer came: the user has been told so already, or has cancelled the upload himself. */
 export async function uploadPicture(
   picture: File,
   isGetWXMedia: boolean,

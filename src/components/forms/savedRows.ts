@@ -6,14 +6,14 @@ export interface RowStore<Row> {
   stored(): Promise<Outcome<readonly Row[]>>
   insert(rows: Row[]): Promise<Outcome<unknown>>
   update(rows: Row[]): Promise<Outcome<unknown>>
-  /** What tells a row without an id that was stored already, although no answer came: its name, mostly. */
+  /** Recognises a row that was stored although its answer was lost: mostly by its name. */
   nameOf(row: Row): string
 }
 
 /**
- * Saves the rows of a form, the new ones first, then those that the server knows, and gives each its id as soon as there is one. It can be
- * repeated after any failure, and no row stands there twice. Answers the rows as they are stored now. `others` were there before and are not
- * meant, whatever their names.
+ * Saves the rows of a form: the new ones first, then those that the server knows. Each row gets its id as soon as there is one, so this
+ * can be repeated after any failure without storing a row twice. Answers the rows as they are stored now. `others` are rows of the server
+ * that don't belong to the form, even if they have the same names.
  */
 export async function saveRows<Row extends { id: number | string }>(
   rows: Row[],
@@ -22,7 +22,7 @@ export async function saveRows<Row extends { id: number | string }>(
 ): Promise<Outcome<readonly Row[]>> {
   const isNew = ({ id }: Row) => !id || id === '0'
 
-  /** Reads what the server has. Of two rows with one name each gets an id of its own. */
+  /** Reads the server's rows and gives each new row its id. Two rows with the same name get different ones. */
   async function read() {
     const answer = await store.stored()
     const taken = new Set([...rows, ...others].map(({ id }) => String(id)))
@@ -36,7 +36,7 @@ export async function saveRows<Row extends { id: number | string }>(
   }
 
   if (rows.some(isNew)) {
-    // An insertion whose answer was lost has left its rows there.
+    // The rows of an insertion whose answer was lost are found here, and not inserted again.
     const before = await read()
     if (before.failure) return before
   }

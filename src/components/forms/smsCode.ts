@@ -9,7 +9,7 @@ export const isMobileNumber = (phone: string) => /^1\d{10}$/.test(phone)
 /** When a number may get its next code, in ms since 1970. */
 const nextCode = reactive(new Map<string, number>())
 export const nextCodeAt = (phone: string) => nextCode.get(phone) ?? 0
-/** The last code of the number has been used: it may get the next one at once. */
+/** The last code was used: the number may get the next one at once. */
 export const allowNextCode = (phone: string) => void nextCode.delete(phone)
 
 /** The day on which a number got as many codes as a day allows. */
@@ -32,7 +32,7 @@ export async function sendSmsValidCode(phone: string): Promise<boolean> {
 async function send(mobile: string): Promise<boolean> {
   const { data, failure } = await ask(AppCommon.sendSMSCode, { companyId: -7, mobile })
   if ((data?.pmap?.length ?? 0) >= codesPerDay) fullDay.set(mobile, today())
-  // When no answer came the server client has told the user.
+  // When no answer came the request client has told the user.
   if (failure?.refused) toastFailure(failure, '获取验证码失败！')
   return !failure
 }

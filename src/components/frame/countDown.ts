@@ -12,7 +12,7 @@ export function useSecondsLeft(end: MaybeRefOrGetter<number>): ComputedRef<numbe
   })
   return computed(() => {
     void ticks.value
-    // The clock counts, not the ticks: a phone in a pocket skips them.
+    // Reads the clock instead of counting ticks: a phone in a pocket skips some.
     return Math.max(0, Math.ceil((toValue(end) - Date.now()) / 1000))
   })
 }

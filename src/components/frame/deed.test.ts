@@ -17,7 +17,7 @@ const silence = { failure: { refused: false, message: '', code: 0 } }
 const refused = (message = '') => ({ failure: { refused: true, message, code: 0 } })
 const told = () => [...vi.mocked(toast).mock.calls, ...vi.mocked(notice).mock.calls].map(([text]) => text)
 
-/** An order is cancelled. What its record says, one look after the other. */
+/** An order is cancelled. `looks` is what its record says, one look after the other. */
 function cancelling(looks: (State | 'silence')[], sent: Outcome<string>) {
   const send = vi.fn(async () => sent)
   const deed: Deed<string, State> = {
@@ -79,7 +79,7 @@ function spending(orders: (number | 'silence')[], sent: Outcome<string>) {
   }
   return { deed, send }
 }
-/** The page was loaded again since. */
+/** The user tries again after he has reloaded the page. */
 const tryAgain = (orders: number[]) => {
   const { deed, send } = spending(orders, { data: 'ok' })
   return useDeed()
@@ -96,7 +96,7 @@ test.each<[string, number[], boolean, object]>([
   expect(await useDeed().carryOut(deed)).toBeUndefined()
   vi.mocked(agreed).mockResolvedValue(wantsAnother)
   expect(await tryAgain(orders)).toEqual(expected)
-  // From here on all is known.
+  // From here on the end of the first try is known, so nothing is asked.
   vi.mocked(agreed).mockClear()
   await tryAgain([1])
   expect(agreed).not.toHaveBeenCalled()

@@ -7,46 +7,46 @@ import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { toast, unsay } from '@/core/toast'
 
-/** Something that a user does to what the server keeps: he cancels, refunds, hands over, deletes. */
+/** Something that a user does to the server's records: he cancels, refunds, hands over, deletes. */
 export interface Deed<Data, Now = undefined> {
   /**
-   * Reads how things stand now. A page shows how they stood when it was loaded; since then a second phone or a friend can have changed
-   * them, or the user himself, by a request whose answer was lost. Whatever moves money, goods or an order has a look.
+   * Reads how things stand now. The page shows how they stood when it was loaded: since then a friend can have changed them, or the user
+   * himself, on a second phone or by a request whose answer was lost. Every deed that moves money, goods or an order needs this.
    */
   look?: () => Promise<Outcome<Now>>
-  /** Why it can't be done as things stand, in words for the user. An empty text stops as well: he has been told. */
+  /** Why the deed can't be done as things stand, in words for the user. An empty text stops it as well: then he has been told already. */
   obstacle?: (now: Now) => string | undefined
   /** Asked before anything is sent. */
   question?: string | ((now: Now) => string | undefined)
   send: (now: Now) => Promise<Outcome<Data>>
   /**
-   * Whether things stand as the user wants them: before he is asked, and once the server has refused, or has not answered. Where it
-   * matters who has done it, as with goods that are handed over once, only what was not answered (`isUnanswered`) can have been his own:
-   * then it shows by what has changed since he sent it (`before`).
+   * Whether things stand as the user wants them. It is called before he is asked, and again after a refusal or silence. Where it matters
+   * who has done it, as with goods that are handed over once, only an unanswered request (`isUnanswered`) can have been the user's own:
+   * what has changed since he sent it (`before`) tells.
    */
   isDone?: (now: Now, isUnanswered: boolean, before?: Now) => boolean
   /**
-   * What would cost the user twice is noted under this name when it is sent, until its end is known. Who tries again, also on a page that
-   * was loaded anew, hears first that it was done.
+   * For a deed that would cost the user twice: its request is noted under this name until its end is known. When he tries again, even
+   * after a reload, he first reads that it was done.
    */
   noted?: string
-  /** Said when it is done. */
+  /** Said when the deed is done. */
   done?: string
-  /** Said when it was refused without a word. */
+  /** Said when the server has refused without a word. */
   failed: string
 }
 
-/** What the server has said to it, or how things stand where only a look told that it is done. */
+/** `data` is the server's answer. `now` is how things stand, where only a look told that the deed is done. */
 interface Done<Data, Now> {
   data?: Data
   now?: Now
 }
-/** Without anything the user has thought better of it. */
+/** How a deed has ended. All fields are missing when the user has decided against it. */
 interface End<Data, Now> {
   done?: Done<Data, Now>
   obstacle?: string
   failure?: Failure
-  /** Nobody can say whether it is done. */
+  /** Nobody can say whether the deed is done. */
   isUnclear?: boolean
 }
 
@@ -56,20 +56,20 @@ declare module '@/core/store/types' {
       userId: number
       sentAt: number
       before?: unknown
-      /** Its request has come to an end, without an answer. */
+      /** The request has ended without an answer. */
       isLost?: boolean
     }
   }
 }
 
 const day = 86_400_000
-/** So long a request waits for its answer. */
+/** A request can take so many ms to be answered. Until then it counts as under way. */
 const patience = 30_000
 const isWantedAgain = () => agreed('您上次的提交已经成功，确定要再提交一次吗？', '提示', { confirm: '再提交一次', cancel: '不用了' })
 
 /**
- * Looks, asks, sends once, and looks again where no good answer came. The user hears nothing but questions: whoever calls this tells him the
- * end in his own way. Screens have `useDeed`. `thinking` hears when the user is asked, and when he has answered.
+ * Looks, asks, sends once, and looks again after a refusal or silence. The caller tells the user how it has ended; screens do that by
+ * `useDeed`. `thinking` is called when the user is asked, and again when he has answered.
  */
 export async function settle<Data, Now>(deed: Deed<Data, Now>, thinking = (_isAsked: boolean) => {}): Promise<End<Data, Now>> {
   const note = deed.noted ? kept.unansweredDeed(deed.noted) : undefined
@@ -90,7 +90,7 @@ export async function settle<Data, Now>(deed: Deed<Data, Now>, thinking = (_isAs
   if (isOwn && deed.isDone?.(now, true, last.before as Now)) {
     if (!(await agrees(isWantedAgain()))) return succeeded({ now })
   } else if (isOwn && !last.isLost && Date.now() - last.sentAt < patience) {
-    // He has left the page, or loaded it anew, and it is still on its way.
+    // The user has left or reloaded the page, and his request is still on its way.
     return { obstacle: '上次的提交还在处理中，请稍后再试' }
   }
   const obstacle = deed.obstacle?.(now)
@@ -108,16 +108,16 @@ export async function settle<Data, Now>(deed: Deed<Data, Now>, thinking = (_isAs
   const after = await deed.look?.()
   const isKnown = Boolean(after && !after.failure && deed.isDone)
   if (isKnown && deed.isDone!(after!.data as Now, !failure.refused, now)) {
-    // That the network is gone, or that it was refused.
+    // The toast that the network is gone, or that the server has refused, would be wrong now.
     unsay()
     return succeeded({ now: after!.data })
   }
   return { failure, isUnclear: !isKnown }
 }
 
-/** Carries out one deed at a time. Answers nothing when it isn't done: the user knows why then. */
+/** Carries out one deed at a time. Answers nothing when it wasn't done: the user has been told why. */
 export function useDeed() {
-  /** What is being worked on, for its button: the key that was given, or true. */
+  /** What is being worked on, for its button: the key that the deed was given, or true. */
   const busy = ref<unknown>()
   let isUnderWay = false
 

@@ -4,8 +4,8 @@ import { goback } from '@/core/navigation'
 import { closeOnBack, closeTopPop, usePageShown } from '@/components/pops/pop'
 
 /**
- * Who leaves a page on which something would be lost is asked first, whichever way he goes: `mayLeave` is for the title bar, the back key is
- * seen to here. What he gives up is forgotten (`giveUp`).
+ * Asks the user before he leaves a page with unsaved changes. The title bar calls `mayLeave`, the back key is handled here. When he
+ * leaves all the same, `giveUp` forgets the changes.
  */
 export function useLeaving(isUnsaved: () => boolean, giveUp = () => {}) {
   let isAsking = false
@@ -16,9 +16,9 @@ export function useLeaving(isUnsaved: () => boolean, giveUp = () => {}) {
     if (isAgreed) giveUp()
     return isAgreed
   }
-  // It was saved after all while he thought about it, and the page has gone on.
+  // The changes were saved while the question was open, and the page has gone on: the question goes, too.
   onScopeDispose(() => isAsking && closeTopPop())
-  // A kept page waits for what its user does elsewhere, and holds nobody there.
+  // A kept page in the background must not hold the user on another page.
   const isPageShown = usePageShown()
   closeOnBack(
     () => isPageShown() && isUnsaved(),
@@ -28,8 +28,8 @@ export function useLeaving(isUnsaved: () => boolean, giveUp = () => {}) {
 }
 
 /**
- * The same for a record that is edited on one page and saved whole: what was typed since it was read is unsaved, and so is all that a draft
- * has brought back. A page that stays once it is saved says so (`noteSaved`).
+ * The same for a record that is edited on one page and saved whole. Everything that was typed since the record was read is unsaved, and
+ * so is a draft that was found. A page that stays after saving calls `noteSaved`.
  */
 export function useEdited(record: Ref<unknown>, giveUp = () => {}) {
   const read = shallowRef<string>()

@@ -3,8 +3,8 @@ import { type Component, defineAsyncComponent } from 'vue'
 import { toast } from '@/core/toast'
 
 /**
- * A part of a page whose code comes by itself. Nobody has tapped for it, so nobody would tap again: a lost file is asked for until it is
- * there, and the user hears why something is missing.
+ * A part of a page whose code comes by itself. The user has not tapped for it and so would not tap again: a lost file is asked for until
+ * it is there, and the user is told why something is missing.
  */
 export const loadLater = <Part extends Component>(load: () => Promise<{ default: Part }>) =>
   defineAsyncComponent<Part>({

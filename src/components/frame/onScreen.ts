@@ -1,6 +1,6 @@
 import { onActivated, onBeforeUnmount, onDeactivated, onMounted } from 'vue'
 
-/** Work that belongs to a screen goes on while that is shown: a kept page that was left rests. `begin` answers how it ends. */
+/** Work of a screen that rests while the screen is kept in the background. `begin` answers the function that ends it. */
 export function whileOnScreen(begin: () => () => void) {
   let end: (() => void) | undefined
   function stop() {
@@ -11,14 +11,14 @@ export function whileOnScreen(begin: () => () => void) {
     stop()
     end = begin()
   }
-  // What a page shows only once its answers have come is not told that the page is entered.
+  // A part that appears only once the answers have come gets no `activated`, so it starts when it is mounted.
   onMounted(start)
   onActivated(start)
   onDeactivated(stop)
   onBeforeUnmount(stop)
 }
 
-/** Hears what happens to the window or the document. */
+/** Listens to the window or the document while the screen is shown. */
 export const listenOnScreen = <Happening extends Event>(
   target: Window | Document,
   name: string,

@@ -9,7 +9,7 @@ import RecordFace from './RecordFace.vue'
 vi.mock('@/core/toast', () => ({ toast: vi.fn() }))
 const refusal = { failure: { refused: true, message: '', code: 1 } }
 
-/** A page about one text. `answer` gives an open question, the oldest if nothing is said, its answer. */
+/** A page about one text. `answer` answers an open question: the oldest one, unless another is named. */
 function open() {
   const frame = document.createElement('div')
   const open: ((answer: Outcome<string | undefined>) => void)[] = []

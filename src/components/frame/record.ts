@@ -3,12 +3,12 @@ import type { Failure, Outcome } from '@/core/outcome'
 import { useVisit } from './visit'
 
 export interface PageRecord<Data> {
-  /** What the page shows, or edits. */
+  /** The record that the page shows or edits. */
   data: Ref<Data | undefined>
   failure: Ref<Failure | undefined>
-  /** Asks for it (again). What is there stays until the answer comes, and if none does. */
+  /** Reads the record (again). The old one stays until the answer comes, and if none comes. */
   load: () => Promise<void>
-  /** Starts anew and empty: another tab, another shop. */
+  /** Starts anew and empty, for another tab or another shop. */
   reload: () => Promise<void>
 }
 
@@ -28,7 +28,7 @@ export function useRecord<Data>(ask: () => Promise<Outcome<Data | undefined>>, k
     const answer = await whileShown(ask())
     if (asked !== question) return
     if (answer.failure) failure.value = answer.failure
-    // Where a list has no such row, there is no such record.
+    // A list without the wanted row means that there is no such record.
     else data.value = answer.data ?? (null as Data)
   }
   function reload() {

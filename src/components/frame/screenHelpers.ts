@@ -9,14 +9,14 @@ type Degrees = number | string | null | undefined
 /** 860m, 1.2Km */
 export const distanceText = (metres: number) => (metres > 1000 ? `${(metres / 1000).toFixed(1)}Km` : `${Math.round(metres)}m`)
 
-/** Nothing when the first place is not known. */
+/** Empty when one of the places is not known. */
 export function getLocationDistance(lat1: Degrees, lng1: Degrees, lat2: Degrees, lng2: Degrees): string {
   if (!Number(lat1) || !Number(lat2)) return ''
   const [a, b, c, d] = [lat1, lng1, lat2, lng2].map(degrees => getDBColDecimal(degrees, 0))
   return distanceText(Math.trunc(metresBetween(a, b, c, d)))
 }
 
-/** The city that the user has chosen, else the one where he is. Until he is found it is the one that the app browses in. */
+/** The city that the user has chosen, else the one where he is. While he isn't found it is the city that the app browses in. */
 export function getLocationCityOrSelectCity(): { city: string } {
   const { locationCityInfo } = mapState
   return kept.city.read()?.isChosen || !locationCityInfo.city

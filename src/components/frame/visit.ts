@@ -4,9 +4,9 @@ import { hasStartedAfresh } from '@/core/refresh'
 import { usePageShown } from '@/components/pops/pop'
 
 /**
- * What a screen asks, as long as it shows what the question was about. An answer that comes after the screen was left never arrives,
- * nor one from before it has gone on to something else (`goOn`). That of a kept page waits until the user is back on it.
- * Whatever has to come to its end all the same (`once`, `holdRefresh`) asks by itself and looks at `count`.
+ * The questions of a screen, which count only while the screen shows what they were about. An answer that comes after the screen was left
+ * never arrives, nor does one from before the screen has gone on to something else (`goOn`). On a kept page it waits until the user is
+ * back. Work that must come to its end in any case (`once`, `holdRefresh`) asks by itself and compares `count`.
  */
 export function useVisit() {
   let count = 0
@@ -17,7 +17,7 @@ export function useVisit() {
     const asked = count
     return new Promise((resolve, reject) => {
       const pass = (arrive: () => void) => {
-        // What the page would do now, it does for the next one: once it is loaded.
+        // The client is restarting: the page will load again and ask anew.
         if (hasStartedAfresh()) return
         if (isShown()) return void (count === asked && arrive())
         watch(isShown, () => count === asked && arrive(), { once: true })

@@ -1,12 +1,12 @@
 import { onBeforeUnmount, onMounted } from 'vue'
 import { router } from '@/core/router'
 
-/** What stands in a search box that its user is typing in, and his caret. */
+/** The text and the caret of a search box in which the user is typing. */
 let carried: { text: string; from: number | null; to: number | null } | undefined
 
 /**
- * The page changes while the user types: the box of the next one takes over from this one, so that no letter is lost. A word that is just
- * being put together from its sounds is finished first.
+ * For a page that changes while the user types: the search box of the next page takes over from this one, so that no letter is lost. A
+ * Chinese word that is being composed is finished first.
  */
 export function carryBox(boxOf: () => HTMLInputElement) {
   let composed: Promise<unknown> | undefined
@@ -24,7 +24,7 @@ export function carryBox(boxOf: () => HTMLInputElement) {
   })
 }
 
-/** Goes on where the user was typing. Answers what stands there, or nothing if he wasn't. */
+/** Takes over what the user was typing on the page before. Answers the text, or nothing if he wasn't typing. */
 export function takeBox(box: HTMLInputElement): string | undefined {
   const left = carried
   carried = undefined

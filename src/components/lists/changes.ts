@@ -24,7 +24,7 @@ interface ChangingList {
 }
 const lists = new Map<Listed, Set<ChangingList>>()
 
-/** Tells a list of all changes of what it shows, for as long as it is there. */
+/** Tells a list about changes of its rows, as long as the list exists. */
 export function followChanges(listed: Listed, list: ChangingList) {
   const following = lists.get(listed) ?? new Set()
   lists.set(listed, following.add(list))
@@ -32,8 +32,8 @@ export function followChanges(listed: Listed, list: ChangingList) {
 }
 
 /**
- * Something has changed that lists show, kept pages that the user comes back to among them. Without a key they ask the server anew
- * once they are on the screen, and the user stays where he was; with one they only change that row.
+ * Tells all lists that their rows have changed, also those on kept pages. With a `key` only that row changes. Without one the lists ask
+ * the server anew once they are on the screen, and the user keeps his place.
  */
 export function changed(listed: Listed, key?: unknown, change: object = {}) {
   for (const list of lists.get(listed) ?? []) {

@@ -4,14 +4,14 @@ import { listenOnScreen, whileOnScreen } from '@/components/frame/onScreen'
 const aheadOfScreen = 1200
 
 /**
- * Which rows of a list are drawn: those on the screen and a little way beyond it. Above and below them two empty boxes
- * keep the list's height, so that a list of any length costs as much as the few rows around the user. Rows are known by their keys.
- * Where they are of several kinds, `guess` says how high one is that has not been drawn yet.
+ * Decides which rows of a list are drawn: those on the screen and a little beyond it. Two empty boxes above and below keep the height of
+ * the list, so a long list costs no more than a short one. Rows are known by their keys. Where rows differ in height, `guess` gives that
+ * of a row that has not been drawn yet.
  */
 export function useDrawnRows(column: Ref<HTMLElement | null>, keys: () => readonly unknown[], guess?: (row: number) => number) {
   const count = () => keys().length
   const drawn = shallowRef({ from: 0, to: 4 })
-  // Not reactive: a height counts once its row is no longer drawn, and then `drawn` has changed.
+  // Not reactive: a height is only needed once its row is no longer drawn, and then `drawn` has changed.
   let heights: (number | undefined)[] = []
   let firstHeight: number | undefined
   const heightOf = (row: number) => heights[row] ?? guess?.(row) ?? firstHeight ?? 112
@@ -31,12 +31,12 @@ export function useDrawnRows(column: Ref<HTMLElement | null>, keys: () => readon
     return { from, to }
   }
 
-  /** The rows on the screen are drawn at once, those beyond it one a frame: a quick flick never waits for a long piece of work. */
+  /** Draws the rows on the screen at once, and those beyond it one a frame, so that a quick flick never waits for long. */
   let frame = 0
   function look() {
     frame = 0
     const box = column.value
-    // A kept page that was left is out of the document: its rows are not far, they are nowhere.
+    // A kept page in the background is out of the document, where nothing can be measured.
     if (!box?.isConnected || !count()) return
     const top = -box.getBoundingClientRect().top
     const seen = between(top, top + innerHeight)
@@ -55,7 +55,7 @@ export function useDrawnRows(column: Ref<HTMLElement | null>, keys: () => readon
   }
   const lookSoon = () => void (frame ||= requestAnimationFrame(look))
 
-  /** Rows take their heights along. What the user reads stays where it is when others come or go above it. */
+  /** Heights move along with their rows. What the user reads stays in place when rows come or go above it. */
   function follow(now: readonly unknown[], before: readonly unknown[]) {
     const places = new Map(now.map((key, row) => [key, row]))
     const former = heights
@@ -83,11 +83,11 @@ export function useDrawnRows(column: Ref<HTMLElement | null>, keys: () => readon
       const [{ blockSize }] = borderBoxSize
       firstHeight ||= blockSize
       if (blockSize) heights[placeOf(target as HTMLElement)] = blockSize
-      // It was taken away, or its whole page was left.
+      // The row was taken away, or its whole page was left.
       else if (measured.delete(target)) sizes.unobserve(target)
     }
   })
-  /** Each row once: to observe it again would report it again, with every frame of a scroll. */
+  /** Observes each row once: observing it again would report it again, with every frame of a scroll. */
   function measure() {
     for (const row of column.value?.querySelectorAll('[data-row]') ?? []) {
       if (measured.has(row)) continue
@@ -107,7 +107,7 @@ export function useDrawnRows(column: Ref<HTMLElement | null>, keys: () => readon
       frame = 0
     }
   })
-  // Whatever scrolls, the page or a box around the list.
+  // The list can be scrolled by the page or by a box around it.
   listenOnScreen(document, 'scroll', lookSoon, { capture: true, passive: true })
   listenOnScreen(window, 'resize', lookSoon)
   onBeforeUnmount(() => sizes.disconnect())

@@ -13,7 +13,7 @@ const failure = { refused: true, message: '忙', code: 1 }
 
 type Answer = () => Promise<Outcome<Row[]>>
 
-/** A list of pages of 20, and the server whose rows it shows. What stands in `trouble` is answered first. */
+/** A list with pages of 20 rows, and the server whose rows it shows. Answers in `trouble` are given first. */
 async function listOf(rows: Row[], says: (page: AnsweredPage<Row>) => AnsweredPage<Row> = page => page) {
   const server = { rows, asked: [] as number[], trouble: [] as Answer[] }
   async function answer({ size, index }: WantedPage): Promise<Outcome<Row[]>> {
@@ -131,7 +131,7 @@ test('another period starts the list anew, and every page is asked by what the f
   )!
   await answered()
   list.more()
-  // The calendar is set before its list can know of it.
+  // The period can change before the list has noticed it.
   period.value = '2026-11'
   await answered()
   list.more()

@@ -2,7 +2,7 @@ import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
 import type { Failure, Outcome, WantedPage } from '@/core/outcome'
 import { followChanges, type Listed } from './changes'
 
-/** What an answer says of its page. Where it doesn't tell, a page that isn't full is the last one. */
+/** What an answer tells about its page. Without `isLast` and `total`, a page that isn't full is the last one. */
 export interface AnsweredPage<Row> {
   rows: readonly Row[]
   isLast?: boolean
@@ -15,7 +15,7 @@ export interface PagedList<Row> {
   /** `idle` until the next page is asked for; `end` when there is none. */
   readonly state: 'loading' | 'idle' | 'end' | 'failed'
   readonly failure?: Failure
-  /** The rows have changed on the server. Whoever shows them has to refresh them. */
+  /** The rows have changed on the server, and the component that shows them has to refresh them. */
   readonly isStale: boolean
   /** What tells a row from all others: the value under `key`, or the row itself if it has none. */
   keyOf(row: Row): unknown
@@ -23,9 +23,9 @@ export interface PagedList<Row> {
   more(): void
   /** Starts anew and empty: another tab, another search. */
   reload(): void
-  /** Starts anew, with the rows in view until the new ones are there: the first page, or as many rows as are wanted. */
+  /** Starts anew, but keeps the rows in view until the new ones are there: the first page, or `count` rows. */
   refresh(count?: number): Promise<void>
-  /** Reads anew what stands from one place to another, and leaves the other rows alone: a long list is not asked for again page by page. */
+  /** Reads the rows from one place to another again and leaves the others alone: a long list needn't be read page by page. */
   reread(from: number, to: number): Promise<void>
   update(key: unknown, change: Partial<Row>): void
   remove(key: unknown): void
@@ -33,17 +33,17 @@ export interface PagedList<Row> {
 
 interface Options<Row, Asked> {
   /**
-   * What the rows are asked by: a period, a keyword. It is handed to `load`. When it changes the list starts anew, and every page is asked by
-   * what the first one was asked by.
+   * What the rows are asked by, such as a period or a keyword. It is handed to `load`. When it changes the list starts anew. All pages
+   * are asked by the same value as the first one.
    */
   asks?: () => Asked
-  /** The field that tells a row from all others, or what does. A row that the server moves from page to page then shows once. */
+  /** The field, or function, that identifies a row. With it a row that the server moves from one page to the next shows only once. */
   key?: keyof Row | ((row: Row) => unknown)
-  /** Rows of a full page. */
+  /** How many rows a full page has. */
   size?: number
-  /** Waits for the first `reload` or `refresh`. */
+  /** The list waits for the first `reload` or `refresh`. */
   idle?: boolean
-  /** What the list follows when another page has changed it. */
+  /** The name in `changes.ts` by which other pages tell this list of changes. */
   listed?: Listed
 }
 type Load<Data, Asked> = (page: WantedPage, asked: Asked) => Promise<Outcome<Data>>
@@ -76,14 +76,14 @@ export function usePagedList<Row extends object>(
   const isStale = ref(false)
   const keyOf = (row: Row) => (typeof key === 'function' ? key(row) : key && row[key]) || row
 
-  /** How far the server's list has been read. */
+  /** How many of the server's rows have been read. */
   let position = 0
-  /** What was taken out here. The server may go on to list it. */
+  /** Rows that were removed here. The server may go on listing them. */
   const gone = new Set<unknown>()
-  /** Only the newest question counts: what comes late never lands among the rows of another tab. */
+  /** Only the latest question counts: a late answer must not land among the rows of another tab. */
   let question = 0
   let askAgain: () => unknown = next
-  /** What the first page was asked by. */
+  /** What the first page was asked by: the next pages use it, too. */
   let by = asks?.()
 
   async function answerTo(page: WantedPage): Promise<{ page?: AnsweredPage<Row>; failure?: Failure }> {
@@ -114,7 +114,7 @@ export function usePagedList<Row extends object>(
       from = index * size
       const isLast = page.isLast ?? (page.total === undefined ? page.rows.length < size : known.length >= page.total)
       const [first] = page.rows.map(keyOf)
-      // A server that knows no pages sends the same one for ever.
+      // A server that knows no pages answers the same one for ever.
       isEnd = isLast || !page.rows.length || first === former
       former = first
     }
@@ -143,7 +143,7 @@ export function usePagedList<Row extends object>(
     const asked = ++question
     const { state } = status.value
     status.value = { state: 'loading' }
-    // The smallest page that holds them all.
+    // Finds the smallest page size by which one page holds all these rows.
     let pageSize = to - from + 1
     while (Math.floor(from / pageSize) !== Math.floor(to / pageSize)) pageSize++
     const start = Math.floor(from / pageSize) * pageSize
@@ -153,7 +153,7 @@ export function usePagedList<Row extends object>(
     const before = rows.value.slice(start, start + pageSize)
     const keys = new Set(before.map(keyOf))
     const now = page?.rows.slice(0, before.length) ?? []
-    // Others have come or gone: what stands where is no longer known.
+    // Rows have been added or removed meanwhile, so their places are no longer known and the list is read from its start.
     if (now.length < before.length || !now.every(row => keys.has(keyOf(row)))) return refresh(to + 1)
     rows.value = rows.value.toSpliced(start, now.length, ...now)
     status.value = { state: state === 'end' ? 'end' : 'idle' }
@@ -169,7 +169,7 @@ export function usePagedList<Row extends object>(
   function remove(key: unknown) {
     gone.add(key)
     const rest = rows.value.filter(row => keyOf(row) !== key)
-    // The server's rows have moved up. The page into which the next one has moved is read again.
+    // The server's rows have moved up by one. So the page into which the next row has moved is read again.
     position -= rows.value.length - rest.length
     rows.value = rest
     if (status.value.state === 'loading') askAgain()

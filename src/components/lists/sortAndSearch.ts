@@ -41,7 +41,7 @@ export function useSortAndSearch(options: () => readonly SortOption[], report: (
   const value2 = ref<string | number>('a')
   const changei = ref<number | ''>('')
   let isTyped = false
-  /** What the list is searched by. */
+  /** The keyword that the list was searched by last. */
   let searched = ''
 
   function setKeyword(text: string) {
@@ -52,7 +52,8 @@ export function useSortAndSearch(options: () => readonly SortOption[], report: (
     setKeyword(kw2.value)
     report({ name: searched, changeIndex: changei.value })
   }
-  // What was typed and not yet searched is gone with the page. Who comes back finds the word that his list is searched by.
+  // What was typed but not searched is dropped when the user leaves the page. When he comes back, the box shows what the list is searched
+  // by.
   watch(
     () => router.currentRoute.value.path,
     () => setKeyword(searched),
@@ -68,7 +69,7 @@ export function useSortAndSearch(options: () => readonly SortOption[], report: (
     sort: (value: string | number) => report(sortOf(value, options())),
     search,
     typing: () => void (isTyped = true),
-    /** Comes when typing has paused. Enter may have been faster. */
+    /** Called when typing has paused. The search may have been sent by Enter before. */
     paused: () => void (isTyped && search()),
   }
 }

@@ -9,7 +9,7 @@ import { toast } from '@/core/toast'
 import type { LoginData } from '@/services/account/AuthApi'
 import * as AppCommon from '@/services/AppCommon'
 
-// Each way of logging in ends with the id of the user. With 0 the visitor has been told why there is none.
+// Each way of logging in answers the id of the user. It is 0 when it has failed, and the visitor has been told why.
 
 /** Makes a user the current one. */
 export async function takeUpUser(id: number, refusal: string): Promise<number> {
@@ -32,7 +32,7 @@ async function takeUpLogin({ data, failure }: Outcome<LoginData>, refusal: strin
 
 export async function loginBySmsCode(phone: string, code: string) {
   const userId = await takeUpLogin(await ask(AppCommon.loginByPhone, { phone, code }), '用户验证失败！')
-  // A number does not say whose WeChat shows this page. Whoever needs to know asks WeChat.
+  // The WeChat account that shows this page can belong to somebody else. Code that needs it asks WeChat anew.
   if (userId) store.tooggleWXPublicOpenId('')
   return userId
 }
@@ -42,11 +42,11 @@ export const oneTapFailed = '一键登录不成功, 请采用手机验证码的�
 export const loginByPhoneNumber = async ({ token, accessToken }: OneClickToken) =>
   takeUpLogin(await ask(AppCommon.loginByOneClick, { token, accessToken, companyId: -7 }), oneTapFailed)
 
-/** The code is WeChat's word that the user agrees; it was given to the application `appid`. */
+/** The code is WeChat's proof that the user has agreed. It is valid for the application `appid`. */
 export async function loginByWechat(code: string, appid: string) {
   const consent = { group: 'wechat', thirdPartyType: 'app', code, appid, grantType: 'authorization_code', loginType: 3 } as const
   return takeUpLogin(await ask(AppCommon.userThirdPartyLogin, consent), '用户登录失败！')
 }
 
-/** The platform wants to know who is here. */
+/** Tells the platform who is logged in. */
 export const reportLogin = (userId: number) => void setTimeout(checkInOnlineUser, 500, userId, 0)

@@ -5,5 +5,5 @@ import { appPop } from '@/components/pops/pop'
 const sildeVerifyPop = appPop(() => import('./MSildeVerifyPop.vue'))
 const puzzleVerifyPop = appPop(() => import('./PuzzleVerifyPop.vue'))
 
-/** The check of this deployment: the slider alone, or a puzzle that it solves. */
+/** The check of this deployment: a plain slider, or a slider that moves the piece of a puzzle. */
 export const verifyPop = () => (store.sidebar.isUseSelfSildeVerifyPop ? sildeVerifyPop : puzzleVerifyPop)

@@ -62,7 +62,7 @@ test('who closes the pop while the code is checked is not led on', async () => {
   pop.showComponentPop(opener, 1, 3, '奶茶')
   await submit('x')
   await waitFor(() => expect(answer).toBeTruthy())
-  // What is handed on later has to be what was checked.
+  // The code must not change between its check and the next page.
   expect(document.querySelector('input')!.readOnly).toBe(true)
   button('取消').click()
   answer({ body: { rspCode: 0, data: { spellids: [{}] } } })

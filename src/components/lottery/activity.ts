@@ -2,19 +2,19 @@ import { sortGrade } from '@/core/values'
 import type { LotteryPrizeRow, LotteryRecordRow } from '@/services/lottery/lottery'
 import type { SpellUserSeqSummary } from '@/services/home/rankings'
 
-/** What an activity lottery places its users by. */
+/** By what a lottery ranks its users. */
 interface ActivityKind {
   name: string
   shortName: string
-  /** Where the user stands in it, among his own figures. */
+  /** The field with the user's own rank. */
   rank?: 'winseq' | 'seq'
-  /** Its ranking as long as it is running. */
+  /** The field with the ranking, as long as the lottery is running. */
   ranking?: 'spList' | 'countList'
 }
 const kinds: Record<number, ActivityKind> = {
   0: { name: '拼商品抽奖', shortName: '拼商品', rank: 'winseq', ranking: 'spList' },
   1: { name: '拼次数抽奖', shortName: '拼次数', rank: 'seq', ranking: 'countList' },
-  // Nobody has a place where chance alone decides.
+  // In a lottery by chance nobody has a rank.
   2: { name: '随机抽奖', shortName: '随机', ranking: 'countList' },
 }
 export const kindOf = (type: number): ActivityKind => kinds[type] ?? { name: '', shortName: '', rank: 'seq' }
@@ -68,11 +68,11 @@ export function tiersOf(rows: readonly LotteryPrizeRow[], records: readonly Lott
 
 // ---- Where a prize goes ----
 
-/** Who fetches his prize has this in the place of an address. */
+/** Stands in the place of the address id when the winner fetches his prize. */
 export const fetched = -99
 export const hasAddress = ({ addrId }: Pick<LotteryRecordRow, 'addrId'>) => addrId > 0 || addrId === fetched
 
 export const daysForAddress = 7
-/** After that the prize goes to the user's default address. Who has given one can still change it. */
+/** After these days the prize goes to the winner's default address. An address that he has given can still be changed. */
 export const canGiveAddress = ({ crateDate }: Pick<LotteryRecordRow, 'crateDate'>, now = new Date()) =>
   now.getTime() < crateDate.getTime() + daysForAddress * 86_400_000

@@ -5,7 +5,7 @@ import { afterAll, expect, test } from 'vitest'
 import { chromiumPath } from '../../../scripts/chromium.mjs'
 import { rules } from './cleanHtml'
 
-// What is harmless is the browser's to say: no stand-in reads broken markup as it does.
+// Needs a real browser: no stand-in reads broken markup as a browser does.
 const browser = await chromium.launch({ executablePath: chromiumPath() })
 const page = await browser.newPage()
 await page.addScriptTag({ path: createRequire(import.meta.url).resolve('dompurify/dist/purify.min.js') })

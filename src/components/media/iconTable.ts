@@ -38,7 +38,7 @@ import Truck from '~icons/ph/truck-duotone'
 import Wallet from '~icons/ph/wallet-duotone'
 import Warehouse from '~icons/ph/warehouse-duotone'
 
-/** Icons that are shown by the name which stands in a record. Who knows its icon beforehand imports that one. */
+/** Icons whose names stand in records. Code that knows its icon beforehand imports it by itself. */
 export const iconTable = {
   iconPendingPay: Wallet,
   iconPendingShip: Package,

@@ -16,7 +16,7 @@ test('a shop’s rules are its own; without a shop those of any shop serve, and 
   void pop.showComponentPop2(31, '积分兑换规则', 7)
   await waitFor(() => expect(text()).toBe('暂无内容信息'))
 
-  // The shop's answer comes later than the next opening, and says nothing any more.
+  // The shop's text arrives after the pop was opened again, and must not appear there.
   void pop.showComponentPop2(31, '积分兑换规则', 7)
   void pop.showComponentPop2(31, '积分兑换规则')
   await waitFor(() => expect(text()).toBe('九号店的积分规则'))

@@ -2,7 +2,7 @@ import { isEMail } from '@/core/checks'
 import { getStrlengthB } from '@/core/text'
 import type { MemberProfile } from '@/core/user'
 
-/** Who is about to register has no id yet. */
+/** A user who is about to register has no id yet. */
 export type ProfileForm = Omit<MemberProfile, 'id'>
 type Field = keyof ProfileForm | 'code'
 
@@ -15,7 +15,7 @@ const lengths = [
 
 const tooLong = (name: string, length: number) => `${name}不能超过${length}个字符长度！`
 
-/** What has to be mended first. Who registers also has a `code` for his number. */
+/** What has to be mended first. On registration the `code` for the number is checked, too. */
 export function profileFault(profile: ProfileForm, code?: string): { [Name in Field]?: string } | undefined {
   const { nickName, mobile, email } = profile
   if (!nickName.trim()) return { nickName: '姓名不能为空！' }

@@ -11,14 +11,14 @@ type Coupon = Pick<CouponRow, 'id' | 'mold' | 'couponMoney' | 'fullMoney' | 'dis
 export const isUsable = ({ useType, validDate, fullMoney }: Coupon, types: readonly number[], goods: number, now = new Date()) =>
   getNumListByStr(useType, ',').some(type => types.includes(type)) && validDate > now && fullMoney <= goods
 
-/** The first one, unless a later one gives more and fits. */
+/** The first coupon, unless a later one is worth more and stays within the `limit`. */
 const best = <Row extends Coupon>(coupons: Row[], worth: (coupon: Row) => number, limit = Infinity) =>
   coupons.reduce<Row | undefined>(
     (best, coupon) => (!best || (worth(coupon) > worth(best) && worth(coupon) <= limit) ? coupon : best),
     undefined,
   )
 
-/** What is chosen for the buyer: money off, and only without that a share. */
+/** The coupon that is chosen for the buyer: one with a fixed amount, or else one with a discount. */
 export function suggestedCoupon<Row extends Coupon>(usable: Row[], goods: number): Row | undefined {
   const ofKind = (mold: number) => usable.filter(coupon => coupon.mold === mold)
   const reduction = best(ofKind(0), ({ couponMoney }) => couponMoney, goods)

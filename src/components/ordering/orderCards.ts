@@ -17,7 +17,7 @@ const { sent, brought } = Way
 
 // ---- One order ----
 
-/** What was paid at the shop's till was handed over there. */
+/** An order that was paid at the shop's till was handed over there, too. */
 const stateOf = (row: OrderQueryRow, now: Date) => (row.ostatus === paid && isCashPayed([row.pay]) ? done : statusAt(now, row))
 
 function orderOf(row: OrderQueryRow, now: Date) {
@@ -28,7 +28,7 @@ function orderOf(row: OrderQueryRow, now: Date) {
     ...row,
     ostatus,
     isDrawn: getIsRealOpenPrize(type, row.linkNo, row.pstatus),
-    /** In pieces of a package. */
+    /** Counted in pieces, where a package holds several. */
     count: (isCountedByWins ? row.owcnt : row.anum) * Math.max(1, getDBColInt(row.synid)),
     paid: sumOf([row.payamount, row.coinsAmount, row.otamount]),
   }
@@ -42,8 +42,8 @@ export const allOrders = -1
 
 type Has = (...states: number[]) => boolean
 /**
- * What a payment of several orders counts as: the first that fits. One that is paid in part is to be paid, but not in the lists of
- * what was paid.
+ * The state of a payment with several orders: the first one that fits. A payment with paid and unpaid orders counts as unpaid, except in
+ * the lists of all and of paid orders.
  */
 const states: [state: number, fits: (has: Has, tab: number) => boolean][] = [
   [paid, (has, tab) => has(unpaid) && has(paid) && [allOrders, paid].includes(tab)],
@@ -64,7 +64,7 @@ function stateOfAll(orders: readonly { ostatus: number }[], tab: number): number
 
 // ---- Its state in words ----
 
-/** What needs the user, what goes on, what is over. */
+/** "due" asks the user to do something, "going" is under way, "past" is over. */
 type Tone = 'due' | 'going' | 'plain' | 'past'
 type Label = [text: string, tone: Tone]
 
@@ -77,7 +77,7 @@ const labels: Record<number, Label> = {
   [shipped]: ['待收货', 'plain'],
   [refundFailed]: ['退款失败', 'due'],
 }
-/** How far the rider is. */
+/** The steps of a delivery, by the server's number. */
 const deliveries: Record<number, Label> = {
   0: ['待接单', 'plain'],
   10: ['商家已接单', 'plain'],
@@ -104,12 +104,12 @@ function labelOf({ state, count, first, orders }: Facts): Label {
     if (label) return label
   }
   if (state === underWay && way === brought) return ['待出餐', 'plain']
-  // Nobody has come for any of it.
+  // No order was fetched in time.
   if (state === done && !orders.some(({ ostatus }) => ostatus === done)) return ['已过期', 'past']
   if (state !== paid) return labels[state] ?? ['', 'plain']
-  // What was eaten at the table is paid last.
+  // A table pays after the meal, so a paid bill is over.
   if (odtype === tableBill) return ['已结账', 'past']
-  // Parcels have this kind of order, too, and nobody comes for them.
+  // Parcels have this order type, too, but are no reservations.
   if (way !== sent && getGMOrderType(odtype, way, getDBColInt(pay), table) === OrderType.reserved) return ['已预约', 'going']
   if (count <= 0) return [orders.every(({ isDrawn }) => isDrawn) ? '开奖未中' : '未开奖', 'past']
   if (orders.every(({ wxtype }) => wxtype !== 1)) return ['待发货', 'going']
@@ -136,7 +136,7 @@ function cardOf(rows: readonly OrderQueryRow[], lines: readonly OrderLineRow[], 
   const { payNo, companyName, create_date, way, odtype, bgfee, exfee, fgfee, allanum, allpay } = first
   const all = rows.map(row => orderOf(row, now))
   const state = stateOfAll(all, tab)
-  // What was paid before is not due again.
+  // Orders of the payment that are paid already must not be asked for again.
   const orders = state === unpaid ? all.filter(({ ostatus }) => ostatus === unpaid) : all
   const count = sumOf(orders, order => order.count)
   const amount = getOrderAmount(
@@ -161,7 +161,7 @@ function cardOf(rows: readonly OrderQueryRow[], lines: readonly OrderLineRow[], 
     label,
     tone,
     lines: [...new Map(own.map(line => [line.key, line])).values()],
-    /** Those that the buyer has, and can tell others about. */
+    /** The orders that the buyer has received, and can review. */
     doneOrders: orders.filter(({ ostatus }) => ostatus === done).map(({ orderId }) => orderId),
     amount,
     count: state === unpaid ? count : Math.max(allanum, count),

@@ -39,7 +39,7 @@ async function order(curTableNo: string, spellType = 12, isSetPersonCnt = 1) {
   view = createApp({ setup })
   view.mount(document.createElement('div'))
   const orderList = [{ companyId: 7, spellType, detail: [{}] }] as ShopCarOrder[]
-  // A pop is open once its code has come. Nobody waits for the guest.
+  // The road resolves once the pop is open, without an answer of the guest.
   await road.submitExtendPayOrder({ companyId: 7, companyName: '半山茶铺', orderList, isCar: false })
 }
 async function press(...labels: string[]) {

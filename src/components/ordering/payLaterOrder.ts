@@ -18,14 +18,14 @@ interface TablePage {
   curTableNo: string
   /** 1: the shop has tables. */
   tableSwitch: number
-  /** 1: it counts who eats. */
+  /** 1: the shop asks for the number of guests. */
   isSetPersonCnt: number
 }
 
-/** Packages, and coins or coupons for one yuan: each is paid by itself. */
+/** Packages and coins (or coupons) for one yuan: each is paid by itself. */
 const soldAlone = [GWType.package, GWType.coins]
 
-/** The open bill of a table, if it has one. With a user only one that he has ordered on. */
+/** The open bill of a table, if it has one. With a `userId` only a bill on which that user has ordered. */
 export async function findTableBill(companyId: number, tablenum: string, userId = 0): Promise<Outcome<OrderQueryRow | undefined>> {
   const wanted = { status: 0, odtype: tableBill, tablenum, companyId, ...(userId > 0 && { userId }) }
   const { data, failure } = await ask(AppCommon.getOrderList, wanted, { size: 3, index: 1 })
@@ -48,7 +48,7 @@ export function usePayLaterOrder(page: TablePage) {
   async function findBill() {
     const { name } = router.currentRoute.value
     const { data: bill, failure } = await findTableBill(dishes.companyId, page.curTableNo)
-    // The guest may have gone on by himself.
+    // The guest may have left the page by himself.
     if (router.currentRoute.value.name !== name) return
     if (failure) return toastFailure(failure, '查询已有订单信息失败！')
 
@@ -61,7 +61,7 @@ export function usePayLaterOrder(page: TablePage) {
   const { Pop: TablePop, open: openTables } = usePop(() => import('./BottomSelTableNoPop.vue'))
   const { Pop: GuestsPop, open: openGuests } = usePop(() => import('./BottomSelPersonCntPop.vue'))
 
-  /** A new bill has to say at which table, and how many eat. */
+  /** A new bill needs the table and the number of guests. */
   async function openBill() {
     if (page.isSetPersonCnt !== 1) return toast('后付费需要开启人数选择！')
     if (hasTable() || (!page.curTableNo && page.tableSwitch !== 1)) return openGuests(null, store.sidebar.curUserId, page.curTableNo)
@@ -79,10 +79,10 @@ export function usePayLaterOrder(page: TablePage) {
     const { orderList, isCar } = dishes
     store.tooggleCurEPOList({
       ...dishes,
-      // What lies in the cart was chosen when nobody knew how many would eat.
+      // Dishes from the cart were chosen before the number of guests was known, so the charges by heads are worked out now.
       orderList: payNo && !isCar ? orderList : reCalcuteTmpTeaSiteOrderAmount(orderList, cnt).list,
     })
-    // The next page asks for the table that was kept last.
+    // The next page reads the table that was stored last.
     if (page.curTableNo) setCurrentTableNo(dishes.companyId, page.curTableNo)
     return goTo('/extPayOrder', { payNo, cnt })
   }

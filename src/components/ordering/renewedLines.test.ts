@@ -4,7 +4,7 @@ import type { ShopCarItem, ShopCarOrder } from '@/core/store'
 import { fakeServer } from '@/testing/fakeServer'
 import { renewCart, renewedLine } from './renewedLines'
 
-/** A rice with an egg, as they cost when they were chosen. */
+/** A rice dish with an egg, at the price when it was chosen. */
 const line = { detail_id: 7, lbl_ids: '31,32', detail_price: 28, price: 30.5, number: 2, amount: 61 } as ShopCarItem
 const rice = { id: 7, spellprice: 28, labels: null }
 const extras = { id: 8, spellprice: 0, labels: [31, 32, 33].map(id => ({ id, lblprice: 1.5 })) }

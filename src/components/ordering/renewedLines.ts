@@ -7,7 +7,7 @@ import * as AppCommon from '@/services/AppCommon'
 import { type ListBody, listOf, money } from '@/services/rows'
 import { GWType } from '@/services/terms'
 
-/** What this line costs by the specifications that there are now, and no more than are left. Nothing for one that can't be had any more. */
+/** The line at today's prices, with no more pieces than are left. Nothing when it can't be bought any more. */
 export function renewedLine(line: ShopCarItem, specs: ListBody['data'], spellType: number): ShopCarItem | undefined {
   const rows = listOf(specs)
   const spec = rows.find(({ id }) => getDBColInt(id) === Number(line.detail_id))
@@ -16,7 +16,7 @@ export function renewedLine(line: ShopCarItem, specs: ListBody['data'], spellTyp
   if ((line.detail_id && !spec) || labels.length < wanted.length) return undefined
   const number = getDBColInt(spec?.ckstock) === 1 ? Math.min(line.number, getDBColInt(spec?.stock)) : line.number
   if (number <= 0) return undefined
-  // New users have a price of their own, and of some products only a deposit is taken.
+  // These lines have prices of their own: those for new users, and deposits.
   if (spellType === GWType.forNewUsers || line.price < line.detail_price) return line
   const detail_price = money(spec?.spellprice) || line.detail_price
   const price = labels.reduce((sum, { lblprice }) => accAdd(sum, Math.max(0, money(lblprice))), detail_price)
@@ -24,8 +24,8 @@ export function renewedLine(line: ShopCarItem, specs: ListBody['data'], spellTyp
 }
 
 /**
- * What was chosen a while ago can have another price by now, or be gone: the server refuses such an order. Corrects its lines, and answers
- * whether anything is different.
+ * Lines that were chosen a while ago can have another price by now, or be sold out, and the server refuses such an order. Corrects the
+ * lines, and answers whether anything has changed.
  */
 export async function renewLines(orders: ShopCarOrder[]): Promise<boolean> {
   const before = JSON.stringify(orders)
@@ -43,7 +43,7 @@ export async function renewLines(orders: ShopCarOrder[]): Promise<boolean> {
   return JSON.stringify(orders) !== before
 }
 
-/** The same for all that lies in the cart of a shop: whatever the order was made from, what it can't have is not offered again. */
+/** The same for the cart of a shop, so that the user isn't offered there what the server has just refused. */
 export async function renewCart(companyId: number, kind: number): Promise<boolean> {
   const cart = getShopCarListByCompanyId(companyId, '', kind)
   if (!(await renewLines(cart.shopCarInfo.orderList))) return false

@@ -3,7 +3,7 @@ import { GWType, SaleMode } from '@/services/terms'
 
 type Bought = Pick<ShopCarOrder, 'mark' | 'spellType' | 'detail'>
 
-/** Packages, and coins or coupons for a yuan, share no payment with anything else. Says so, if these orders were to. */
+/** Packages, and coins or coupons for a yuan, are paid by themselves. Answers the message if these orders break that rule. */
 export function soldAloneFault(orders: readonly Bought[]): string | undefined {
   const pack = orders.find(({ mark }) => mark === SaleMode.package)
   if (orders.length < 2 || !(pack || orders.some(({ spellType }) => spellType === GWType.coins))) return undefined

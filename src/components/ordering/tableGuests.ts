@@ -4,8 +4,8 @@ import { fillTmpTeaSiteOrder } from '@/services/order/teaSite'
 import { Way } from '@/services/terms'
 
 /**
- * How many eat is known from the last order of the table. Its first one brings the shop's charges for tea and tissues along; so does that of
- * a guest who was invited by a promoter and has no table.
+ * Takes the number of guests from the last order of the table. The first order of a table also gets the shop's charges for tea and
+ * tissues. So does that of a guest who was invited by a promoter and has no table.
  */
 export function withGuests(orders: SMOrderInfo[]): SMOrderInfo[] {
   const [{ companyId, table_num, way, sourceId }] = orders

@@ -10,22 +10,22 @@ import { tableBill } from '@/services/terms'
 const restOfDeposit = 5
 
 /**
- * Until when an order waits for its payment, in ms since 1970. The bill of a table waits for the end of the meal, and what is left after a
- * deposit for days: they have no such limit.
+ * Until when an order waits for its payment, in ms since 1970. The bill of a table waits for the end of the meal, and the rest after a
+ * deposit for days: both have no such limit.
  */
 export function payableUntil({ odtype, printed, create_date }: Pick<OrderQueryRow, 'odtype' | 'printed' | 'create_date'>) {
   if (odtype === tableBill || printed === restOfDeposit) return undefined
   return getDBColDate(create_date).getTime() + store.sidebar.orderExpireMins * 60_000
 }
 
-/** All that is paid with a number, as it is now. */
+/** All orders of a payment, as they are now. */
 export const readPayment = (payNo: string) => ask(AppCommon.getOrderList, { payNo }, { size: 500, index: 1 })
 
-/** Whether another guest pays the bill of their table just now. */
+/** Whether another guest is paying the bill of the table right now. */
 export const isPaidByOthers = (payNo: string) =>
   takeFrom(getLockLPOrderResult(payNo, store.sidebar.curUserId), ({ isLock }) => isLock === 1)
 
-/** A payment that its buyer gives up. What is paid meanwhile stays. */
+/** Cancels a payment for its buyer. If it is paid meanwhile, it stays. */
 export const cancelling = (payNo: string): Deed<object, OrderQueryRow[]> => ({
   look: () => readPayment(payNo),
   obstacle: orders => (orders.some(({ status }) => status !== 0) ? '订单已支付！' : undefined),

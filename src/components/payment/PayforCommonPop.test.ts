@@ -16,13 +16,13 @@ import PayforCommonPop from './PayforCommonPop.vue'
 vi.mock('@/core/toast', () => ({ toast: vi.fn() }))
 vi.mock('@/platform/outside', async original => ({ ...(await original<object>()), leaveTo: vi.fn() }))
 
-/** What the opener hears, in its order, and whether it still sees the pop then. */
+/** The events that the opener gets, in their order, and whether the pop was still open then. */
 let heard: string[]
 let unmount = () => {}
 let pop: InstanceType<typeof PayforCommonPop>
 const check = vi.fn(async () => true)
 const notice = vi.fn(async (..._words: unknown[]) => true)
-/** What the server has by now. */
+/** The state of the server. */
 let server: { isPaid?: boolean; lock: string; answer: (body: { payTag: number }) => object | Error }
 
 beforeEach(() => {

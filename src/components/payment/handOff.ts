@@ -11,7 +11,7 @@ import type { OrderPayParams, ValidPayAmount } from './payment'
 import { payModeCode, type Place, payPlace } from './payWays'
 import { attachOf, isCombined } from './prePay'
 
-/** "outside": the payment goes on where nobody tells us of its end, in a mini program or on a page that takes the place of this one. */
+/** "outside": the payment goes on in a mini program, or on a page that takes the place of this one. Neither tells this page how it ends. */
 export type HandOff = PayOutcome | 'outside'
 
 type Online = 'wx' | 'zfb'
@@ -43,7 +43,7 @@ const byProvider: Record<Online, Road> = {
   zfb: ({ providerPage }) => openPage(providerPage),
 }
 
-/** Takes what the server has prepared to the one who takes the money. */
+/** Hands the prepared payment to the provider that takes the money. */
 export async function handOver(way: Online, info: PrePayInfo): Promise<HandOff> {
   try {
     return await (info.isByProvider ? byProvider[way] : roads[way][payPlace()])(info)
@@ -56,7 +56,7 @@ export async function handOver(way: Online, info: PrePayInfo): Promise<HandOff> 
 
 const troubles = { absent: '当前版本不支持微信跳转，请使用 支付宝 支付', failed: '微信环境检测失败，请重试' }
 
-/** It is handed the request itself, or what a provider has made of it. */
+/** The mini program gets the request itself, or what a provider has made of it. */
 export async function payInMiniProgram(payload: unknown): Promise<HandOff> {
   const isInstalled = await isWechatInstalled()
   if (typeof isInstalled === 'string') return { failed: troubles[isInstalled] }
@@ -68,7 +68,7 @@ export async function payInMiniProgram(payload: unknown): Promise<HandOff> {
   return outcome === 'done' ? 'outside' : { failed: '暂无法打开支付小程序，请重试或使用 支付宝 支付' }
 }
 
-/** Where WeChat Pay as a whole is done there (`wxPayMode`), it gets along with the amount and the attach. */
+/** Where the mini program takes over WeChat Pay as a whole (`wxPayMode`), it gets the amount and the attach in its path. */
 export function miniProgramOf(params: OrderPayParams, choice: ValidPayAmount): { userName: string; path: string } {
   const { curUserId, payAPI, ysfWXSrcAppID } = store.sidebar
   const code = payModeCode(choice.payType, isCombined(choice))

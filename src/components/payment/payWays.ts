@@ -5,7 +5,7 @@ import { PayKind } from '@/services/terms'
 import { settings } from '@/settings'
 import type { OrderPayParams, PayWay } from './payment'
 
-/** Where the client runs decides how money can be paid: the phone app, or the site in WeChat's browser or in any other. */
+/** The place where the client runs decides how money can be paid: the phone app, or the site in WeChat's browser or in any other. */
 export type Place = 'app' | 'wechat' | 'browser'
 export function payPlace(): Place {
   if (settings.hand === 'app') return 'app'
@@ -15,12 +15,12 @@ export function payPlace(): Place {
 type ByPlace = Readonly<Record<Place, number>>
 const everywhere = (number: number): ByPlace => ({ app: number, wechat: number, browser: number })
 
-/** Who is in a plain browser hears before he chooses what to buy that he can't pay as he may be used to. */
+/** In a plain browser WeChat Pay is missing: users read that before they choose what to buy. */
 export const missingWayNote = () => (payPlace() === 'browser' ? '在浏览器中请用支付宝付款，微信支付请到禾木集APP' : '')
 
 interface Way {
   places: readonly Place[]
-  /** How it is called in the attach, and in the request for the payment. */
+  /** The way's number in the attach, and in the request for the payment. */
   code: ByPlace
   tag: ByPlace
 }
@@ -32,7 +32,7 @@ export const payWays: Record<PayWay | 'zero', Way> = {
   balance: { places: anywhere, code: everywhere(5), tag: everywhere(5) },
   coin: { places: anywhere, code: everywhere(8), tag: everywhere(8) },
   mbr: { places: anywhere, code: everywhere(51), tag: everywhere(12) },
-  /** Nothing is left to pay. */
+  /** For orders of which nothing is left to pay. */
   zero: { places: [], code: everywhere(4), tag: everywhere(5) },
 }
 /** WeChat Pay inside the payment mini program, by the system's `wxPayMode`. */
@@ -41,11 +41,11 @@ const inMiniProgram: Record<number, ByPlace> = {
   2: { app: 33, wechat: 32, browser: 32 },
   3: { app: 35, wechat: 34, browser: 34 },
 }
-/** It takes no money for shops. */
+/** The mini program takes no payments of shops to the platform. */
 export const isPaidInMiniProgram = (way: string, kind?: PayKind) =>
   way === 'wx' && kind !== PayKind.shop && store.sidebar.wxPayMode in inMiniProgram
 
-/** Cash or coins that pay a part are added to the code of what pays the rest. */
+/** Added to the code of the online way when cash or coins pay a part. */
 const combined = 700
 export function payModeCode(way: PayWay | 'zero', isCombined = false): number {
   const codes = isPaidInMiniProgram(way) ? inMiniProgram[store.sidebar.wxPayMode] : payWays[way].code
@@ -54,7 +54,7 @@ export function payModeCode(way: PayWay | 'zero', isCombined = false): number {
 /** A page inside a mini program pays as the app does. */
 export const payTag = (way: PayWay | 'zero') => (way === 'wx' && isWXMinProm() ? 1 : payWays[way].tag[payPlace()])
 
-/** Those that go through a payment provider, and can pay the rest of what cash or coins don't cover. */
+/** The ways that go through a payment provider. They can also pay the rest that cash or coins don't cover. */
 export const isOnline = (way: string): way is 'wx' | 'zfb' => way === 'wx' || way === 'zfb'
 
 // ---- What is offered ----
@@ -62,13 +62,13 @@ export const isOnline = (way: string): way is 'wx' | 'zfb' => way === 'wx' || wa
 export interface OfferedWay {
   way: PayWay
   isDefault: boolean
-  /** 1: WeChat Pay is left to a mini program as a whole. */
+  /** 1: a mini program takes over WeChat Pay as a whole. */
   payChannel: number
 }
 const usual = (['wx', 'zfb', 'balance', 'coin', 'mbr'] as const).map(way => ({ way, default: Number(way === 'wx'), enabled: 1 }))
 const isWay = (way: string): way is PayWay => way !== 'zero' && way in payWays
 
-/** The ways that are open for a payment here. The system can switch them off, and say which comes first. */
+/** The ways that are open for this payment, here. The system parameters can switch some off, and set their order. */
 export function offeredWays(
   { kind, isWithBlance = kind === PayKind.order, isVirtual = false }: Pick<OrderPayParams, 'kind' | 'isWithBlance' | 'isVirtual'>,
   stored: number,

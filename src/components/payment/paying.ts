@@ -22,34 +22,34 @@ import { firstWay, isOnline, isPaidInMiniProgram, type OfferedWay, offeredWays, 
 import { attachWithoutChoice, prePayRequest } from './prePay'
 import { paidMeanwhile, paidOutside, paidWithin } from './watching'
 
-/** Who is told what becomes of a payment. */
+/** The functions that follow a payment. */
 interface Hears {
   /** Answers whether the server agrees to the amounts of an order. */
   check(payment: ValidPayAmount): Promise<boolean>
   completed(result: PayforResult): void
   /** The order that waits for this payment, if it buys coins on the way. */
   waiting(): WaitingOrder | undefined
-  /** Others may pay for the same now. */
+  /** Other users may pay for the same order now. */
   released(): void
-  /** The user wants to pay with more coins than he has. */
+  /** The user wants to pay by coins, but has too few of them. */
   buyCoins(order: OrderPayParams, held: number): void
 }
 
 const shortOf = { balance: '余额不足', coin: '购物币不足', mbr: '储值不足' }
 
-/** From what is to be paid to what became of it: one payment at a time. */
+/** Takes one payment at a time, from the amount to its outcome. */
 export function usePaying(hears: Hears) {
   const visit = useVisit()
   const state = reactive({
     isShowAll: false,
     params: undefined as OrderPayParams | undefined,
     ways: [] as OfferedWay[],
-    /** What the user has: cash, shopping coins, and what he has stored at the shop. Nothing where that is not known yet. */
+    /** What the user has: cash, shopping coins, and his stored value at the shop. A field is missing while it isn't known. */
     purse: {} as { balance?: number; coin?: number; mbr?: number },
     choice: undefined as ValidPayAmount | undefined,
-    /** What the user has tapped last, also while nobody knows yet whether it can pay. */
+    /** The way that the user has tapped last, even while it isn't known yet whether it can pay. */
     wanted: undefined as PayWay | undefined,
-    /** The purse that pays a part, while the user chooses who takes the rest. */
+    /** The purse that pays a part, while the user chooses the online way for the rest. */
     part: undefined as 'balance' | 'coin' | undefined,
     isChecking: false,
     /** The request that takes the money is out. */
@@ -57,12 +57,12 @@ export function usePaying(hears: Hears) {
     /** The user was handed over to a payment provider, and nobody knows yet whether he has paid there. */
     isAway: false,
   })
-  /** The opener keeps others from paying for the same. */
+  /** The opener has locked the order for this payment, and must hear when it is free again. */
   let isHeld = false
 
   // ---- Opening and closing ----
 
-  /** What was going on before has no consequences any more. */
+  /** Starts a new payment. Answers to the one before don't count any more. */
   function begin(params: OrderPayParams): boolean {
     if (state.isDowithing) {
       toast('支付进行中......')
@@ -82,12 +82,12 @@ export function usePaying(hears: Hears) {
     Object.assign(state, { purse: { mbr: stored }, ways: offeredWays(params, stored), isShowAll: true })
     if (state.ways.some(({ way }) => way === 'balance' || way === 'coin')) await countMoney()
     const first = firstWay(state.ways, params.paytype)
-    // The pop can be used before the money is counted: what the user has chosen meanwhile stays.
+    // The user may choose a way while the money is still being counted: then his choice stays.
     if (first && !state.wanted && isKnown(first.way) && missing(first.way) <= 0) void choose(first.way)
   }
 
   async function hasPayee(): Promise<boolean> {
-    // They say which way WeChat Pay goes.
+    // The system parameters say which way WeChat Pay goes.
     await visit.whileShown(loadSysInfo())
     if (!store.sidebar.payMainObjId) await visit.whileShown(getPayMainObjID())
     const isKnown = store.sidebar.payMainObjId > 0
@@ -100,7 +100,7 @@ export function usePaying(hears: Hears) {
     Object.assign(state.purse, { balance: Math.max(0, data.balance), coin: Math.max(0, data.bi_balance) })
   }
 
-  /** Puts the pop away without a result. */
+  /** Closes the pop without reporting a result. */
   function closeDowithInfo() {
     state.isShowAll = false
     state.part = undefined
@@ -112,7 +112,7 @@ export function usePaying(hears: Hears) {
     isHeld = false
     hears.released()
   }
-  /** The user turns back. Not while his money is on its way. */
+  /** The user closes the pop. That isn't possible while his money is on its way. */
   function closeComponentPop() {
     if (state.isDowithing) return toast('支付进行中......')
     if (state.isShowAll) finish(-9)
@@ -123,7 +123,7 @@ export function usePaying(hears: Hears) {
     visit.goOn()
     hears.completed({ tag, message, orderId: state.params?.orderId ?? '', paytype: state.choice?.payType ?? '' })
   }
-  // Who comes back to a page asks anew how things stand.
+  // When the user comes back to the page, it asks anew how things stand.
   onDeactivated(() => {
     closeDowithInfo()
     visit.goOn()
@@ -148,7 +148,7 @@ export function usePaying(hears: Hears) {
     if (state.isChecking || state.isDowithing) return toast('支付进行中......')
     state.wanted = way
     if (!isKnown(way)) {
-      // Until then nobody pays by the way that he has just left.
+      // Until the money is counted nobody may pay by the way that was chosen before.
       state.choice = undefined
       await countMoney()
       if (!isKnown(way) || state.wanted !== way) return
@@ -164,7 +164,7 @@ export function usePaying(hears: Hears) {
     state.choice = undefined
     toast(way === 'balance' && state.purse.balance! <= 0 ? '没有余额！' : shortOf[way])
   }
-  /** Who takes what the purse does not cover. */
+  /** Pays the rest that the purse doesn't cover. */
   function chooseRest(way: 'wx' | 'zfb') {
     const { part } = state
     if (!part) return
@@ -183,16 +183,16 @@ export function usePaying(hears: Hears) {
     state.choice = choice
     state.isChecking = true
     const isAgreed = !(params.isCheckLock && (await isLocked(params.orderId))) && (await isAmountRight(params, choice))
-    // Somebody else, or another tab, can have been quicker.
+    // Another guest, or another tab, may have paid already.
     const isPaid = !isAgreed && params.kind === PayKind.order && (await visit.whileShown(paidWithin(1, watched(params))))
     state.isChecking = false
     if (isAgreed) await submit(params, choice, attach)
     else if (isPaid) finish(1)
-    // With the pop open the user can try again, or choose another way.
+    // While the pop is open the user can try again, or choose another way.
     else if (!state.isShowAll) finish(-1)
   }
 
-  /** The bill of a table is in several hands: whoever pays keeps the others from it for a moment. */
+  /** Several guests can pay the bill of a table: a short lock keeps them from paying at the same time. */
   const owner = () => `7d1f3c52-5b0e-4c1a-9e64-${Math.floor(Date.now() / 1000)}${Math.floor(10 + Math.random() * 90)}:95:1`
   async function isLocked(number: string): Promise<boolean> {
     const key = `order:payno:lock:${number}`
@@ -215,7 +215,7 @@ export function usePaying(hears: Hears) {
 
   // ---- The money ----
 
-  /** The last request for money: nobody pays again before it has come to its end. */
+  /** The last request for money. A kept page allows no new payment until it has ended. */
   let running: Promise<unknown> | undefined
   const watched = ({ kind, orderId: number }: OrderPayParams) => {
     const { count } = visit
@@ -227,7 +227,7 @@ export function usePaying(hears: Hears) {
     rememberPage(params)
     if (isPaidInMiniProgram(payType, params.kind)) return goOutside(launchMiniProgram(params, choice))
     if (payType === 'wx' && payPlace() === 'wechat' && !(await isPayerKnown(params, choice))) return
-    // Somebody who takes an order free pays the nothing that is left as a member.
+    // When a free order covers everything, the remaining nothing is paid as a member.
     const isFree = payType === 'zero' && params.curMbrInfo?.selOrderFreeID
     const request = prePayRequest(params, isFree ? { ...choice, payType: 'mbr' } : choice, attach)
     if (isLeftToMiniProgram(payType, request)) return goOutside(payInMiniProgram(request))
@@ -239,7 +239,7 @@ export function usePaying(hears: Hears) {
     await (failure ? refused(params, failure) : accepted(params, choice, data))
   }
 
-  /** The user may come back from outside by another way than he has gone. */
+  /** For /payResult: a payment provider may lead the user back there instead of to this page. */
   function rememberPage(params: OrderPayParams) {
     const order = params.kind === PayKind.order ? params : hears.waiting()?.order
     if (order) kept.payforPayNo.write({ tag: 0, orderNo: order.orderId })
@@ -254,21 +254,21 @@ export function usePaying(hears: Hears) {
     else kept.srcPayOrder.remove()
     return outcome === 'known'
   }
-  /** Goes on with what has waited for WeChat's authorisation. */
+  /** Continues the payment that has waited for WeChat's authorisation. */
   async function resume({ params, choice }: SrcPayOrder) {
     if (!begin(params) || !(await hasPayee())) return
     state.choice = choice
     await submit(params, choice)
   }
 
-  /** Whether a lost or refused request has taken the money after all, now or in another tab, decides whether it may be sent again. */
+  /** The request was lost or refused. It may be sent again only if no money was taken after all, by it or in another tab. */
   async function refused(params: OrderPayParams, { refused: isAnswered, message }: Failure) {
     const isTaken = await visit.whileShown(paidWithin(isAnswered ? 1 : 3, watched(params)))
     if (isTaken) return finish(1)
     const isUnclear = !isAnswered && isTaken === undefined && !isOnline(state.choice!.payType)
     const text = message || (isUnclear ? '支付结果暂时无法确认，请稍后在订单中查看，不要重复支付' : '获取预支付信息失败！')
     await visit.whileShown(notice(text))
-    // Nothing is lost, and there are other ways to pay.
+    // No money was taken, so the user can choose another way.
     if (state.isShowAll && !isUnclear) state.isDowithing = false
     else finish(-1, text)
   }
@@ -278,7 +278,7 @@ export function usePaying(hears: Hears) {
       params = state.params = { ...params, orderId: info.tradeNo }
       kept.mbrRechgOrderId.write(info.tradeNo)
     }
-    // From here on the payment can't be mixed up with another one: others may pay for the same table again.
+    // From here on the payment has its own number with the provider: others may pay for the same table again.
     state.isDowithing = false
     if (info.isByProvider && params.kind === PayKind.shop) return toast('暂不支持该支付渠道')
     closeDowithInfo()
@@ -291,11 +291,11 @@ export function usePaying(hears: Hears) {
     else await tell(payType, outcome)
   }
 
-  /** What the payment app has said. */
+  /** Tells the user what the payment app has answered. */
   async function tell(payType: 'wx' | 'zfb', outcome: Exclude<HandOff, 'outside'> | true) {
     if (outcome === true) return finish(1)
     if (outcome === 'done' || outcome === 'cancelled') {
-      // Whether a recharge has arrived is its page's to say.
+      // The page of a recharge tells itself whether the money has arrived.
       if (outcome === 'cancelled') toast('支付取消！')
       else if (state.params?.kind === PayKind.order) toast('支付成功！')
       return finish(outcome === 'done' ? 1 : 0)
@@ -309,7 +309,7 @@ export function usePaying(hears: Hears) {
 
   // ---- Payments that go on outside ----
 
-  /** As long as nothing has opened, the user can choose another way. */
+  /** As long as no other app or page has opened, the user can choose another way. */
   async function goOutside(opening: Promise<HandOff>) {
     const outcome = await visit.whileShown(opening)
     if (typeof outcome === 'object') return toast(outcome.failed)
@@ -321,7 +321,7 @@ export function usePaying(hears: Hears) {
     await visit.whileShown(paidOutside(watched(params)))
     finish(1)
   }
-  /** WeChat has opened the mini program by itself, at a tap on a button of its own. */
+  /** The user has tapped the button that WeChat draws, and WeChat has opened the mini program. */
   async function launched() {
     void hears.check(state.choice!)
     rememberPage(state.params!)
@@ -335,11 +335,11 @@ export function usePaying(hears: Hears) {
     (payTag === 1 || comboPayType === 1) &&
     state.ways.some(({ way, payChannel }) => way === 'wx' && payChannel === 1)
 
-  /** The user has chosen the way already. */
+  /** Pays by a way that was chosen before, without opening the pop. */
   async function payBy(way: 'wx' | 'zfb', params: OrderPayParams) {
     if (begin(params) && (await hasPayee())) await pay(choiceOf(way, params.payAmount))
   }
-  /** Coins that were bought for an order pay it without a further question. */
+  /** Pays the order with the coins that were just bought for it, without asking again. */
   async function doCoinPaySilently(order: OrderPayParams, coins: number) {
     if (!begin(order) || !(await hasPayee())) return
     state.purse.coin = coins

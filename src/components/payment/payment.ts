@@ -24,40 +24,40 @@ export type PayWay = 'wx' | 'zfb' | 'balance' | 'coin' | 'mbr'
 
 export interface OrderPayParams {
   kind: PayKind
-  /** The number that is paid: a pay number, or that of a recharge. */
+  /** The number of what is paid: a payment of orders, or a recharge. */
   orderId: string
-  /** What the server has to know of it, behind the other fields of the attach. */
+  /** Further details for the server, at the end of the attach. */
   attachInfo: string
   orderDescribe: string
   payAmount: number
-  /** The page to come back to from WeChat's authorisation. */
+  /** The page to which WeChat's authorisation leads back. */
   curPagePath: string
 
-  /** The way to begin with. */
+  /** The way that is chosen at first. */
   paytype?: PayWay
-  /** Cash can pay for orders, for a recharge only where this says so. */
+  /** Cash can always pay for orders, but for a recharge only with this. */
   isWithBlance?: boolean
-  /** Missing shopping coins can be bought on the way. */
+  /** The pop offers to buy missing shopping coins. */
   isGWBRecharge?: boolean
 
-  /** The user as a member of the shop: his card, with the order that he takes free (0 for none), and what he pays and saves by it. */
+  /** The user as a member of the shop: his card, the free order that he uses (0 for none), and what he pays and saves as a member. */
   curMbrInfo?: (ShopMbrCard & { selOrderFreeID: number }) | null
   payMbrAmount?: number
   payMbrDiscount?: number
-  /** Where his stored value has to be good for: 0 at the shop, 1 take-away. */
+  /** Where the stored value has to be valid: 0 at the shop, 1 for take-away. */
   takeOut?: 0 | 1
 
   /** How the order was made. */
   orderPayType?: number
-  /** 1: it is used at the shop. */
+  /** 1: the order is used at the shop. */
   isWOType?: number
-  /** Several phones can pay for it: the bill of a table. */
+  /** Several phones can pay for this order: it is the bill of a table. */
   isCheckLock?: boolean
-  /** Nothing that coins or stored value could pay. */
+  /** Coins and stored value can't pay for this. */
   isVirtual?: boolean
 }
 
-/** What the user has chosen: an amount to pay in one way, and what is taken from his cash or his coins beside it. */
+/** The user's choice: an amount to pay in one way, and what is taken from his cash or coins beside it. */
 export interface ValidPayAmount {
   payType: PayWay | 'zero'
   payAmount: number
@@ -68,18 +68,18 @@ export interface ValidPayAmount {
 export interface PayforResult {
   /** 1 paid, 0 cancelled in the payment app, -1 failed, -9 the pop was closed. */
   tag: 1 | 0 | -1 | -9
-  /** Why it failed. The user has been told. */
+  /** Why the payment has failed. The user has been told already. */
   message: string
-  /** What was paid; the server gives some recharges another number. */
+  /** The number of what was paid. The server gives some recharges a new one. */
   orderId: string
   paytype: PayWay | 'zero' | ''
 }
 
 // ---- What is kept while the user is outside ----
 
-/** A payment that waits for who the user is to WeChat. */
+/** A payment that waits until WeChat has told who the user is. */
 export interface SrcPayOrder {
-  /** Of the page: where coins are bought on the way, that of the order that waits for them. */
+  /** The order that the page is about, also while coins are bought for it. */
   orderId: string
   params: OrderPayParams
   choice: ValidPayAmount
@@ -88,7 +88,7 @@ export interface SrcPayOrder {
 /** An order that is paid with coins once they have arrived. */
 export interface WaitingOrder {
   order: OrderPayParams
-  /** What the user had, and what he buys. */
+  /** The coins that the user had, and those that he buys. */
   held: number
   bought: number
 }
@@ -113,18 +113,18 @@ export const orderPayment = (payNo: string, couponIds: readonly number[] = []) =
   curPagePath: 'toddxq',
 })
 
-/** Recharges have numbers of the client's own: for whom or for what, and when. */
+/** Recharges get their number from the client: what or whom they are for, and the time. */
 const rechargeNumber = (letters: string, id: number) =>
   `${letters}-${id}-${Math.floor(Date.now() / 1000)}${Math.round(Math.random() * 1000)}`
 
-/** A plan to buy shopping coins by, for the user himself or for somebody else. */
+/** Buys shopping coins by a plan, for the user himself or for somebody else. */
 export function coinRecharge(plan: { id: number; name: string; price: number }, receiverId = store.sidebar.curUserId) {
   const orderId = rechargeNumber('CZ', receiverId)
   const attachInfo = [plan.id, receiverId, orderId].join('_')
   return { kind: PayKind.coins, orderId, attachInfo, orderDescribe: plan.name, payAmount: plan.price, curPagePath: 'exchangeRecharge' }
 }
 
-/** What a shop offers its members for storing value. */
+/** Stores value on a member's card, by one of the shop's offers. */
 export function memberRecharge(offer: { id: number; pay_amount: number }, companyId: number) {
   const orderId = rechargeNumber('CZMBR', offer.id)
   return {
@@ -137,7 +137,7 @@ export function memberRecharge(offer: { id: number; pay_amount: number }, compan
   }
 }
 
-/** What a merchant pays into the account that his shop has with the platform. */
+/** Pays into the shop's account with the platform. */
 export function shopRecharge(payAmount: number) {
   const { curUserId } = store.sidebar
   const [time, chance] = [Date.now(), Math.floor(Math.random() * 36 ** 6)].map(number => number.toString(36).toUpperCase())

@@ -6,24 +6,24 @@ import { PayKind } from '@/services/terms'
 import type { OrderPayParams, ValidPayAmount } from './payment'
 import { isOnline, payModeCode, payTag } from './payWays'
 
-/** Cash or coins pay a part, a provider takes the rest. */
+/** True when cash or coins pay a part, and a provider takes the rest. */
 export const isCombined = ({ balanceAmount, coinAmount }: ValidPayAmount) => balanceAmount > 0 || coinAmount > 0
 
 const headOf = ({ kind, orderPayType = 0 }: OrderPayParams) => [kind, orderPayType, store.sidebar.payMainObjId]
 
-/** What travels through the payment providers back to the server: what for, to whom, in which way and from which purse. */
+/** The text that travels through the payment provider back to the server: what is paid, to whom, and how. */
 export function attachOf(params: OrderPayParams, choice: ValidPayAmount): string {
   const { payType, payAmount, balanceAmount, coinAmount } = choice
   const code = payModeCode(payAmount > 0 ? payType : 'zero', isCombined(choice))
   const head = [...headOf(params), code, ...(isCombined(choice) ? [balanceAmount, coinAmount] : [])].join('_')
   return [head, params.attachInfo, ...(payType === 'zfb' || isCombined(choice) ? [store.sidebar.curUserId] : [])].join()
 }
-/** Coins that were bought for an order pay it without a choice. */
+/** Without the numbers of a choice: an order is paid with the coins that were just bought for it. */
 export const attachWithoutChoice = (params: OrderPayParams) => [...headOf(params), 0].join('_')
 
 const centsPerYuan = 100
 
-/** What the server is asked for. */
+/** The request that prepares the payment at the server. */
 export function prePayRequest(params: OrderPayParams, choice: ValidPayAmount, attach = attachOf(params, choice)): PrePayRequest {
   const { kind, orderId, attachInfo, curMbrInfo } = params
   const { payType, payAmount, balanceAmount, coinAmount } = choice

@@ -34,12 +34,12 @@ export function useTopUp(paying: Paying, completed: (result: PayforResult) => vo
   }
   function recharge({ payType, id, name, amount, gwbAmount }: CoinPlan) {
     if (!waiting) return
-    // The user can choose the other way, or go on in the app.
+    // WeChat's browser can't open Alipay: the user may choose the other way, or go on in the app.
     if (payType === 'zfb' && payPlace() === 'wechat') return openByBrowserPop.showComponentPop(null, true, withoutAlipay)
     waiting.bought = gwbAmount
     const coins = { ...coinRecharge({ id, name, price: amount }), paytype: payType }
     if (isPaidInMiniProgram(payType) && payPlace() !== 'app') {
-      // Only a button of WeChat's own opens it: the payment pop has that.
+      // Only a button that WeChat draws opens the mini program, and the payment pop has that button.
       pop.value?.closeComponentPop()
       return paying.showComponentPop(coins)
     }
@@ -47,18 +47,18 @@ export function useTopUp(paying: Paying, completed: (result: PayforResult) => vo
     return paying.payBy(payType, coins)
   }
 
-  /** What became of the recharge is no news for the screen: it waits for its order. */
+  /** Keeps the result of the recharge from the screen, which waits for its order. */
   function takes(result: PayforResult): boolean {
     if (!waiting || paying.state.params?.kind !== PayKind.coins) {
       pop.value?.closeComponentPop()
       return false
     }
     if (result.tag === 1) void payWithNewCoins(waiting, result.orderId)
-    // He can try another way.
+    // The recharge has failed, and the user can try another way.
     else pop.value?.setRechargeStat('choice')
     return true
   }
-  /** The coins can take their time. Without them the server refuses the order, and says so. */
+  /** Waits for the coins, which can take their time. If they don't come the server refuses the order, and says so. */
   async function payWithNewCoins({ order, held, bought }: WaitingOrder, number: string) {
     const isAwaited = () => waiting?.order === order
     await visit.whileShown(open(order.payAmount, held))

@@ -1,14 +1,17 @@
 import * as AppCommon from '@/services/AppCommon'
 import { PayKind } from '@/services/terms'
 
-/** Learns from the server that something is paid, which a payment app may never tell. Each stops asking once nobody waits for it any more. */
+/**
+ * Asks the server whether something is paid, because a payment app may never tell. All functions here stop asking once nobody waits any
+ * more.
+ */
 interface Watched {
   kind: PayKind
   number: string
   isAwaited(): boolean
 }
 
-/** So often, a second apart, a recharge is looked for. */
+/** How often a recharge is looked for, a second apart. */
 export const mostTries = 30
 
 const passed = (ms: number) => new Promise<void>(done => setTimeout(done, ms))
@@ -27,7 +30,7 @@ const userIsBack = () =>
 
 const never = new Promise<never>(() => {})
 
-/** While the payment app lies over this one. */
+/** Asks while the payment app lies over this one. */
 export async function paidMeanwhile({ kind, number, isAwaited }: Watched): Promise<true> {
   await passed(1000)
   while (isAwaited()) {
@@ -37,7 +40,7 @@ export async function paidMeanwhile({ kind, number, isAwaited }: Watched): Promi
   return never
 }
 
-/** Each time the user comes back from outside, where he may have paid or not. Only a recharge takes time to arrive. */
+/** Asks each time the user comes back from another app or page, where he may have paid or not. Only a recharge takes time to arrive. */
 export async function paidOutside(watched: Watched): Promise<true> {
   while (watched.isAwaited()) {
     await userIsBack()
@@ -46,7 +49,7 @@ export async function paidOutside(watched: Watched): Promise<true> {
   return never
 }
 
-/** Asks up to so often, a second apart. Nothing when the server has not said anything to the last question. */
+/** Asks up to `tries` times, a second apart. Undefined when the last question got no answer. */
 export async function paidWithin(tries: number, { kind, number, isAwaited }: Watched): Promise<boolean | undefined> {
   for (;;) {
     const answer = await AppCommon.isPaid(kind, number)

@@ -10,7 +10,10 @@ export const wayNames: Record<PayWay, string> = {
   mbr: '会员储值',
 }
 
-/** What stands beside the name of a way. `short` is what is missing to pay with it, `tag` in a colour that warns or invites. */
+/**
+ * The texts beside the name of a way. `short` is the amount that is missing to pay with it, `tag` a word in a colour that warns or
+ * invites.
+ */
 export interface WayText {
   about: string
   short?: string
@@ -27,10 +30,10 @@ function memberText({ curMbrInfo, payMbrDiscount = 0 }: OrderPayParams, stored: 
   return [offer, `优惠￥${payMbrDiscount}`].filter(Boolean).join()
 }
 
-/** To a merchant they are told otherwise. */
+/** The texts for merchants. */
 const toMerchants: Partial<Record<PayWay, string>> = { wx: '推荐使用微信支付', zfb: '支持花呗、余额宝' }
 
-/** `held` is what the user has of it, if that is known, `missing` how much more it takes. */
+/** `held` is what the user has for this way, if that is known, `missing` how much more he would need. */
 export function wayText(way: PayWay, params: OrderPayParams, held: number | undefined, missing: number): WayText {
   if (params.kind === PayKind.shop) return { about: toMerchants[way] ?? '' }
   const isShort = held !== undefined && missing > 0

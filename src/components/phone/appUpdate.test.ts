@@ -13,7 +13,7 @@ test.each([
   ['', '1.0', false],
 ])('whether %s is newer than %s: %s', (offered, installed, newer) => expect(isNewer(offered, installed)).toBe(newer))
 
-/** The phone: what becomes of a download and of the installer, and what was asked of both. */
+/** The phone: how a download and the installer end, and what each was asked. */
 const phone = vi.hoisted(() => ({ download: {} as object, installer: 'done' as unknown, asked: [] as string[] }))
 vi.mock('@/platform/appPackage', () => ({
   installedVersion: async () => '1.9.2',

@@ -12,7 +12,7 @@ import { appPop, whenNothingIsOpen } from '@/components/pops/pop'
 
 // ---- Which version is the newest ----
 
-/** What the server says of the newest version, each text as it stands in its file. */
+/** The server's description of the newest version, each text as it stands in its file. */
 interface VersionDescription {
   update?: Partial<Record<'name' | 'ios' | 'remark' | 'url' | 'dt' | 'fg', string>>
 }
@@ -34,7 +34,7 @@ export function isNewer(offered: string, installed: string): boolean {
 
 let latest = 0
 
-/** With 1 the user has asked; otherwise the offer waits until nothing else is open. */
+/** Looks for an update. With `tag` 1 the user has asked for that; otherwise the offer waits until nothing else is open. */
 export async function lookForUpdate(tag: number) {
   const own = ++latest
   try {
@@ -43,7 +43,7 @@ export async function lookForUpdate(tag: number) {
     if (!description.update) return
     kept.version.write(installed + (description.update.dt ?? ''))
     if (tag !== 1) await whenNothingIsOpen()
-    // Each page looks for itself. Only the last one offers, and not to a user who has said no in the meantime.
+    // Several pages can look at the same time: only the last one offers the update, and not after the user has declined it.
     if (own !== latest || !store.sidebar.alertUpdateVersion) return
     if (!checkAppVersionUpdate(installed, description) && tag === 1) toast('当前已经是最新版!')
   } catch (failure) {
@@ -51,7 +51,7 @@ export async function lookForUpdate(tag: number) {
   }
 }
 
-/** Offers the update if it is newer, and tells whether it was. */
+/** Offers the update if it is newer, and answers whether it was. */
 function checkAppVersionUpdate(installed: string, { update }: VersionDescription): boolean {
   const ios = getDeviceType().isIphone
   const newest = (ios ? update?.ios : update?.name) ?? ''
@@ -76,13 +76,13 @@ async function offer(edition: Edition, update: Update) {
   window.removeEventListener('offline', leaveOffline)
 }
 
-/** Says something after which only a fresh start helps. */
+/** Shows a message after which the app has to be started again. */
 async function leaveAfter(title: string, message: string) {
   if (await agreed(message, title, { cancel: '' })) void leaveApp()
 }
 const leaveOffline = () => void leaveAfter('网络异常，不能连接到服务器！', '请在连接网络的情况下升级APP')
 
-/** Answers whether the package is there: then its installer lies over the app, and the box stays below. */
+/** Answers whether the package was downloaded: then its installer covers the app, and the box stays below. */
 async function install(address: string, told: (share: number) => void): Promise<boolean> {
   const download = await downloadPackage(address, told)
   if ('failed' in download) {

@@ -6,7 +6,7 @@ import { refreshLocationPermission } from './location'
 
 let isInitiated = false
 
-/** What the phone allows is looked up once, and not before the user has accepted the privacy policy. */
+/** Reads the phone's permissions once, and not before the user has accepted the privacy policy. */
 export async function initAppPermissions() {
   if (isInitiated || !checkAppAgrPrivacy()) return
   isInitiated = true
@@ -14,7 +14,7 @@ export async function initAppPermissions() {
   await refreshLocationPermission()
 }
 
-/** The store knows the phone's last answer. */
+/** Reads the permission for the camera, and keeps it in the store. */
 export async function checkCameraRight() {
   const right = await checkCameraAuthorized()
   if (right !== 'absent') store.toggleIsHasCameraRight(right === 'granted')
@@ -29,7 +29,7 @@ const answers = {
   absent: '相机权限检测失败！',
 }
 
-/** Asked before the camera is opened. Whatever is in the way has been shown to the user. */
+/** Asked before the camera is opened. When it answers no, the user has been told why. */
 export async function mayUseCamera(): Promise<boolean> {
   const right = await checkCameraRight()
   if (right === 'granted') return true

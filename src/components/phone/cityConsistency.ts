@@ -5,7 +5,7 @@ import { appPop, whenNothingIsOpen } from '@/components/pops/pop'
 
 const dialog = appPop(() => import('./CustomCityConsistencyDialog.vue'))
 
-/** Who is found in another city than he browses is asked on the home page, once for each city that he comes to. */
+/** When the user is in another city than the one he browses in, the home page asks whether to change, once for each city. */
 export async function askForCity() {
   await whenNothingIsOpen()
   const isNew = kept.askedCity.read()?.city !== mapState.locationCityInfo.city

@@ -8,7 +8,7 @@ const { chatScript, chatAccessId } = settings
 const address = chatScript && `${chatScript}?accessId=${chatAccessId}&autoShow=false&language=ZHCN`
 
 const clients = { app: '来源于App', h5: '来源于H5' }
-/** Who writes, as the customer service reads it before the name of a product. */
+/** The user's name, as the customer service reads it before the name of a product. */
 export function chatSender(): string {
   const { hand, userInfo } = store.sidebar
   const mobile = userInfo?.mobile ? ` 电话:${userInfo.mobile}` : ''
@@ -16,7 +16,7 @@ export function chatSender(): string {
   return `[${clients[hand]}${visitor}]`
 }
 
-/** Opens the chat with the customer service, which sees who writes and, if the page shows a product, about what. */
+/** Opens the chat with the customer service. It sees who writes and, on a product's page, about which product. */
 export async function openCustomerChat(product?: ProductCard) {
   const { curUserId: userId, userInfo } = store.sidebar
   const visitor = userId > 0 ? { userId, nickName: userInfo?.contact || '新用户' } : { userId: '' as const, nickName: '游客' }

@@ -8,10 +8,13 @@ import { useConsent } from './consent'
 import { openLocationPermission } from './location'
 import { useUserPosition } from './userPosition'
 
-/** Who has refused is not asked again with every list. */
+/** A user who has refused is not asked again on every list. */
 let wasAsked = false
 
-/** Where shops are looked for: where the user wants to have things brought to, else where he is. `found` hears of a place that came late. */
+/**
+ * The place around which shops are listed: the user's chosen delivery address, or else where he is. `found` is called when the place
+ * comes late.
+ */
 export function useListPlace(found: () => unknown) {
   const { whileShown } = useVisit()
   const { PrivacyPop, withConsent } = useConsent()

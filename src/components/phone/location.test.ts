@@ -7,7 +7,7 @@ import { getClientLocation, openLocationPermission, refreshLocationPermission } 
 const agreed = vi.hoisted(() => vi.fn<() => Promise<boolean>>())
 vi.mock('@/components/pops/agreed', () => ({ agreed, toast: vi.fn() }))
 
-/** The phone: what its permissions are, what it answers when it is asked, and which page of its settings was opened. */
+/** The phone: its permissions, what it answers when it is asked, and which page of its settings was opened. */
 const phone = vi.hoisted(() => ({ access: {} as LocationAccess, fix: 'failed' as Fix, settings: [] as string[] }))
 vi.mock('@/platform/geolocation', () => ({
   locationAccess: async () => phone.access,
@@ -15,7 +15,7 @@ vi.mock('@/platform/geolocation', () => ({
   openPhoneSettings: async (page: string) => phone.settings.push(page),
 }))
 
-/** AMap: where it finds the phone, or silence. */
+/** Where AMap finds the phone. It can also stay silent. */
 const here = { lng: 113.95, lat: 22.54 }
 const address = {
   adcode: '440305',

@@ -27,10 +27,10 @@ export type LocationQuestion = Partial<typeof question>
 /** The user is asked once. The answer is kept for good. */
 async function showLocationPermissionDialog(texts: LocationQuestion = {}): Promise<boolean> {
   const { title, message, cancelButtonText: cancel, confirmButtonText: confirm } = { ...question, ...texts }
-  // Who is logging in, or choosing something, is asked after that.
+  // A user who is logging in, or choosing something, is asked after that.
   await whenNothingIsOpen()
   if (router.currentRoute.value.path === '/denglu') return false
-  // A question that could not be shown has not been answered.
+  // When the question can't be loaded it must not count as answered.
   if (!(await import('@/components/pops/dialogKit').catch(() => undefined))) return false
   const isAgreed = await agreed(message, title, { confirm, cancel })
   kept.locationDialog.write(isAgreed ? confirmed : refused)
@@ -52,12 +52,12 @@ function countRejection(reason: 'refused' | 'failed' | undefined) {
   if (reason === 'refused') toast('请开启定位权限！')
 }
 
-/** Makes the phone, or the browser, ask its user. */
+/** Asks for the position, which makes the phone or the browser ask for its permission. */
 async function requestLocationOnce() {
   const fix = await ownPosition({ isExact: false, timeout: 5000 })
   if (typeof fix === 'string') countRejection(fix)
   else {
-    // Not every browser says afterwards that it was allowed.
+    // Not every browser tells afterwards that the permission was given.
     mapState.SetLocationPermission(true)
     mapState.SetPhoneLocationPermission(true)
   }
@@ -72,13 +72,13 @@ export async function openLocationPermission() {
   } else if (rejections() < 2 || (await openPhoneSettings('application_details')) === 'absent') await requestLocationOnce()
 }
 
-// ---- Where is he? ----
+// ---- Where is the user? ----
 
 let asking = false
 
 /**
- * Finds the user and tells where he is. The first call ever only asks him whether it may: like every other that may not, it fails.
- * The selected city stays; that he is in another one raises `cityInconformityFlage`.
+ * Finds the user and tells where he is. The very first call only asks him for permission, and fails like every call without it. The
+ * selected city stays; `cityInconformityFlage` is raised when he is in another one.
  */
 export async function getClientLocation(
   success?: ((place: LocatedPlace) => unknown) | null,
@@ -130,7 +130,7 @@ function placeAt(fix: Point, address: Address | undefined): LocatedPlace | undef
   return place
 }
 
-/** Municipalities have no city of their own in an address, and neither have county-level cities outside of one. */
+/** In addresses municipalities have no city of their own, and neither have county-level cities outside of one. */
 const cityOf = ({ city, province, district }: Address) => city || (province.endsWith('市') ? province : district)
 
 function shortAddress({ city, addr, parts }: Address): string {
@@ -140,7 +140,7 @@ function shortAddress({ city, addr, parts }: Address): string {
   return tail.includes(shortCity) ? tail : shortCity + tail
 }
 
-/** The first located city becomes the selected one. Later ones only show whether he is elsewhere. */
+/** The first city in which the user is found becomes the selected one. Later ones only show whether he is elsewhere. */
 function noteCity({ city, province }: LocatedPlace) {
   const selected = kept.city.read()
   mapState.setLoctionCity({ city })

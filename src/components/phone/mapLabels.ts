@@ -1,8 +1,8 @@
 const meet = (a: DOMRect, b: DOMRect) => a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom
 
 /**
- * Keeps the labels of a map readable: one that would lie on another, or on a marker, hides until there is room. The higher marker's stays,
- * of equals that of the first. Each provider moves markers in its own way, but all of them by their styles.
+ * Keeps the labels of a map readable: a label that would cover another one, or a marker, hides until there is room. The label of the
+ * higher marker stays, of equal ones the first. It watches the styles of the markers, by which every provider moves them.
  */
 export function keepLabelsApart(map: HTMLElement): () => void {
   let frame = 0

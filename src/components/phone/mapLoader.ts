@@ -6,7 +6,7 @@ import { settings } from '@/settings'
 
 let aMap: Promise<AMapApi> | undefined
 let tMap: Promise<TMapApi> | undefined
-/** How often AMap could not be had since it was last there. */
+/** How often in a row AMap has failed to load. */
 let failures = 0
 const mostFailures = 3
 
@@ -27,13 +27,13 @@ async function startAMap() {
     return loaded
   } catch (failure) {
     aMap = undefined
-    // The next who asks is not to wait for a line that was down for a moment.
+    // Tries again by itself: the next caller should not have to wait because the network was down for a moment.
     if (++failures < mostFailures) setTimeout(() => getAMap().catch(() => undefined), 2000)
     throw failure
   }
 }
 
-/** One load for everybody. A client without a security code stops waiting for it after three attempts. */
+/** Loads AMap once for all callers. A client without a security code gives up after three attempts. */
 export function getAMap(): Promise<AMapApi> {
   if (failures >= mostFailures && !mapState.isSecurityReady) return Promise.reject(new Error('getAMap 已达到最大重试次数(3)'))
   return (aMap ??= startAMap())

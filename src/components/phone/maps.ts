@@ -8,13 +8,13 @@ import { mapState, store } from '@/core/store'
 import { loadSysInfo } from '@/core/sysParams'
 import { getAMap, getTMap } from './mapLoader'
 
-/** A map service can fail to answer at all. Nobody waits for that. */
+/** Some map services never answer. This stops waiting for them. */
 export const within = <T>(milliseconds: number, work: Promise<T>): Promise<T | undefined> =>
   Promise.race([work.catch(() => undefined), new Promise<undefined>(resolve => setTimeout(resolve, milliseconds))])
 
 /** The provider of this deployment, loaded when it is first needed. Without an account there is none. */
 export async function mapService(): Promise<MapService | 'absent' | 'failed'> {
-  // Which one it is, and its keys, come with the system parameters.
+  // The provider and its keys come with the system parameters.
   if (!mapState.isSecurityReady) await within(10_000, loadSysInfo())
   const isAMap = store.sidebar.curMapType === 0
   if (isAMap ? !mapState.isSecurityReady : !store.sidebar.TMapKey) return 'absent'
@@ -26,7 +26,7 @@ export async function mapService(): Promise<MapService | 'absent' | 'failed'> {
   }
 }
 
-/** Asks it as a screen asks the server: `askMap(map => map.districts('深圳市'))`. */
+/** Asks the map service as a screen asks the server: `askMap(map => map.districts('深圳市'))`. */
 export async function askMap<Answer>(question: (map: MapService) => Promise<Answer | undefined>): Promise<Outcome<Answer>> {
   const map = await mapService()
   const data = typeof map === 'string' ? undefined : await within(10_000, question(map))
@@ -37,9 +37,9 @@ export async function askMap<Answer>(question: (map: MapService) => Promise<Answ
 export type Sight = Point | readonly Point[] | string
 export interface SightOptions {
   zoom?: number
-  /** What stays clear of the places: the same at all edges, or by name. */
+  /** The room in px between the places and the edges: the same at all edges, or by name. */
   margins?: number | Partial<Margins>
 }
 
-/** The map that markers stand on. */
+/** The map on which the markers of a `MapView` stand. */
 export const drawnMap: InjectionKey<ShallowRef<DrawnMap | undefined>> = Symbol('drawnMap')

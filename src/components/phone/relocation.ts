@@ -6,8 +6,8 @@ import { useConsent } from './consent'
 import { openLocationPermission } from './location'
 
 /**
- * Finds the user, and goes on with his place, or with nothing, through `found`. `relocate` is for his button, `locate` for a page that may do
- * so by itself.
+ * Finds the user, and calls `found` with his place, or with nothing. `relocate` is for a button, `locate` for a page that may do so by
+ * itself.
  */
 export function useLocating(found: (place: Partial<LocatedPlace>) => unknown, tellsFailure = false) {
   const { whileShown } = useVisit()
@@ -15,7 +15,7 @@ export function useLocating(found: (place: Partial<LocatedPlace>) => unknown, te
   const state = ref<'' | 'locating' | 'failed'>('')
 
   async function locate() {
-    // Who asks again after a failure wants to have it mended.
+    // Another tap after a failure is meant to mend it, so it leads to the permission.
     if (state.value === 'failed' && !mapState.positionPerssion) return openLocationPermission()
     state.value = 'locating'
     const place = await whileShown(getClientLoction(null, tellsFailure))

@@ -11,11 +11,11 @@ async function locate(question?: LocationQuestion): Promise<LocatedPlace | undef
   return new Promise(resolve => void getClientLocation(resolve, () => resolve(undefined), patience, question))
 }
 
-/** Where the user is, if he wants that to be known. `late` hears of a position for which nobody has waited any longer. */
+/** Where the user is, if he allows that. `late` is called when the position comes after the list has stopped waiting for it. */
 export function useUserPosition(late: () => unknown, question?: LocationQuestion) {
   const userPosition = shallowRef<LocatedPlace>()
 
-  /** Once found the position serves for the whole run. */
+  /** Once the position was found it is used until the app is closed. */
   async function getUserLoction(): Promise<LocatedPlace | undefined> {
     if (userPosition.value || !mayLocateUser()) return userPosition.value
     let isLate = false

@@ -3,10 +3,13 @@ import { checkAppAgrPrivacy } from '@/core/startUp'
 import * as AppCommon from '@/services/AppCommon'
 import { settings } from '@/settings'
 
-/** The kind of network stands in the name of WeChat's browser: the same visitor has another one on his way home. */
+/** WeChat's browser names the kind of network, which changes on the way home: without it a visitor keeps his number. */
 export const steadyUserAgent = (userAgent: string) => userAgent.replace(/\bNetType\/\w*/, '')
 
-/** Counts this visit under a number that stands for the browser and its device. The phone app looks at its phone only with the user's consent. */
+/**
+ * Counts this visit under a number that stands for the browser and its device. The phone app reads its device only with the user's
+ * consent.
+ */
 export async function reportVisitor() {
   if (settings.hand === 'app' && !checkAppAgrPrivacy()) return
   const { load, murmurX64Hash128 } = await import('@fingerprintjs/fingerprintjs')

@@ -5,18 +5,18 @@ import { layOnTop } from './pop'
 
 export { toast }
 
-/** Answers the question that is still open with no. */
+/** Answers no to the question that is still open. */
 let decline: (() => void) | undefined
 
-/** Asks the user. Only the confirming button means yes. Without a text for the other one there is only that button. */
+/** Asks the user. Only the confirming button means yes. Without a text for the cancel button there is only one button. */
 export async function agreed(message: string, title = '提示', { confirm = '确定', cancel = '取消' } = {}): Promise<boolean> {
   const kit = await forTap(import('./dialogKit')).catch(console.error)
   if (!kit) {
     toast('加载失败，请稍后再试')
     return false
   }
-  // The kit has one dialog: a new question takes the place of an older one, which would wait for ever. It is closed first, or it would
-  // stay below what has opened since.
+  // The kit has a single dialog. A new question replaces an older one, which is answered with no first: else it would wait for ever, and
+  // the dialog would stay below pops that were opened since.
   while (decline) {
     decline()
     kit.closeDialog()

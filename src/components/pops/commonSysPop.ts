@@ -6,18 +6,18 @@ import { GWType, isSpecialPrice } from '@/services/terms'
 /** A notice that greets the user on a page. */
 export interface CommonPopItem {
   id: number
-  /** Its kind: what the platform has set it up for. */
+  /** The platform's number for the occasion. */
   type: number
   title: string
   imgUrl: string
-  /** Where it leads, if anywhere. */
+  /** The page that the notice leads to, if any. */
   gotoUrl: string
   sort: number
 }
 
-// ---- News of the user's own: notices of these kinds are only for whom they are true ----
+// ---- The user's own news: notices of these kinds are shown only to users they apply to ----
 
-/** Drawn group buys whose result he has not seen: 2 he got goods, 3 money, 4 both. */
+/** Drawn group buys whose result the user has not seen. The kind says what he has won: 2 goods, 3 money, 4 both. */
 async function drawNews(userId: number): Promise<number[]> {
   const unseen = { mbfg: '0,1', status: 2, checked: 0, userId, sField: 'orderId', sOrder: 'desc' }
   const { data = [] } = await ask(AppCommon.getGWOrderList, unseen, { size: 20, index: 1 })
@@ -69,7 +69,7 @@ const itemOf = ({ id, type, title, photos, page, sort }: SysPagePop): CommonPopI
   sort: firstPlaces[type] ?? sort + 2,
 })
 
-/** What greets the user, in its order. Companies, if any are given, keep the notices of others away. */
+/** The notices for a page, in their order. With `companyIds` only those of these companies. */
 export async function noticesFor(userId: number, finishNewGWCnt: number, kinds: number[], companyIds: number[]): Promise<CommonPopItem[]> {
   const wanted = new Set(kinds.filter(kind => !checks.some(({ own }) => own.includes(kind))))
   for (const { own, newsOf } of userId > 0 ? checks : []) {

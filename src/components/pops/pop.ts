@@ -18,7 +18,7 @@ import { toast } from '@/core/toast'
 
 // ---- Pops that are open ----
 
-/** How each is closed, the uppermost last. */
+/** The functions that close the open pops, the uppermost last. */
 const openPops = new Set<() => void>()
 
 const uppermost = () => [...openPops].at(-1)
@@ -31,7 +31,7 @@ export function closeTopPop(): boolean {
   return Boolean(close)
 }
 
-/** Where somebody has typed last. He can have emptied it to begin anew. */
+/** The field in which the user has typed last. It may be empty, because he begins anew. */
 let field: EventTarget | null | undefined
 document.addEventListener('input', ({ target }) => void (field = target), true)
 function isTyping(): boolean {
@@ -39,7 +39,7 @@ function isTyping(): boolean {
   return focused === field || Boolean(focused?.value)
 }
 
-/** What comes by itself waits until nothing else is open. It takes the focus: who is typing would lose his next letter. */
+/** Waits until no pop is open and the user isn't typing: a pop takes the focus, and his next letter would be lost. */
 export async function whenNothingIsOpen() {
   while (openPops.size || isTyping()) await new Promise(done => setTimeout(done, 300))
 }
@@ -77,7 +77,7 @@ export function keepInside(event: KeyboardEvent) {
   next?.focus()
 }
 
-/** Not while a kept page that was left waits for its user: its pops would lie over the next page. */
+/** False while a kept page is in the background: its pops would lie over the page that is shown. */
 export function usePageShown(): () => boolean {
   const isShown = ref(true)
   onActivated(() => (isShown.value = true))
@@ -87,7 +87,7 @@ export function usePageShown(): () => boolean {
 
 // ---- Pops that answer ----
 
-/** A pop that answers who opens it. Who closes it, or opens it anew, has answered nothing. */
+/** A pop that answers its opener: nothing when the user closes it, or when it is opened anew. */
 export function useAnswer<Answer>() {
   const isShowAll = ref(false)
   let tell: (answer?: Answer) => void = () => {}
@@ -107,7 +107,7 @@ export function useAnswer<Answer>() {
 
 // ---- Pops that are loaded when they are first opened ----
 
-/** What every pop shows of itself. Its opening function is `showComponentPop`, if it has only one. */
+/** What every pop exposes. Its opening function is called `showComponentPop`, unless it has several. */
 interface ComponentPop {
   readonly isShowAll: boolean
 }
@@ -115,8 +115,8 @@ type Code<Instance> = () => Promise<{ default: new () => Instance }>
 type GivenTo<Method> = Method extends (...given: infer Given extends unknown[]) => unknown ? Given : never
 
 /**
- * A pop whose code comes when it is first opened. `Pop` stands in the template and hands events and slots on; `open` takes what the
- * opening function takes. Whoever needs more of the pop asks for it: `ready` loads and answers it, `pop` is it once it is there.
+ * A pop whose code loads when it is first opened. `Pop` stands in the template and hands events and slots on. `open` takes the arguments
+ * of the opening function. For its other functions, `ready` loads and answers the pop, and `pop` holds it once it is there.
  */
 export function usePop<Instance extends ComponentPop, Opening extends keyof Instance = 'showComponentPop' & keyof Instance>(
   load: Code<Instance>,
@@ -149,7 +149,7 @@ export function usePop<Instance extends ComponentPop, Opening extends keyof Inst
   return { Pop, open, ready, pop, isOpen: computed(() => Boolean(pop.value?.isShowAll)) }
 }
 
-/** A pop of the whole app: it stands in no screen, any module may open it. */
+/** A pop of the whole app: no screen has it in its template, and any module may open it. */
 export function appPop<Instance extends ComponentPop & { showComponentPop: unknown; closeComponentPop(): void }>(load: Code<Instance>) {
   const { Pop, open, pop } = usePop(load)
   let host: App | undefined
@@ -161,7 +161,7 @@ export function appPop<Instance extends ComponentPop & { showComponentPop: unkno
   return { showComponentPop, closeComponentPop: () => pop.value?.closeComponentPop() }
 }
 
-/** Calls back on the opener of a pop. What goes wrong there never disturbs the pop. */
+/** Calls a function of the pop's opener. An error in there never breaks the pop. */
 export function report(callBack: () => unknown) {
   try {
     callBack()

@@ -4,7 +4,7 @@ import { forTap } from '@/core/onTheWay'
 import { toast } from '@/core/toast'
 import { layOnTop } from './pop'
 
-/** Takes away the preview that is open: the kit has one, and a second tap on a picture takes its place. */
+/** Closes the open preview. The kit has only one, so the next picture replaces it. */
 let leave: (() => void) | undefined
 
 /** Shows pictures full screen, from the one at `startPosition`, until the user closes them or goes on to another page. */

@@ -3,7 +3,7 @@ import { type ImagePreviewOptions, showImagePreview as show } from 'vant/es/imag
 import { nextTick } from 'vue'
 import { keepInside } from './pop'
 
-/** The kit leaves the keyboard on the page below, and gives the pictures no name. */
+/** The kit leaves the focus on the page below, and gives the pictures no name for screen readers. */
 function takeFocus(close: () => void) {
   const overlay = document.querySelector('.van-image-preview__overlay')
   overlay?.removeAttribute('role')

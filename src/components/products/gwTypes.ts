@@ -35,7 +35,7 @@ const tags: Record<number, GWTypeTag> = {
   19: offer('一元购币(券)送抽奖', '#F68E32'),
 }
 
-/** The others show what their buyers get: of types 4 and 6 all take part, new users at a price of their own. */
+/** The tag of the other types names what buyers get: in types 4 and 6 all take part, and new users have a price of their own. */
 function gainTag(type: number, atShop: boolean, forNewUsers: boolean): GWTypeTag | undefined {
   const forAll = givesMoneyBack(type)
   if (!atShop) return forAll ? { priceTip: '优惠价', text: '全中', ...pale } : undefined

@@ -1,3 +1,3 @@
 const levels = ['非常差', '差', '一般', '好', '非常好']
-/** What a number of stars says of a product. Before there is one, nothing. */
+/** What a number of stars means. Empty before any were given. */
 export const levelOf = (stars: number) => levels[stars - 1] ?? ''

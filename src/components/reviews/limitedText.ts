@@ -5,7 +5,7 @@ import { toast } from '@/core/toast'
 /** How long a review or a reply may be, in half-width units. */
 export const longestText = 500
 
-/** What is typed beyond the limit is cut off, and the user is told. */
+/** Cuts off what is typed beyond the limit, and tells the user. */
 export function useLimitedText() {
   const text = ref('')
   watch(text, typed => {

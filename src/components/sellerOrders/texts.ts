@@ -12,7 +12,7 @@ export const doneTitle = ({ hxCnt, allCnt }: Of<'hxCnt' | 'allCnt'>) => (hxCnt >
 export const expiredTitle = ({ inValidCnt, allCnt }: Of<'inValidCnt' | 'allCnt'>) =>
   inValidCnt >= allCnt ? '核销码已失效，有效期内未核销' : `已失效（${inValidCnt}/${allCnt}）`
 
-/** One time for all stands beside the title; several stand with their rows. */
+/** A single time stands beside the title. Several times stand in their rows. */
 const commonTime = (date: Date, hasGoods: boolean, goodsTimes: number, prizeTimes: number) =>
   (hasGoods ? goodsTimes : goodsTimes + prizeTimes) === 1 ? getDateTimeStr(date, '-', true) : ''
 export const doneTime = ({ lastHxDate, goodsHX, goodHXTimes, prizeHXTimes }: SellerOrder) =>
@@ -20,7 +20,7 @@ export const doneTime = ({ lastHxDate, goodsHX, goodHXTimes, prizeHXTimes }: Sel
 export const expiryTime = ({ lastExpireDate, goodsInvalid, goodEPTimes, prizeEPTimes }: SellerOrder) =>
   commonTime(lastExpireDate, goodsInvalid.length > 0, goodEPTimes, prizeEPTimes)
 
-/** How far the draws of a line are. What is sold without one has nothing to say. */
+/** How far the draws of a line are. Empty for goods without a draw. */
 export function drawText({ spellType, periodsCnt, prizeRecordStr, redPacketAmount, gwCoinAmount }: SellerGoods): string {
   if (isWithoutDraw(spellType)) return ''
   if (periodsCnt <= 0) return '待开奖'
@@ -29,7 +29,7 @@ export function drawText({ spellType, periodsCnt, prizeRecordStr, redPacketAmoun
   return [`已开奖${periodsCnt}期`, ...won].filter(Boolean).join('')
 }
 
-/** The code of a dish has little room and is read from afar. */
+/** Sizes for the code of a dish: it has little room, and is read from afar. */
 const codeSizes = [
   [4, 14],
   [6, 12],
@@ -47,7 +47,7 @@ export function memberDiscount(order: Discount): string {
   return `- ¥ ${memberDiscountAmount} （充值免单抵${freeOrderAmount}元${byLevel}）`
 }
 
-/** What the buyer has won, money and things. */
+/** The money and the goods that the buyer has won. */
 function prizesWon({ payOrderData, spellGradeList, prizeRealList }: SellerOrderDetail): string {
   const { allRedPacketAmount, allGWBAmount } = payOrderData
   const things = [...spellGradeList, ...prizeRealList].filter(({ productName }) => productName)
@@ -72,7 +72,7 @@ const giftText = ({ goodsFreeGift }: SellerOrderDetail) =>
     .map(({ giftName, allCnt, refundCnt }) => `${giftName}x${allCnt - refundCnt}`)
     .join('+')
 
-/** Why a merchant who is allowed to has nothing to hand over. */
+/** Why there is nothing to hand over, for a merchant who would be allowed to. */
 export function settledText({ orderStatus, hxCnt, inValidCnt }: Of<'orderStatus' | 'hxCnt' | 'inValidCnt'>): string {
   const { done, expired, partlyRefunded, unpaid } = OrderStatus
   const isPart = orderStatus === partlyRefunded
@@ -81,11 +81,11 @@ export function settledText({ orderStatus, hxCnt, inValidCnt }: Of<'orderStatus'
   return orderStatus === unpaid ? '未支付' : ''
 }
 
-/** Parcels are of the same type. */
+/** Parcels have the same order type, but are no reservations. */
 export const isReservation = ({ orderType, way }: Of<'orderType' | 'way'>) => orderType === OrderType.reserved && way !== Way.sent
 
 type Standing = Of<'orderType' | 'way' | 'orderStatus' | 'refundAmount' | 'allCnt'>
-/** How an order stands, as a stamp says it. What is brought, sent or rung up at the till has none unless it was paid back. */
+/** The stamp that tells how an order stands. Deliveries, parcels and orders from the till have none unless they were paid back. */
 export function stampOf({ orderType, way, orderStatus, refundAmount, allCnt }: Standing) {
   const { refundFailed, refunded, expired, done } = OrderStatus
   if (orderStatus === refundFailed) return '退款失败'
@@ -109,7 +109,7 @@ export function tableState({ orderStatus, payamount, refundAmount, amount }: Of<
   return states[orderStatus] ?? ['已下单，实付', payamount]
 }
 
-/** What was paid back of an order, or is on its way. Nothing where nobody has asked for it. */
+/** What was paid back of an order, or is on its way. Empty without a refund. */
 export function refundText({ orderStatus, payamount, refundAmount }: Of<'orderStatus' | 'payamount' | 'refundAmount'>) {
   const hasFailed = orderStatus === OrderStatus.refundFailed
   if (!hasFailed && !isPaidBack(orderStatus) && refundAmount <= 0) return undefined
@@ -117,7 +117,7 @@ export function refundText({ orderStatus, payamount, refundAmount }: Of<'orderSt
   return { title, text: refundAmount > 0 ? `(实付${payamount}元，${hasFailed ? '' : '已'}退款${refundAmount}元)` : '' }
 }
 
-/** What is known of the payment: a name and a value each, as far as there is something to say. */
+/** The facts about the payment, each with its name. Empty ones are left out. */
 export function factsOf(detail: SellerOrderDetail): [name: string, value: string][] {
   const order = detail.payOrderData
   type Fact = [string, string | number | false]

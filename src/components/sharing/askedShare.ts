@@ -16,18 +16,18 @@ const maxChecks = 60
 
 interface AskedShare {
   userId: number
-  /** The shop whose words are shared, and for which occasion. */
+  /** The shop whose texts are shared, and (`way`) for which occasion. */
   companyId: number
   way: number
-  /** The user may say that he has no time. */
+  /** The user may answer that he has no time. */
   isOptional?: boolean
-  /** What WeChat's menu passes on to friends, and to Moments where the shop has no words of its own. */
+  /** What WeChat's menu shares with friends. It is used for Moments as well, when the shop has no text for them. */
   share: () => ShareJson
-  /** What is read in Moments in place of the title of what is shared. */
+  /** The title in Moments, in place of that of `share`. */
   momentsTitle?: string
-  /** WeChat's own browser tells of a share only later, when the user has found its menu. */
+  /** Called later, in WeChat's own browser, when the user has shared by its menu. */
   onMenuShare?: () => void
-  /** The page that Douyin leads back to, and what it is told there. `time` names the share, in seconds. */
+  /** The page to which Douyin leads back, with its query. `time` names the share, in seconds. */
   page: string
   back: (time: number) => Readonly<Record<string, unknown>>
 }
@@ -36,7 +36,7 @@ interface AskedShare {
 export function useAskedShare(visit: Visit, openMomentsTip: () => unknown) {
   const { Pop, open: openWays, isOpen } = usePop(() => import('@/components/login/AuthorizReturnPop.vue'))
 
-  /** Counts the shares that were begun: a new one ends the wait for the one before. */
+  /** Counts the shares: a new one ends the waiting for the one before. */
   let begun = 0
   async function askForShare(asked: AskedShare): Promise<'done' | 'busy' | 'not yet'> {
     begun++
@@ -52,7 +52,7 @@ export function useAskedShare(visit: Visit, openMomentsTip: () => unknown) {
       const dowithFinishAuthorizReturn = (way: number, _tag: number, _companyId: number, moments: ShareJson | null) =>
         resolve([way, moments])
       void openWays({ dowithFinishAuthorizReturn }, userId, companyId, isOptional, way).then(() => {
-        // It can be closed without an answer.
+        // The user can close the pop without an answer.
         watch(isOpen, isOpen => isOpen || resolve([undefined, null]), { immediate: true })
       })
     })
@@ -68,7 +68,7 @@ export function useAskedShare(visit: Visit, openMomentsTip: () => unknown) {
     return outcome === 'done'
   }
 
-  /** The user shares in a window of Douyin. The server hears of it there, and is asked until it has. */
+  /** The user shares in a window of Douyin. Only the server is told of it, so it is asked until it knows. */
   async function shareToDouyin(asked: AskedShare): Promise<boolean> {
     const share = begun
     const time = Math.floor(Date.now() / 1000)
@@ -87,7 +87,7 @@ export function useAskedShare(visit: Visit, openMomentsTip: () => unknown) {
   return { askForShare, Pop }
 }
 
-/** Where Douyin asks the user. The server takes its answer and leads back to the page. */
+/** The address at which Douyin asks the user. The server takes the answer, and leads back to the page. */
 function douyinAddress({ companyId, page, back }: AskedShare, time: number): string {
   const receiver = { cls: 'main_douyin', action: 'getCode', companyId, page, way: 0 }
   const returned = { domain: Number(!isInnerSys()), ...back(time) }

@@ -10,7 +10,7 @@ import * as AppCommon from '@/services/AppCommon'
 import type { ShareJson } from '@/services/system/WXAPI'
 import { offerToWechat } from './wechatMenu'
 
-/** What the platform has to say before something is passed on, each kind in a notice of its own. */
+/** The platform's notices before something is shared, by their kinds. */
 const noticeTypes = [12, 13, 14, 20, 23]
 
 /** Friends are invited to buy what the page shows. `noticeType` names the notice that comes first; there may be none. */
@@ -19,7 +19,7 @@ export function useInvitation(share: () => ShareJson, noticeType: () => number) 
   const { Pop: TipPop, open: openTip } = usePop(() => import('./ShareWXH5Pop.vue'))
 
   let notices: AppCommon.SysPagePop[] | undefined
-  /** Asked for early, so that nobody waits for them after his tap. */
+  /** The notices are loaded early, so that the user doesn't wait for them after his tap. */
   const getNotices = async () => (notices ??= (await ask(AppCommon.getSysPagePopList, store.sidebar.curUserId, noticeTypes)).data)
 
   async function sharePageUrl() {
@@ -36,10 +36,10 @@ export function useInvitation(share: () => ShareJson, noticeType: () => number) 
     if (typeof outcome === 'object') toast(`APP分享失败: ${outcome.failed}`)
   }
 
-  /** WeChat's browser has a menu of its own for it, others have their sheet. Where there is none the link is copied. */
+  /** WeChat's browser shares by its own menu, others by a sheet. Where neither exists the link is copied. */
   async function shareInBrowser() {
     if (isWechat()) {
-      // A page can have several things to pass on. The menu has to know which one is meant.
+      // A page can have several things to share: the menu is told which one is meant.
       void offerToWechat(share())
       return openTip({ closeShareWXH5Pop }, true, true, '点击右上角(...)发送给朋友或朋友圈')
     }

@@ -4,7 +4,7 @@ import { store } from '@/core/store'
 import type { ShareJson } from '@/services/system/WXAPI'
 import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
 
-/** The link that a friend gets. It leads to this period if it is a commander's case, else to the one that is open then. */
+/** The link for a friend. It leads to this very period for a commander's case, else to the period that will be open then. */
 function shareParams({ gid, mbfg, sid, mbId, cnt }: GWProductRow, userId: number): string {
   return [
     `?mutag=10&gid=${gid}`,
@@ -31,7 +31,7 @@ export function noticeTypeOf({ type, write_off_type }: GWProductRow, loginType: 
   return { 5: 14, 6: 13, 7: 13 }[type] ?? 12
 }
 
-/** What the customer service sees of the product, and of who asks about it. */
+/** What the customer service sees of the product, and of the user who asks about it. */
 export function chatCardOf(product: GWProductRow, userId: number): ProductCard {
   const { productName, spellGroupPrice, totalNum, periods, recommend, gid, listAlertStr } = product
   const { img, linkurl } = shareOf(product, userId)

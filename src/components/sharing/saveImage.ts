@@ -16,7 +16,7 @@ export async function saveImageToAlbum(address: string): Promise<boolean> {
   const outcome = picture && (await savePicture(picture, `qzv_${Date.now()}`))
   if (!outcome) toast('处理图片失败')
   else if (outcome === 'done') toast('图片保存成功！')
-  // Full screen, a long press saves it.
+  // The picture is shown full screen, where a long press saves it.
   else if (outcome === 'absent') void previewImage(address)
   else toast(`保存失败: ${outcome === 'refused' ? '请在系统设置中允许访问相册' : outcome.failed}`)
   return outcome === 'done'

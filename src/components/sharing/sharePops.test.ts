@@ -85,7 +85,7 @@ test.each([
   expect(vi.mocked(toast).mock.calls.flat().join()).toBe(said)
   expect(heard).toHaveBeenCalledTimes(Number(isShared))
   expect(pop.isShowAll).toBe(!isShared)
-  // The service is an outside one.
+  // The service belongs to somebody else: it must get no token of ours.
   for (const { headers } of fakeServer.requests) expect(Object.keys(headers)).toEqual(['Content-Type'])
 })
 

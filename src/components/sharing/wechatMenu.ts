@@ -2,16 +2,19 @@ import { store } from '@/core/store'
 import type { ShareJson } from '@/services/system/WXAPI'
 import { isWechat } from '@/components/frame/screenHelpers'
 
-/** What the menu is to pass on was said so many times: only the last counts. */
+/** Counts what the menu was told to share: only the last one is valid. */
 let said = 0
 const pauses = [1000, 3000, 10_000]
 
-/** Tells WeChat what its own menu passes on from this page, to Moments something else if need be. `onMoments` hears when it is used for that. */
+/**
+ * Tells WeChat what its own menu shares from this page, with something else for Moments if need be. `onMoments` is called when the user
+ * shares there.
+ */
 export async function offerToWechat(share: ShareJson, moments?: ShareJson, onMoments?: () => void) {
   if (!isWechat()) return
   const own = ++said
   const { initWXShareConfig } = await import('@/services/system/WXAPI')
-  // WeChat shares the bare address until it trusts the page, and its signature can come late, or empty at first.
+  // WeChat shares only the bare address until it trusts the page, and its signature can come late or empty: so it is told several times.
   for (const pause of [...pauses, 0]) {
     if (own !== said) return
     try {
@@ -23,7 +26,7 @@ export async function offerToWechat(share: ShareJson, moments?: ShareJson, onMom
   }
 }
 
-/** Lets it pass on a page of this app, in the name of the user. `address` is its route. */
+/** Lets the menu share a page of this app, in the name of the user. `address` is its route. */
 export function offerPage(address: string, desc: string) {
   const { curUserId, DataUrl, sysAppName, Url } = store.sidebar
   const sharer = curUserId > 0 ? `${address.includes('?') ? '&' : '?'}suid=${curUserId}` : ''

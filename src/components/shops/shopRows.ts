@@ -11,11 +11,11 @@ interface Place {
   lat?: number | ''
 }
 
-/** Without a place of the user the distance is the server's, if it knows one. */
+/** Without the user's place the server's distance is taken, if there is one. */
 const distanceOf = ({ latitude, longitude, distance }: CompanyRecord, place?: Place) =>
   getLocationDistance(place?.lat, place?.lng, latitude, longitude) || (distance ? distanceText(distance * 1000) : '')
 
-/** Shops as they are shown: with the way there in words, and with lists where the server joins texts. */
+/** Shops as they are shown: with their distance in words, and with lists where the server joins texts. */
 export const applyShopDistance = <Goods extends { photos?: unknown } = ShopGoods>(rows: readonly FoundShop<Goods>[], place?: Place) =>
   rows.map(row => ({
     ...row,

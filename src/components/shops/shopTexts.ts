@@ -3,10 +3,10 @@ import type { CompanyRecord } from '@/services/shops/shop'
 
 type Site = Pick<CompanyRecord, 'province' | 'city' | 'area' | 'companySite'>
 
-/** What regions are called besides their name. Who writes an address often leaves it out. */
+/** The kinds of regions. Users often leave them out when they write an address. */
 const endings = [/省|自治区|直辖市|特别行政区|特区/g, /市|地区|自治州|盟/g, /市辖区|市|自治县|县|自治旗|旗|特区|林区/g]
 
-/** The address of a shop, with the regions that it does not name itself. */
+/** The address of a shop, with the regions added that its text leaves out. */
 export function siteText({ province, city, area, companySite }: Site): string {
   const missing = [province, city, area].reduce((before, region, at) => {
     const isNamed = !region || region === before || companySite.includes(region.replace(endings[at], ''))

@@ -8,7 +8,7 @@ export interface ShopType {
   name: string
   icon: string
 }
-/** The tenth tile opens them all. */
+/** The grid has ten tiles. The last one opens all types. */
 const allTypeCnt = 9
 
 const firstOf = (pictures: unknown) => getDBColStr(pictures).split(',')[0]
@@ -26,5 +26,5 @@ export function allTypes(rows: readonly Partial<CompanyType>[]): ShopType[] {
     .flatMap(main => [main, ...below(main.id)])
     .map(typeOf)
 }
-/** As many as the grid has room for. */
+/** As many types as the grid has room for. */
 export const typeGrid = (rows: readonly Partial<CompanyType>[]) => allTypes(rows).slice(0, allTypeCnt)

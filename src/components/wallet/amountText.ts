@@ -1,4 +1,4 @@
-/** An amount as far as it can be one: digits, a point, two decimals, and no zeros before it. */
+/** Turns typed text into an amount: digits, a point, two decimals, and no leading zeros. */
 export function amountText(typed: string): string {
   const [whole, ...rest] = typed.replace(/[^\d.]/g, '').split('.')
   const digits = whole.slice(0, 9).replace(/^0+(?=\d)/, '')

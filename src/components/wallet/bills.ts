@@ -42,7 +42,7 @@ const refunds = [20, 26, 36]
 const ways: Record<number, string> = { 1: '微信支付', 2: '支付宝支付', 3: '购物币支付', 4: '余额支付' }
 const toldWays = [18, 26, 27, 35, 41, 42, 43, 44]
 
-/** Rebates, rewards, the gift for newcomers: the server has a name for it. */
+/** Rebates, rewards, the gift for new users: the server sends the names of these. */
 const otherKind = (money: number, name: string, remark: string) => kind(money >= 0 ? 'packet' : 'goods', money >= 0, name || remark, name)
 
 export type Bill = ReturnType<typeof billOf>
@@ -67,7 +67,7 @@ export function billOf({ id, type, money, bmoney, pay_type, status, hasFailed, t
     number: entry.partner_trade_no || String(id),
     createDate: entry.createDate,
     remark: entry.remarkDescr,
-    /** Only what was paid for an order leads to one. */
+    /** Only a payment for an order leads to one. */
     orderNo: recharges.includes(type) ? '' : payNo,
   }
 }

@@ -6,7 +6,7 @@ import { signed } from './sums'
 
 const person = (name: string, id: number) => `（${name}|${id}）`
 
-/** A recharge as one of its two sides sees it. Where it is nobody's of them, nothing can be said. */
+/** A recharge as the user sees it: his own, given to a friend, or got from one. Nothing if he has no part in it. */
 function sideOf({ userId, contact, headerImg, buserId, bcontact, bheaderImg }: CoinLedgerEntry, me: number) {
   if (userId === me && (!buserId || buserId === me)) return { side: 'own' as const, label: '自己充', picture: headerImg }
   if (userId === me) return { side: 'got' as const, label: `他人充${person(bcontact, buserId)}`, picture: bheaderImg }
@@ -27,13 +27,13 @@ export function coinMovementOf(entry: CoinLedgerEntry, me = store.sidebar.curUse
     picture,
     paid: formatAmount(paid),
     title: label || typeValue,
-    /** The server's own word for it, where the title isn't that. */
+    /** The server's own word for the movement, where the title is another one. */
     kind: label && typeValue,
-    /** What the user has paid for somebody else. */
+    /** What the user has paid for a friend. */
     note: side === 'given' ? `已用${formatAmount(paid)}元` : '',
     amount: signed(type === 35 ? -money : money),
     date: createDate && getDateTimeStr3(getDBColDate(createDate), '-', 101),
-    /** Who would get the next recharge, if not the user. */
+    /** The friend who would get the next recharge, if it was not for the user himself. */
     receiverId: side === 'given' ? entry.userId : undefined,
   }
 }

@@ -9,7 +9,7 @@ export const envelopes = {
     urltype: 36,
     selSTId: 3,
     size: 20,
-    /** Their fields in the summary, and in the address of who already knows them. */
+    /** The fields of the sums in the summary, and their names in an address that hands them over. */
     sums: [
       { label: '待发放金额', field: 'red2', given: 'info3' },
       { label: '累计已获得', field: 'red1', given: 'info2' },
@@ -39,7 +39,7 @@ export function snlistOf(remark: string): string {
 }
 
 const states: Record<number, string> = { 1: '可提现红包', 101: '可提现红包', 201: '待发放红包' }
-/** What was paid back. */
+/** The name of what was paid back. */
 function refundOf({ type, linkNo, ptype, typeValue }: SmallChangeEntry): string {
   if ([20, 26, 36].includes(type)) return typeValue
   if (linkNo === 0) return `直购${typeValue}`

@@ -6,14 +6,14 @@ import * as AppCommon from '@/services/AppCommon'
 /** Where money can go. */
 export type WithdrawalWay = 'wx' | 'zfb'
 
-/** Something that was taken out before. */
+/** An earlier withdrawal. */
 export interface Withdrawn {
   id: number
   way: WithdrawalWay
   money: number
-  /** WeChat still keeps it for its owner. */
+  /** "waiting": WeChat still keeps the money for its owner. */
   state: 'waiting' | 'arrived' | 'failed'
-  /** By which it can be asked for again. */
+  /** The number by which the money can be asked for again. */
   partner_trade_no: string
 }
 interface Transfer {
@@ -23,20 +23,23 @@ interface Transfer {
   package: string
 }
 
-/** Whose money it is. The server is asked for each in another way; how it leaves is the same for all. */
+/** The owner's money. The server is asked for each purse in another way, but money leaves all of them by the same steps. */
 export interface Purse {
-  /** What was sent and not answered is remembered by it. */
+  /** Names the purse in the notes about unanswered requests. */
   name: string
-  /** Where its owner reads what has become of his money. */
+  /** The page on which the owner reads what has become of his money. */
   records: string
-  /** Who alone may get it: the accounts that its owner has seen and chosen from. A user's own goes to whoever he is there. */
+  /**
+   * The only accounts that may get the money: those that the owner has bound. The user's own purse has none, and pays to the account that
+   * he logs in with.
+   */
   bound?: Readonly<Record<WithdrawalWay, string>>
-  /** What was taken out lately. */
+  /** The latest withdrawals. */
   look(): Promise<Outcome<Withdrawn[]>>
   order(openid: string, money: number): Promise<Outcome<{ partner_trade_no?: string; status?: number; error?: string }>>
-  /** For one number the server pays once, however often it is asked. */
+  /** The server pays once for each number, however often it is asked. */
   payOut(partner_trade_no: string): Promise<Outcome<Transfer | null>>
-  /** Answers why Alipay has not paid, with nothing that it has. */
+  /** Answers why Alipay has not paid, or an empty text if it has. */
   payToAlipay(user_id: string, price: number): Promise<Outcome<string>>
 }
 

@@ -6,10 +6,10 @@ import type { CoinLedgerEntry } from '@/services/wallet/wallet'
 const payNames: Record<number, string> = { 1: '微信', 2: '支付宝', 3: '购物币', 4: '余额' }
 const person = (name: string, id: number) => `（${name}|${id || ''}）`
 
-/** By their type. What else happens to coins has no receipt. */
+/** Only recharges have a receipt. */
 export const isRecharge = ({ type }: Pick<CoinLedgerEntry, 'type'>) => [34, 41, 42, 43].includes(type)
 
-/** The receipt of a recharge. Who looks at it is told how the coins came where it was not he who asked for it. */
+/** The receipt of a recharge. With `isToldWay` it says how the coins came to somebody who had not asked for them. */
 export function receiptOf(entry: CoinLedgerEntry, isToldWay: boolean) {
   const { type, typeValue, userId, contact, buserId, bcontact, mobile, money, createDate } = entry
   const ways: Record<number, string> = {
@@ -35,7 +35,7 @@ export function receiptOf(entry: CoinLedgerEntry, isToldWay: boolean) {
   }
 }
 
-/** Lets developers see the receipt, and pass it on, where nobody has paid. */
+/** A made-up recharge, with which developers can see the receipt and pass it on. */
 export const sampleRecharge = () =>
   ({
     type: 42,
@@ -51,7 +51,7 @@ export const sampleRecharge = () =>
     createDate: new Date().toLocaleString('sv-SE'),
   }) as CoinLedgerEntry
 
-/** What a friend reads who gets it. */
+/** The text for a friend who gets the receipt. */
 export function receiptWords({ userId, contact, buserId, bcontact, money, createDate }: CoinLedgerEntry): string {
   if (!buserId || buserId === userId) return `${contact}已经成功充值${money}枚购物币，请查看充值回单。`
   const date = createDate && getDateTimeStr3(getDBColDate(createDate), '-', 101)

@@ -10,17 +10,17 @@ import { getDBColInt, getDBColStr } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 import type { CoinLedgerEntry, PayRankItem } from '@/services/wallet/wallet'
 
-/** How many coins (`amount` where the plan leaves it open), and who gets them. */
+/** How many coins are bought (`amount`, where the plan leaves it open), and who gets them. */
 export interface WantedRecharge {
   plan: Pick<PayRankItem, 'id' | 'name' | 'price' | 'tries_limit'>
   receiverId: number
   amount: string
 }
-/** A recharge that its user has begun to pay, until he knows that the coins are there. */
+/** A recharge from the moment its user begins to pay, until he knows that the coins are there. */
 interface BegunRecharge {
   userId: number
   oid: string
-  /** What he had chosen, and when he left to pay for it, in ms. */
+  /** The plan and the amount that he had chosen, and when he left to pay, in ms. */
   spkid: number
   camt: string
   begun: number
@@ -32,16 +32,16 @@ declare module '@/core/store/types' {
 }
 
 const longest = 20 * 60_000
-/** There is one, on whichever page he comes back to. */
+/** The recharge that was begun last, whichever page the user comes back to. */
 export function begunRecharge(): BegunRecharge | undefined {
   const last = kept.begunRecharge.read()
   return last && last.userId === store.sidebar.curUserId && Date.now() - last.begun < longest ? last : undefined
 }
 
-/** The number of a recharge names who gets the coins. */
+/** The receiver's id, which is a part of the number. */
 export const receiverOf = (number: string) => getDBColInt(number.split('-')[1])
 
-/** The recharge as the ledger has it. It comes there some moments after the payment, and with that its user is told. */
+/** The recharge in the ledger, where it appears some moments after the payment. Once it is found the user is told. */
 export async function findRecharge(ask: Visit['ask'], partner_trade_no: string, tries = 6): Promise<CoinLedgerEntry | undefined> {
   const userId = receiverOf(partner_trade_no)
   for (let left = tries; left > 0; left--) {
@@ -56,8 +56,8 @@ export async function findRecharge(ask: Visit['ask'], partner_trade_no: string, 
 }
 
 /**
- * Buys shopping coins, for the user or for somebody else. Whether they have arrived is known to the ledger alone, also after a payment that
- * went on in another app or in another page. `tag` is that by which a payment provider leads back to the page.
+ * Buys shopping coins, for the user or for a friend. Only the ledger tells whether they have arrived, also after a payment in another app
+ * or on another page. `tag` is the number by which a payment provider leads back to this page.
  */
 export function useRecharge(tag: 1 | 3, curPagePath: string) {
   const { ask } = useVisit()
@@ -65,9 +65,9 @@ export function useRecharge(tag: 1 | 3, curPagePath: string) {
   const isLooking = ref(false)
   const record = shallowRef<CoinLedgerEntry>()
 
-  /** Written down before the money moves: the payment can go on in another app, or on a page that takes the place of this one. */
+  /** Noted before the money moves: the payment can go on in another app, or on a page that takes the place of this one. */
   async function recharge({ plan, receiverId, amount: camt }: WantedRecharge, more: Partial<OrderPayParams> = {}) {
-    // The last one can have been paid outside.
+    // The last recharge may have been paid in another app.
     const last = begunRecharge()
     if (last && (await lookUp(last.oid, 1))) return
     if (plan.tries_limit > 0 && !(await mayBuyAgain(plan.id))) return
@@ -96,16 +96,16 @@ export function useRecharge(tag: 1 | 3, curPagePath: string) {
   }
   function finish({ tag: outcome, orderId }: Pick<PayforResult, 'tag' | 'orderId'>) {
     if (outcome === 1) void expect(orderId)
-    // Where it has failed nobody knows what becomes of it.
+    // A payment that has failed can still arrive, so its recharge stays noted.
     else if (outcome !== -1) kept.begunRecharge.remove()
   }
 
-  /** The user is back: from a payment that was begun here or elsewhere, from WeChat, which now knows him, or from the receipt. */
+  /** The user is back: from a payment, from WeChat's authorisation, or from the receipt. */
   async function resume(query: Record<string, string>): Promise<BegunRecharge | undefined> {
     if (query.openid) return void (await ready())?.getPagePrePayInfo(query)
     const last = begunRecharge()
     if (last && last.oid === query.oid) void expect(last.oid)
-    // Who comes by himself may have paid or not.
+    // The user has come without an outcome, and may have paid or not.
     else if (last) void lookUp(last.oid)
     else if (query.oid) await lookUp(query.oid, 1)
     return last

@@ -8,19 +8,19 @@ import type { SmallChangeEntry } from '@/services/wallet/wallet'
 import type { Purse } from './purse'
 import { courseNames, finishHere } from './withdrawing'
 
-/** The user takes what WeChat still keeps for him, and hears how that went. */
+/** The user takes the money that WeChat still keeps for him, and is told how that went. */
 export async function takeWaiting(number: string, purse?: Purse) {
   const { course, fault } = await finishHere(number, purse)
   if (course === 'done') toast(courseNames.done)
   else void notice(fault)
 }
 
-/** What the user has withdrawn. What WeChat still keeps for him he can take from here, whatever has come between. */
+/** The user's withdrawals. He can take money from here that WeChat still keeps for him, however long ago it was. */
 export function useWithdrawals() {
   const list = usePagedList(page => ask(AppCommon.getSmallChangePageList, { userId: store.sidebar.curUserId, type: 4, status: 1 }, page), {
     key: 'id',
     size: 15,
-    // Pages that are not full come in between.
+    // A page can hold fewer rows than were asked for, and others follow all the same.
     read: rows => ({ rows, isLast: !rows.length }),
   })
   const isWaiting = ({ status, pay_type, partner_trade_no }: SmallChangeEntry) => status === 0 && pay_type === 1 && partner_trade_no !== ''
@@ -36,7 +36,7 @@ const states = {
   warn: { badge: '提现处理中', now: '处理中', told: () => '请耐心等待，预计 24 小时内到账' },
   bad: { badge: '提现失败', now: '已失败', told: () => '资金已原路退回账户' },
 }
-/** What has become of it. */
+/** What has become of a withdrawal. */
 export function stateOf({ status, hasFailed }: SmallChangeEntry) {
   const tone = hasFailed ? 'bad' : status === 0 ? 'warn' : 'ok'
   return { tone, ...states[tone] } as const

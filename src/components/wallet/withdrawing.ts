@@ -14,11 +14,11 @@ import { settings } from '@/settings'
 import { ownPurse, type Purse, type WithdrawalWay, type Withdrawn } from './purse'
 
 /*
- * Money leaves every purse in one way, that of a user and that of a shop: he says who he is to WeChat or Alipay, the server makes the
- * transfer, and WeChat asks him to take it. It is done when the server says so, and not before.
+ * Money leaves the purses of users and of shops by the same steps: the owner logs in to WeChat or Alipay, the server makes the transfer,
+ * and WeChat asks him to take the money. It is done when the server says so, and not before.
  */
 
-/** "untried": the phone can not ask the user, or he has not agreed. "unknown": no answer has come, so the money may be on its way. */
+/** "untried": the phone can't ask the owner, or he has not agreed. "unknown": no answer has come, so the money may be on its way. */
 type Course = 'done' | 'failed' | 'cancelled' | 'untried' | 'unknown'
 export const courseNames: Record<Course, string> = {
   done: '提现成功',
@@ -42,7 +42,7 @@ const stop = (words: string, course: Course = 'failed'): never => {
 }
 const given = <Data>({ data, failure }: Outcome<Data>, refused: string, unanswered = refused) =>
   data ?? stop(failure?.message || (failure?.refused === false ? unanswered : refused))
-/** This is what moves the money: without an answer nobody knows whether it has. */
+/** For the request that moves the money: without an answer nobody knows whether it has. */
 function settled<Data>({ data, failure }: Outcome<Data>, { records }: Purse): Data | undefined {
   if (failure?.refused === false) return stop(`网络异常，请到${records}查看是否到账`, 'unknown')
   return failure ? stop(failure.message || '提现失败') : data
@@ -54,10 +54,13 @@ function checkPayee({ bound }: Purse, way: WithdrawalWay, id: string) {
 }
 
 export const onlyInApp = '请在禾木集APP中提现'
-/** Whether one of them can be asked here. Their SDKs come with the phone's shell, which can be later than a page. */
+/** Whether WeChat or Alipay can be asked here. Their SDKs come with the phone's shell, which can load later than a page. */
 export const canWithdraw = () => (mapState.isReady, hasWechatLogin() || hasAlipayLogin())
 
-/** What WeChat still keeps for him (`waiting`) is the same money: he takes that, and nothing leaves his purse a second time. */
+/**
+ * Pays to WeChat. When WeChat still keeps the same amount for the user (`waiting`), he takes that, and nothing leaves his purse a second
+ * time.
+ */
 async function toWechat(purse: Purse, money: number, waiting?: Withdrawn) {
   const number = waiting?.partner_trade_no || (await orderWithdrawal(purse, money))
   await payOut(purse, number, takeWechatTransfer, '微信确认收款插件未加载')
@@ -94,11 +97,11 @@ async function payOut(purse: Purse, number: string, take: typeof takeWechatTrans
   })
   if (taken === 'done') return
   if (taken === 'absent') return stop(absent)
-  // WeChat doesn't always say that he has taken it.
+  // WeChat doesn't always report that the user has taken the money, so the server is asked.
   if ((await transferOf(purse, number, 1)).data?.state === 'SUCCESS') return
   return taken === 'cancelled' ? stop('用户取消收款', 'cancelled') : stop(`转账失败：${taken.failed}`)
 }
-/** WeChat's browser asks only on a page that it has granted this. */
+/** WeChat's browser asks the user only on a page that was granted this function. */
 async function takeOnGrantedPage(transfer: MerchantTransferPackage) {
   const openTags = ['wx-open-launch-app', 'wx-open-launch-weapp']
   await AppCommon.initWXJSSDKConfig(
@@ -122,7 +125,7 @@ async function toAlipay(purse: Purse, money: number) {
 const roads = { wx: toWechat, zfb: toAlipay }
 export const isWithdrawalWay = (way: string): way is WithdrawalWay => way in roads
 
-/** How it went, and unless it is done, why. */
+/** How the withdrawal has ended and, unless it is done, why. */
 export interface Ending {
   course: Course
   fault: string
@@ -132,7 +135,7 @@ const done: Ending = { course: 'done', fault: '' }
 const noteOf = ({ name }: Purse, way: WithdrawalWay) => `${name}-${way}`
 
 const underWay = shallowRef<{ from: string; ending: Promise<Ending> }>()
-/** Only its end frees the next one, whatever the user does meanwhile. */
+/** The next withdrawal waits for the end of this one, even if the user leaves the page. */
 export const isWithdrawing = computed(() => underWay.value !== undefined)
 
 async function alone({ name: from }: Purse, work: () => Promise<Ending>): Promise<Ending> {
@@ -143,8 +146,8 @@ async function alone({ name: from }: Purse, work: () => Promise<Ending>): Promis
 }
 
 /**
- * For a page on which money is taken out of a purse: `tell` hears how it has ended. Who has left the page meanwhile and comes back hears it
- * there: he would think that nothing was done, and do it again.
+ * For a page that takes money out of a purse: `tell` is called with the outcome. A user who leaves the page and comes back still gets it
+ * there, or he would think that nothing was done, and withdraw again.
  */
 export function useWithdrawal(purse: () => Purse, tell: (ending: Ending) => unknown) {
   const { whileShown } = useVisit()
@@ -170,10 +173,10 @@ export const withdraw = (way: WithdrawalWay, amount: number, purse = ownPurse) =
       noted: noteOf(purse, way),
     })
     if (end) return end.data ?? done
-    // Nothing is sent while nobody can tell what he has withdrawn.
+    // Nothing is sent when the latest withdrawals can't be read: it could be the same money again.
     return ending ?? { course: 'untried', fault: obstacle ?? '网络异常，请稍后再试' }
   })
-/** Ends a withdrawal that was begun before, and has its number. */
+/** Finishes a withdrawal that was begun before, by its number. */
 const finish = (purse: Purse, number: string, take: typeof takeWechatTransfer, absent: string) =>
   alone(purse, async () => {
     const ending = await endOf(payOut(purse, number, take, absent))
@@ -181,7 +184,7 @@ const finish = (purse: Purse, number: string, take: typeof takeWechatTransfer, a
     return ending
   })
 export const finishInWechat = (number: string, purse = ownPurse) => finish(purse, number, takeOnGrantedPage, '请在微信浏览器中操作')
-/** The same wherever the user is. */
+/** Finishes it in the app or in WeChat's browser, wherever the user is. */
 export const finishHere = (number: string, purse = ownPurse) =>
   finish(
     purse,

@@ -6,7 +6,10 @@ import * as AppCommon from '@/services/AppCommon'
 import { stillServes } from '@/services/system/keptLists'
 import type { ProductTypeEntry } from '@/services/groupbuy/productTypes'
 
-/** The platform's own types. Those that a lottery code opens are hidden until the user has had one, or has come for them (`openedId`). */
+/**
+ * The platform's own types of products. Those that a lottery code opens stay hidden until the user has had such a code, or has come for
+ * that type (`openedId`).
+ */
 export async function platformTypes(openedId = 0): Promise<Outcome<ProductTypeEntry[]>> {
   const { data, failure } = await ask(AppCommon.getSysProductTypeList, true, 0)
   if (failure) return { failure }
@@ -14,14 +17,14 @@ export async function platformTypes(openedId = 0): Promise<Outcome<ProductTypeEn
   return { data: data.articles.filter(({ id, show }) => show === 0 || opened.includes(id)) }
 }
 
-/** Where the store keeps the types of a zone that has its own. */
+/** The store's fields for zones that have types of their own. */
 const places = {
   4: { field: 'zeroProductTypeList', keep: store.toggleZeroProductTypeList },
   5: { field: 'shopGiveProductTypeList', keep: store.toggleShopGiveProductTypeList },
   6: { field: 'dpshopMallProductTypeList', keep: store.toggleDpshopMallProductTypeList },
 } as const
 
-/** They are known by `stype`, and serve for ten minutes. */
+/** The types of a zone, by `stype`. They are kept for ten minutes. */
 export async function typesOfZone(stype: keyof typeof places): Promise<Outcome<ProductTypeEntry[]>> {
   const { field, keep } = places[stype]
   const kept = store.sidebar[field] as CachedList<typeof field, ProductTypeEntry[]> | null

@@ -56,7 +56,7 @@ test('the first page that is kept is never that of a search, and is there at onc
   await vi.waitUntil(() => zone.products.state === 'end')
   expect(zone.products.rows).toMatchObject([{ sid: 2 }])
 
-  // What has come since then doesn't push away what the user looks at: he finds it the time after.
+  // New products must not push away what the user looks at: he finds them on his next visit.
   fakeServer.reply = () => ({ body: { rspCode: 0, data: [row(3)] } })
   const next = inSetup(() => useZone(rules, { said: {} }))
   await vi.waitUntil(() => JSON.stringify(store.sidebar.gwListPageData).includes('"sid":3'))

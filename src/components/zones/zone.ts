@@ -29,31 +29,31 @@ interface Sort {
 /** What tells one zone of draws from another. */
 export interface ZoneRules {
   title: string
-  /** In its place while the user searches. */
+  /** The title while the user searches. */
   searchTitle: string
-  /** What belongs here, whatever the user looks for. */
+  /** The products that belong to the zone, whatever the user looks for. */
   filter: () => Filter
-  /** Lists periods, past ones too, instead of products. */
+  /** The zone lists periods, past ones too, instead of products. */
   isOfPeriods?: boolean
   sorts: readonly SortOption[]
-  /** While the user has chosen no sort. A type has an order of its own, unless this `sortsTypes`. */
+  /** The sort until the user chooses one. A chosen type has its own order, unless `sortsTypes` says otherwise. */
   usualSort?: Sort
   sortsTypes?: boolean
   types: () => Promise<Outcome<ProductTypeEntry[]>>
-  /** Where its banners stand. */
+  /** The placement of the zone's banners. */
   banners?: number
-  /** They are there to be looked at, and lead nowhere. */
+  /** The banners are only looked at, and lead nowhere. */
   areBannersStill?: boolean
-  /** Whether they stay while a type is chosen. Where nothing is said they give way to the pictures of the type. */
+  /** Whether the banners stay when a type is chosen. Otherwise the pictures of the type replace them. */
   keepsBanners?: boolean
-  /** A type brings no pictures of its own. */
+  /** The types have no pictures of their own. */
   isWithoutPictures?: boolean
-  /** Its first page is kept under this number, to be there at once the next time. */
+  /** The first page is kept under this number, and shown at once on the next visit. */
   tag?: number
   listed?: Listed
-  /** What a keyword outlives. */
+  /** What stays when the user changes the keyword: the sort, the type. */
   keyword?: { sort?: boolean; type?: boolean }
-  /** Leaving a search leaves the type, too. */
+  /** Leaving a search also leaves the type. */
   isLeftWhole?: boolean
 }
 export interface Looking {
@@ -70,7 +70,7 @@ export function entryParameters(): EntryParameters {
   return said
 }
 
-/** A first page serves for ten minutes. */
+/** The kept first page of the zone, unless it is older than ten minutes. */
 function keptRows(tag: number | undefined): GWProductRow[] | undefined {
   const kept = store.sidebar.gwListPageData?.[`list-${tag}`]
   const rows = kept?.listPageData as GWProductRow[] | undefined
@@ -79,11 +79,11 @@ function keptRows(tag: number | undefined): GWProductRow[] | undefined {
 
 interface Options {
   said?: EntryParameters
-  /** Adds to the rows of an answer what they don't say themselves. */
+  /** Adds details to the rows of an answer. */
   dress?(rows: GWProductRow[]): GWProductRow[] | Promise<GWProductRow[]>
-  /** Its products wait for their first `reload`. */
+  /** The products wait for their first `reload`. */
   isIdle?: boolean
-  /** Where something else than products is looked for. */
+  /** For pages that look for something other than products. */
   reload?(): unknown
 }
 
@@ -101,7 +101,7 @@ export function useZone(rules: ZoneRules, { said = entryParameters(), dress = ro
     if (!known) return find(page)
     const rows = known
     known = undefined
-    // What the user looks at isn't exchanged under his finger. What is new he sees the next time, or when he pulls.
+    // What the user is looking at must not change under his finger. He sees new products on his next visit, or when he pulls the list down.
     void find(page)
     return { data: await dress(rows) }
   }
@@ -121,12 +121,12 @@ export function useZone(rules: ZoneRules, { said = entryParameters(), dress = ro
   }
   const size = 20
   const products = usePagedList(load, {
-    // Whoever searches finds a product once, also where it is in several draws.
+    // A search shows each product once, even if it is in several draws.
     key: ({ id, sid }: GWProductRow) => (wanted.keyword && !rules.isOfPeriods ? id : sid),
     size,
     idle: true,
     listed: rules.listed,
-    // What is brought to the door is ordered from the menu of its shop.
+    // Take-away is ordered from the menu of its shop, so it is left out.
     read: (rows: GWProductRow[]) => ({ rows: rows.filter(({ takeOut }) => takeOut !== SoldAt.takeaway), isLast: rows.length < size }),
   })
 
@@ -180,7 +180,7 @@ export function useZone(rules: ZoneRules, { said = entryParameters(), dress = ro
     if (name !== undefined) return look({ keyword: name.trim(), sort: undefined })
     look({ sort: sField && sOrder ? { sField, sOrder } : undefined, ...(!rules.keyword?.sort && { keyword: '' }) })
   }
-  /** Once more is once too often: then all types are shown again. */
+  /** A second tap on the chosen type shows all types again. */
   function chooseType(id: number) {
     look({ typeId: id === wanted.typeId ? 0 : id, ...(!rules.keyword?.type && { keyword: '' }) })
   }

@@ -3,17 +3,17 @@ import type { SellerGoods, SellerOrder } from '@/services/merchant/sellerOrder'
 import type { RefundRequest } from '@/services/merchant/sellerOrders'
 import { isPaidBack, isWithoutDraw, OrderStatus } from '@/services/terms'
 
-/** One refund at a time, whichever order is on the screen meanwhile: who comes back to it finds it still under way. */
+/** One refund at a time for the whole app: a merchant who comes back to the order finds it still under way. */
 export const refunds = useDeed()
 
-/** An order is paid back once. What has failed may be tried again. */
+/** An order is paid back once. A refund that has failed may be tried again. */
 export const isRefunded = ({ orderStatus, refundAmount }: Pick<SellerOrder, 'orderStatus' | 'refundAmount'>) =>
   orderStatus !== OrderStatus.refundFailed && (isPaidBack(orderStatus) || refundAmount > 0)
 
 type Row = Pick<SellerGoods, 'orderId' | 'productId' | 'name' | 'price' | 'spellType' | 'allCnt'>
 type RefundLine = RefundRequest['detailReqVoList'][number]
 const sum = (numbers: number[]) => numbers.reduce((total, number) => total + number, 0)
-/** What takes part in a draw stays sold. */
+/** Goods that take part in a draw can't be paid back. */
 export const canBePaidBack = ({ spellType }: Pick<SellerGoods, 'spellType'>) => isWithoutDraw(spellType)
 
 export interface RefundChoice {
@@ -21,7 +21,7 @@ export interface RefundChoice {
   /** 4 for the whole order, 14 for a part of it. */
   stat: number
 }
-/** What is sent for what the merchant has chosen: so many of each row. */
+/** The request for what the merchant has chosen, with a count for each row. */
 export function choiceOf(goods: readonly Row[], counts: readonly number[]): RefundChoice {
   const chosen = goods.map((row, at) => ({ row, num: canBePaidBack(row) ? counts[at] : 0 })).filter(({ num }) => num > 0)
   const isWhole = sum(chosen.map(({ num }) => num)) >= sum(goods.map(({ allCnt }) => allCnt))
@@ -38,11 +38,11 @@ export function choiceOf(goods: readonly Row[], counts: readonly number[]): Refu
 }
 
 type Fetched = Pick<SellerGoods, 'orderId' | 'productId' | 'allCnt' | 'hxCnt'>
-/** How much of it still waits for the buyer. */
+/** How many pieces the buyer has not fetched yet. */
 export const waitingOf = ({ allCnt, hxCnt }: Pick<Fetched, 'allCnt' | 'hxCnt'>) => Math.max(0, allCnt - hxCnt)
 /**
- * Whether goods that are to be paid back were handed over since they were chosen, as by the other counter while the code was typed. What was
- * chosen although the buyer had it already doesn't count.
+ * Whether goods were handed over since the merchant chose to pay them back, for example at the other counter while he typed the code.
+ * Pieces that the buyer had before that don't count.
  */
 export function isHandedOver(
   lines: readonly Pick<RefundLine, 'orderId' | 'productId' | 'num'>[],
