@@ -10,14 +10,17 @@ function onPath(name) {
       accessSync(join(folder, name), constants.X_OK)
       return join(folder, name)
     } catch {
-      // Not in this folder.
+      // The program isn't in this folder.
     }
   }
 }
 
 const found = () => process.env.CHROMIUM || names.map(onPath).find(Boolean)
 
-/** The browser that tests and bench drive: the path in CHROMIUM, one found on PATH, or, on a Debian that we own, a new one. */
+/**
+ * The browser for tests and bench: the one that CHROMIUM names, or one on PATH. On a Debian where we are root it is installed when
+ * missing.
+ */
 export function chromiumPath() {
   if (!found() && process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
     console.log('Installing Chromium …')

@@ -8,7 +8,7 @@ export async function buildDemo(page = 'index.html') {
   const folder = await mkdtemp(join(tmpdir(), 'client-'))
   const remove = () => rm(folder, { recursive: true, force: true })
   const { NODE_ENV } = process.env
-  // A test runner calls its surroundings a test, and the libraries would be built with what helps their developers.
+  // A test runner sets this to "test", and the libraries would be built with the help for their developers.
   process.env.NODE_ENV = 'production'
   try {
     const { output } = await build({
@@ -25,7 +25,7 @@ export async function buildDemo(page = 'index.html') {
   }
 }
 
-/** Serves it as a host does, compressed, with a local server in its first state behind it. */
+/** Serves the built client compressed, as a host does, with a local server in its first state behind it. */
 export async function serveDemo(folder) {
   const server = await preview({ mode: 'demo', logLevel: 'warn', build: { outDir: folder }, preview: { host: '127.0.0.1', port: 0 } })
   return { address: server.resolvedUrls.local[0], close: () => server.close() }

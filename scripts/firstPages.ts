@@ -3,7 +3,10 @@ import { filesOf, firstPages } from './weight.mjs'
 
 const isStyle = (name: string) => name.endsWith('.css')
 
-/** Whoever opens the site at one of them gets that page's code together with the main script, not after it, and its styles in one file. */
+/**
+ * A visit that begins on one of the first pages loads that page's code together with the main script, not after it, and its styles in one
+ * file.
+ */
 export const firstPagesAhead = (): Plugin => {
   const sheets: Record<string, string> = {}
   return {
@@ -24,7 +27,8 @@ export const firstPagesAhead = (): Plugin => {
           name,
           [sheets[name], ...filesOf(page, bundle).filter(file => isStyle(file) || !client.includes(file))],
         ])
-        // A style sheet that a script asks for does not hold up the frame; the client waits for it. The single ones count as loaded.
+        // A style sheet that a script adds doesn't block the frame, so the client waits for it (`styled`). The single sheets are added as
+        // disabled ones, so that the build's loader takes them as loaded.
         const children = `{
   const pages = ${JSON.stringify(Object.fromEntries(pages))}
   const files = pages[document.documentElement.dataset.first] ?? ${JSON.stringify(client.filter(isStyle))}

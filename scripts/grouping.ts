@@ -9,11 +9,11 @@ interface ModuleGraph {
 }
 const source = (path: string) => fileURLToPath(new URL(`../src/${path}`, import.meta.url))
 
-/** They lead to everything. What is used of them counts, not that they are imported. */
+/** The facades import everything. So only the operations that a module calls count as needed. */
 const facades = [source('services/AppCommon.ts'), source('services/merchant/MerchantApi.ts')]
 const leadsEverywhere = (module: string) => facades.includes(module) || module.endsWith('vant/es/index.mjs')
 
-/** Finds what is needed as soon as something is opened. A mistake here would cost a request, and break nothing. */
+/** Finds the modules that a part needs as soon as it is opened. A mistake here costs a request, and breaks nothing. */
 function needsOf(graph: ModuleGraph) {
   const importsOf = (id: string) => graph.getModuleInfo(id)?.importedIds ?? []
   const codeOf = (id: string) => graph.getModuleInfo(id)?.code ?? ''
@@ -41,7 +41,7 @@ function needsOf(graph: ModuleGraph) {
   }
 }
 
-/** Screens, pops and other parts that load by themselves: which of them need a module. Each is named by its path below src. */
+/** For each module the parts that need it: screens, pops and others that load by themselves. Each is named by its path below src. */
 function usersByModule(graph: ModuleGraph): Map<string, string[]> {
   const modulesOf = needsOf(graph)
   const users = new Map<string, string[]>()
@@ -54,25 +54,29 @@ function usersByModule(graph: ModuleGraph): Map<string, string[]> {
   return users
 }
 
-// ---- Which of them lie together ----
+// ---- Which modules share a file ----
 
 const firstOf = (parts: string[]) => Object.entries(firstPages).flatMap(([name, page]) => (parts.includes(page) ? name : []))
-/** What both show of goods is much, and neither home nor login need it. What else two of the first pages share comes with the client. */
+/**
+ * The product page and the shop share much that shows goods, and neither home nor login need it. What other first pages share comes with
+ * the client.
+ */
 const areGoods = (parts: string[]) => firstOf(parts).join() === 'product,shop'
 
 const ofMerchants = (parts: string[]) => parts.filter(part => part.startsWith('merchant/')).length
 const isForAll = (parts: string[]) => ofMerchants(parts) > 1 && ofMerchants(parts) < parts.length
 const roomsOf = (parts: string[]) => [...new Set(parts.map(part => part.split('/')[1]))]
 
-/** Small things that many screens need: one more file would cost more than they weigh. */
+/** Small modules that many screens need: a file of their own would cost more than they weigh. */
 const small = /\/src\/core\/(?!carts)|~icons\/ph\/caret/
-/** Of the kit, what its buttons and nearly all of its parts need, and what only pops do: the login has none at first. */
+/** The kit's basis, for its buttons and nearly all other parts, apart from that of its pops, which the login doesn't need at first. */
 const kit = /vant\/es\/(utils|composables\/use-route|locale|loading|icon|badge|button|config-provider)\b|@vant\/use/
 const pops = /vant\/es\/(composables|popup|overlay)\/|pops\/PopFrame/
 
 /**
- * Whether a module lies in a file that is named here, or in which one, by the parts that need it. What only one part needs lies with that
- * part. A file takes along what its modules import, so the widest comes first: what a module needs is needed by at least as many.
+ * The named files, each with a test whether it takes a module, given the parts that need it. A module that only one part needs stays with
+ * that part. A file also takes the imports of its modules, and these are needed by at least as many parts: so the file for most parts
+ * comes first.
  */
 const files: Record<string, (parts: string[], id: string) => boolean | string | undefined> = {
   client: (parts, id) =>
@@ -89,8 +93,8 @@ const files: Record<string, (parts: string[], id: string) => boolean | string | 
 let users: Map<string, string[]> | undefined
 
 /**
- * What several screens share would be split by who shares it: into dozens of small files before the first picture, and into more with every
- * new screen.
+ * By itself the build would make a file for each set of screens that share something: dozens of small files before the first picture, and
+ * more with every new screen.
  */
 export const inFewFiles: Rolldown.CodeSplittingOptions = {
   groups: [

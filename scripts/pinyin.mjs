@@ -1,10 +1,10 @@
-// Writes the table by which the client spells names: `node scripts/pinyin.mjs`. It is made anew only when a reading is to change.
+// Writes the table by which the client spells names: `node scripts/pinyin.mjs`. Run it only to change a reading.
 import { writeFileSync } from 'node:fs'
 import { pinyin } from 'pinyin-pro'
 
-/** Lists and servers have always been ordered by these, right or wrong. */
+/** Readings by which lists and servers have always been sorted, right or wrong: they must not change. */
 const settled = { 重: 'zhong', 行: 'xing', 长: 'chang', 藏: 'cang', 内: 'na', 圳: 'chou', 佛: 'fu', 漯: 'lei', 率: 'lv', 略: 'lue' }
-/** In names of places and banks they are read like this. */
+/** Characters that are read differently in names of places and banks. */
 const inNames = { 都: 'du', 厦: 'xia', 枞: 'zong', 荥: 'xing' }
 
 /** All characters of GB 2312, in its order. */

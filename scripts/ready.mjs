@@ -2,7 +2,7 @@ import { execSync } from 'node:child_process'
 import { existsSync, readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 
-/** Ends with a sentence where a stack trace would help nobody. */
+/** Ends the script with a plain sentence, where a stack trace would help nobody. */
 export function stop(message) {
   console.error(message)
   process.exit(1)
@@ -21,7 +21,7 @@ function isInstalled() {
   )
 }
 
-/** Everything that a command of the project needs before it can load its first package. */
+/** Checks and installs everything that a command of the project needs before it can load its first package. */
 export function makeReady() {
   const [major, minor] = process.versions.node.split('.').map(Number)
   if (major < 20 || (major === 20 && minor < 19)) stop(`Node 20.19 or later is needed, this is ${process.versions.node}.`)

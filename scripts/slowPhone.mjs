@@ -40,7 +40,7 @@ function collect() {
   const { largestPaint, blocked } = window.seen
   const files = [...performance.getEntriesByType('navigation'), ...performance.getEntriesByType('resource')]
   const sizeOf = list => list.reduce((sum, { encodedBodySize }) => sum + encodedBodySize, 0)
-  // Nobody waits for what is loaded ahead once the screen stands.
+  // Scripts that are loaded ahead, once the screen stands, delay nobody.
   const scripts = files.filter(({ name, startTime }) => new URL(name).pathname.endsWith('.js') && startTime < largestPaint)
   const [{ startTime: firstPaint }] = performance.getEntriesByName('first-contentful-paint')
   return { script: sizeOf(scripts), total: sizeOf(files), firstPaint, largestPaint, blocked }
@@ -84,14 +84,14 @@ function watchFrames() {
   })
 }
 
-/** Flicks through a list of ten thousand rows, which come as fast as they are asked for. */
+/** Flicks through a list of ten thousand rows, all from one quick answer. */
 export const measureScrolling = address =>
   onSlowPhone({ 'x-local': 'rows=10000' }, async (page, devtools) => {
     await page.goto(address, { waitUntil: 'networkidle' })
     await page.evaluate(watchFrames)
     for (let count = 0; count < 50; count++) await flick(devtools)
     const [times, distance] = await page.evaluate(() => [window.frameTimes, window.scrollY])
-    // Three screen refreshes last 50 ms and a little.
+    // Three screen refreshes last a little more than 50 ms.
     return { frames: times.length, longest: Math.max(...times), slow: times.filter(time => time > 51).length, distance }
   })
 
@@ -104,7 +104,7 @@ function timeTap() {
   })
 }
 
-/** From a card of the home page to its product, with a server that answers in 100 ms. */
+/** Times the way from a card of the home page to its product, with a server that answers in 100 ms. */
 export const measureTap = address =>
   onSlowPhone({ 'x-local': 'slow=100' }, async page => {
     await page.goto(address, { waitUntil: 'networkidle' })

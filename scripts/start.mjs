@@ -4,8 +4,9 @@ import { makeReady, stop } from './ready.mjs'
 makeReady()
 const { createServer } = await import('vite')
 
-// Prepared at the start: Vite would find those of a screen when it is first opened, and reload the page under the user's hands.
-// All of them, by each name that the code has for them: what is missing here would bring a second kit, whose pops know nothing of the first one's.
+// All components of the kit are prepared at the start. Vite would find those of a screen only when it is first opened, and reload the
+// page in the user's hands. The list has every name that the code uses for them: a missing one would load a second kit, whose pops don't
+// know those of the first.
 const kit = readdirSync('node_modules/vant/es')
   .filter(name => existsSync(`node_modules/vant/es/${name}/style/index.mjs`))
   .flatMap(name => [`vant/es/${name}`, `vant/es/${name}/style`, `vant/es/${name}/style/index`])

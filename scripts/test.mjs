@@ -20,7 +20,7 @@ const steps = {
 const env = { ...process.env, PATH: [resolve('node_modules/.bin'), process.env.PATH].join(delimiter) }
 if (process.stdout.isTTY) env.FORCE_COLOR = '1'
 
-/** Its output is of interest only when it fails: then all of it, in one piece. */
+/** Runs a step. Its output is shown only when it fails, and then in one piece. */
 function run(command) {
   return new Promise(done => {
     const output = []
@@ -51,7 +51,7 @@ async function check([name, command]) {
   return { passed, failed: isFine ? 0 : Math.max(failed, 1) }
 }
 
-// The browsers come when the machine has time for them: users don't wait for a busy one either.
+// The journeys run last, by themselves: on a busy machine browsers are slower than a real phone.
 const { journeys, ...others } = steps
 const results = await Promise.all(Object.entries(others).map(check))
 results.push(await check(['journeys', journeys]))

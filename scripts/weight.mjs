@@ -1,16 +1,16 @@
 import { gzipSync } from 'node:zlib'
 
-/** Where most visits begin. index.html tells from the address which of them it is. */
+/** The pages on which most visits begin. index.html tells from the address which of them it is. */
 export const firstPages = {
   home: 'pages/home/mysy.vue',
   product: 'pages/groupbuy/spxiangq.vue',
   shop: 'pages/shops/lifeList.vue',
   login: 'pages/account/denglu.vue',
 }
-/** So much script, compressed, may come before one of them is seen. */
+/** The limit in bytes for the compressed script that is loaded before one of them is seen. */
 export const scriptLimit = 110 * 1024
 
-/** The names of a chunk, of those that it imports at once, and of their styles, in the order in which Vite loads them. */
+/** The names of a chunk, of the chunks that it imports at once, and of their styles, in the order in which Vite loads them. */
 function loadedWith(chunk, bundle, names = new Set()) {
   if (chunk?.type !== 'chunk' || names.has(chunk.fileName)) return names
   names.add(chunk.fileName)
@@ -18,7 +18,7 @@ function loadedWith(chunk, bundle, names = new Set()) {
   chunk.viteMetadata?.importedCss.forEach(name => names.add(name))
   return names
 }
-/** The files that somebody needs who opens the client at a page. Those of the client alone are needed anywhere. */
+/** The files for a visit that begins on this page. Without a page they are those of the client, which every visit needs. */
 export function filesOf(page, bundle) {
   const names = new Set()
   for (const file of ['main.ts', 'client.ts', page])
@@ -71,7 +71,10 @@ export function weightOfRoutes(output) {
     .sort((a, b) => b.own - a.own)
 }
 
-/** What each package adds to the script of the first screen: a compressed chunk is shared out among its modules by their length. */
+/**
+ * How much each package adds to the script of the first screen. The size of a compressed chunk is divided among its modules by their
+ * length.
+ */
 export function packagesAtStart(output) {
   const packages = new Map()
   for (const file of scriptsOf(firstPages.home, output)) {

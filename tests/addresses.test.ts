@@ -17,7 +17,7 @@ test('a parcel goes to a new address, which the checkout keeps over a reload', a
   await code.blur()
   await page.getByRole('button', { name: /清华信息港/ }).tap()
 
-  // The one that is taken already is marked. Back leaves it at that.
+  // The chosen address is marked, and Back keeps it.
   await page.getByRole('button', { name: /清华信息港/, pressed: true }).waitFor()
   await page.goBack()
   await page.getByRole('button', { name: /清华信息港/ }).tap()
@@ -60,7 +60,7 @@ test('a meal is brought to a new address, or to none that is too far', async () 
   await button(page, '立即购买').tap()
   await specs(page).getByRole('button', { name: '增加' }).dblclick()
   await specs(page).getByRole('button', { name: '立即购买' }).tap()
-  // It opens by itself: nobody can pay without one.
+  // The sheet opens by itself: without an address nobody can pay.
   const sheet = page.getByRole('dialog', { name: '选择收货地址' })
   await sheet.getByRole('button', { name: '新增收货地址' }).tap()
   await page.waitForURL(/#\/myAddrEdit/)

@@ -4,7 +4,7 @@ import { afterAll, expect, inject, onTestFinished } from 'vitest'
 import { serveDemo } from '../scripts/demo.mjs'
 import { browserClock, moveClock } from './clock'
 
-// Every file of journeys has a server of its own, so none sees what another has bought.
+// Each test file has a server of its own, so that none sees what another has bought.
 const folder = inject('folder')
 const server = await serveDemo(folder)
 const browser = await chromium.launch(inject('chromium'))
@@ -29,7 +29,7 @@ export interface App {
 }
 
 const errorsOf = new WeakMap<Page, string[]>()
-/** Questions whose answers are on their way. */
+/** Requests that have not been answered yet. */
 const openQuestions = new WeakMap<Page, Set<Request>>()
 
 export interface Circumstances {
@@ -37,9 +37,9 @@ export interface Circumstances {
   height?: number
   /** How the local server behaves: `slow=2000; refuse`. README.md lists what it knows. */
   local?: string
-  /** Opened where there is no network: the phone app has its own files with it and nothing else. */
+  /** Opened without a network: the phone app then has only the files that came with it. */
   offline?: boolean
-  /** What this phone has kept from earlier. */
+  /** The storage of this phone from an earlier visit. */
   kept?: Awaited<ReturnType<BrowserContext['storageState']>>
 }
 
@@ -54,13 +54,13 @@ export async function openApp(path = '/', { width = 390, height = 844, local, of
   })
   await context.addInitScript(moveClock, browserClock.ahead)
   if (offline) {
-    // Not every Chromium tells a page that is opened without a network.
+    // Not every Chromium tells a page that there is no network.
     await context.addInitScript(() => Object.defineProperty(navigator, 'onLine', { value: false, configurable: true }))
     const fileOf = (address: string) => join(folder, new URL(address).pathname.replace(/\/$/, '/index.html'))
     await context.route(/(\/|\/assets\/.*)$/, route => route.fulfill({ path: fileOf(route.request().url()) }))
   }
   const page = await context.newPage()
-  // A machine that drives eight browsers at once makes each of them wait.
+  // A machine that drives eight browsers at once slows each of them down.
   page.setDefaultTimeout(30_000)
 
   const errors: string[] = []
@@ -75,9 +75,9 @@ export async function openApp(path = '/', { width = 390, height = 844, local, of
   page.on('request', request => asked.add(request))
   for (const end of ['requestfinished', 'requestfailed'] as const) page.on(end as 'requestfinished', request => asked.delete(request))
   onTestFinished(async ({ task }) => {
-    // The last that was seen often tells why.
+    // The last screen often shows why a test has failed.
     if (task.result?.state === 'fail') await page.screenshot({ path: `shots/failed/${task.name} ${Date.now()}.png` }).catch(() => undefined)
-    // What a test answers in the place of the server ends with it.
+    // Answers that a test has made up end with the test.
     if (!page.isClosed()) await page.unrouteAll({ behavior: 'ignoreErrors' })
     await context.close()
     expect(errors).toEqual([])
@@ -88,8 +88,8 @@ export async function openApp(path = '/', { width = 390, height = 844, local, of
 }
 
 /**
- * For one step the local server misbehaves (`slow=2000`, `refuse`, `fail`, `expire`, `nojson`, `drop=SaveOrders`), the network is gone
- * (`offline`), or what the pattern names does not get through.
+ * Runs one step while the local server misbehaves (`slow=2000`, `refuse`, `fail`, `expire`, `nojson`, `drop=SaveOrders`), while the
+ * network is gone (`offline`), or while requests that match a pattern fail.
  */
 export async function during(where: App | Page, trouble: string | RegExp, step: () => Promise<unknown>) {
   const page = 'page' in where ? where.page : where
@@ -105,8 +105,8 @@ export async function during(where: App | Page, trouble: string | RegExp, step: 
 }
 
 /**
- * Waits for what only time brings, without the time: the phone's clock runs ahead until it is there, but never while an answer is on its
- * way. The test says `page.clock.install()` before that time begins.
+ * Waits for something that only time brings, without taking that time: the phone's clock runs ahead until it is there, but never while an
+ * answer is on its way. The test has to call `page.clock.install()` before.
  */
 export async function soon(awaited: Locator, state: 'visible' | 'hidden' = 'visible') {
   const page = awaited.page()
@@ -117,7 +117,7 @@ export async function soon(awaited: Locator, state: 'visible' | 'hidden' = 'visi
 /** With SHOTS=1 the picture of a page is kept in shots/, to look at. */
 export async function shot(page: Page, name: string) {
   if (!process.env.SHOTS) return
-  // What is moving in arrives.
+  // Animations come to their end first.
   await page.waitForTimeout(400)
   await page.screenshot({ path: `shots/${name}.png` })
 }

@@ -20,7 +20,7 @@ test('the back key closes a pop and leaves the product, with what was chosen, as
   expect(await address(page)).toMatch(/^#\/spxiangq/)
   expect(await page.evaluate(() => document.contains((window as unknown as { heading: Element }).heading))).toBe(true)
   await shot(page, 'back-pop')
-  // No tab bar lies over the button.
+  // The tab bar must not cover the button.
   await button(page, '立即购买').tap()
   await sheet.getByText('已选：超大杯').waitFor()
 })
@@ -40,7 +40,7 @@ test('so it does where a link has opened the product in a new window', async () 
   await button(page, '拒绝').tap()
   await arrow(page)
   await product(page).waitFor()
-  // Without a pop it leaves the site.
+  // Without an open pop Back leaves the site.
   await page.goBack()
   await page.waitForURL('about:blank')
 })
@@ -66,7 +66,7 @@ test('arrow and back key lead over the same pages: from a link in a new window, 
     for (const [below, landmark] of Object.entries(road)) {
       await goBack(page)
       await expect.poll(() => address(page)).toBe(below)
-      // A tap on the way there would count for the page that is left.
+      // A tap before the page is there would hit the one that is being left.
       await landmark.waitFor()
     }
     await arrow(page)

@@ -32,7 +32,7 @@ test('a purchase is a bill: frozen until it is handed over, with what the platfo
   await openRoute(counter, `/finYSBillDetail?cid=101&pno=${payNo}`)
   await counter.getByText(/^交易成功/).waitFor()
 
-  // The older list tells each part of it for itself.
+  // The older list shows each part of the payment in a row of its own.
   await openRoute(counter, '/financeDetail')
   await button(counter, '全部').tap()
   await button(counter, '技术服务').tap()
@@ -80,7 +80,7 @@ test('a month goes on over three pages; a bill is found by what it was, and the 
   await expect.poll(() => found.count()).toBeGreaterThan(15)
   expect(await page.getByRole('link').filter({ hasNotText: '红包发放' }).count()).toBe(0)
   const opened = found.nth(12)
-  // The finger finds its row by scrolling: what counts is where it was when it was tapped.
+  // Playwright scrolls to the row before it taps: what counts is the scroll position at the tap.
   await page.evaluate(() => addEventListener('click', () => Object.assign(window, { place: scrollY }), { capture: true, once: true }))
   await opened.tap()
   await page.getByText('账单详情').waitFor()
@@ -90,7 +90,7 @@ test('a month goes on over three pages; a bill is found by what it was, and the 
   await page.waitForFunction('scrollY === place && place > 0')
   await shot(page, 'bills-found')
 
-  // From here the days are those of today again.
+  // The list of days begins at today again.
   await page.evaluate(() => scrollTo(0, 0))
   await button(page, '日账单').tap()
   await page.getByText('2026-12-22', { exact: true }).waitFor()
@@ -115,7 +115,7 @@ test('a big prize that the platform has taken back says why, and shows its order
     .getByRole('dialog')
     .getByText(/^实付金额/)
     .waitFor()
-  // Each closes onto the one that it was opened from.
+  // Back closes each pop onto the one from which it was opened.
   for (const below of [reason, packets]) {
     await page.goBack()
     await below.waitFor()

@@ -14,8 +14,8 @@ declare module 'vitest' {
 }
 
 /**
- * A whole Chromium prepares an address bar for each window, which is as much work as the page in it. Of several lists of features the last
- * one counts, so what Playwright has on its own goes along.
+ * A full Chromium also draws an address bar for each window, which costs as much as the page itself. This switches it off. Of several
+ * lists of features only the last one counts, so Playwright's own list is repeated.
  */
 async function withoutAddressBar(executablePath: string) {
   const browser = await chromium.launch({ executablePath })
@@ -25,7 +25,7 @@ async function withoutAddressBar(executablePath: string) {
   return { executablePath, args: [[without, 'WebUIOmniboxPopup', 'WebUIOmniboxAimPopup'].join()] }
 }
 
-/** Once for all journeys: the browser is found and the client is built. */
+/** Runs once for all journeys: finds the browser and builds the client. */
 export default async function (project: TestProject) {
   project.provide('chromium', await withoutAddressBar(chromiumPath()))
   const { folder, output, remove } = await buildDemo()

@@ -1,19 +1,19 @@
 import type { Page } from 'playwright-core'
 import { answerAlways, keepPlace, openAsUser, openRoute } from './user'
 
-/** Logged in, and asked no more where he is. */
+/** The phone of a user who is logged in. The question where he is gets refused whenever it comes up. */
 export async function openAsBuyer(...where: Parameters<typeof openAsUser>) {
   const app = await openAsUser(...where)
   await keepPlace(app.page)
   return app
 }
 
-/** From the product to its checkout, with so many pieces. */
+/** From the product to its checkout, with `count` pieces. */
 export async function chooseSpecs(page: Page, count = 1) {
   const sheet = page.getByRole('dialog', { name: '商品规格' })
   const news = page.getByText('不再显示')
   await answerAlways(news)
-  // What moves in just when the button is tapped takes the tap.
+  // A notice that appears just then takes the tap, so the button is tapped again.
   for (let tries = 6; tries > 0 && !(await sheet.isVisible()); tries--) {
     await page
       .getByRole('button', { name: /^(立即购买|支付|付定金抽奖)$/ })
@@ -33,9 +33,9 @@ export async function order(page: Page, gid: number, count?: number) {
   await page.waitForURL(/#\/toddxq\?payno=\w+/)
 }
 
-/** Answers the number by which buyer and shop know the payment. */
+/** Answers the pay number, by which buyer and shop find the payment. */
 export async function pay(page: Page, way = '余额支付') {
-  // From the list of orders the checkout is entered to pay, not to order.
+  // The button has another name when the checkout was opened from the list of orders.
   await page.getByRole('button', { name: /^(提交订单|去支付)$/ }).tap()
   await page.getByRole('radio', { name: way }).tap()
   await page.getByRole('button', { name: /^立即支付/ }).tap()

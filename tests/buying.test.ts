@@ -15,7 +15,7 @@ async function openProduct(route: string) {
   return app
 }
 
-/** What the client asks the server to take. */
+/** The orders that the client sends. */
 function ordersOf(page: Page) {
   const sent: Record<string, unknown>[] = []
   page.on('request', request => {

@@ -7,7 +7,7 @@ import { button, openRoute } from './user'
 const names = (page: Page) => page.locator('[data-row] b').allInnerTexts()
 const handle = (page: Page, place: number) => page.locator(`[data-row="${place}"] button`)
 
-/** Held for a moment, a row comes off and goes with the finger to the place of another. */
+/** Drags a row to the place of another one: the finger has to rest on it for a moment first. */
 async function drag(page: Page, from: number, to: number, before?: () => Promise<unknown>) {
   const finger = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
@@ -130,7 +130,7 @@ test('products of another main type are copied, each once, and taken away again'
   await shot(page, 'products-import')
   await button(page, '确定').tap()
   await page.getByText('您确定导入所选的2个商品吗？').waitFor()
-  // Where the answer is lost they are there all the same, and nobody copies them twice.
+  // The answer is lost although the products were copied, and they must not be copied twice.
   await during(page, 'drop=app/product/importProductBatch', async () => {
     await button(page, '确定').last().tap()
     await page.getByText('全部商品(5个)').waitFor()

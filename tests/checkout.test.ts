@@ -24,7 +24,7 @@ async function orderAtTable(page: Page) {
 
 test('two phones at a table: who pays pays for what the other has ordered, and the other hears of it', async () => {
   const [{ page }, { page: friend }] = [await openAsBuyer(), await openAsBuyer('/', { user: '13800131502' })]
-  // Both begin, and none of them sees a bill of the other.
+  // Both guests begin before there is a bill, so neither sees one.
   await chooseAtTable(page, hotpot)
   await chooseAtTable(friend, beer)
   await orderAtTable(page)
@@ -62,7 +62,7 @@ test('who buys his first parcel is led to his address book, and back to the paym
   await payButton(page).waitFor()
 })
 
-/** WeChat as its own browser has it. It takes its time: the test says when the money is there. */
+/** WeChat's own browser. It waits with the payment until the test says that the money is there. */
 const wechat = `
   Object.defineProperty(navigator, 'userAgent', { value: navigator.userAgent + ' MicroMessenger/8.0' })
   window.WeixinJSBridge = {
@@ -84,7 +84,7 @@ test('after ten minutes an order is given up, but neither a table’s bill nor o
   })
   await page.addInitScript(wechat)
   await page.reload()
-  /** For the server, which lives here, and for its user. */
+  /** Moves the clock of the server, which runs in this process, and that of the phone. */
   const pass = (minutes: number) => {
     moveClock(minutes * 60_000)
     return page.evaluate(moveClock, minutes * 60_000)

@@ -1,7 +1,7 @@
 const day = '2026-12-22T12:30:00+08:00'
 const zone = 'Asia/Shanghai'
 
-/** Moves the clock by so many milliseconds. It stands alone, for it runs in the browser too. */
+/** Moves the clock by so many ms. It uses nothing from outside, because it also runs in the browser. */
 export function moveClock(by: number) {
   const Real = Date
   class MovedDate extends Real {
@@ -14,7 +14,7 @@ export function moveClock(by: number) {
   globalThis.Date = MovedDate as DateConstructor
 }
 
-// Shops close at night, offers end, and a day has its last hour: each test begins at the same noon, and the clock goes on from there.
+// Shops close at night, offers end, and a day has its last hour. So each test begins at the same noon.
 process.env.TZ = zone
 const ahead = Date.parse(day) - Date.now()
 moveClock(ahead)

@@ -14,7 +14,7 @@ test('a commander fills her last case and gets the next level, asked for once', 
   await page.getByText('升级为金牌团长还剩2个任务待完成').waitFor()
   await shot(page, 'commander-home')
 
-  // What is behind her figures is still open when she comes back from a draw, and Back closes it.
+  // The pop with the commander's figures is still open when she comes back from a draw, and Back closes it.
   await button(page, '4 已开奖(个)').tap()
   const cases = page.getByRole('dialog', { name: '已开奖（4个）' })
   await cases.getByRole('article').filter({ hasText: '高山苹果五斤' }).getByRole('link').tap()
@@ -95,7 +95,7 @@ test('a level that a link names is given to who has reached it', async () => {
   await page.getByText('请参见上方条件。你还没有达到标准，还需加油哦').waitFor()
   await button(page, '知道了').tap()
 
-  // The figures of the link only decide whether the server is asked.
+  // The figures in the link only decide whether the server is asked: it checks them itself.
   await openRoute(page, '/regchighlevel?buy=9999&gcnt=99&sell=9999&ncnt=99&crk=1&nrk=2')
   await button(page, '申请成为老团长').tap()
   await page.getByText('只能逐级升级').waitFor()

@@ -1,6 +1,9 @@
 import { type Environment, populateGlobal } from 'vitest/runtime'
 
-/** The runner's own `happy-dom`, from one file instead of a thousand: each file of tests loads it, and does so in a fifth of the time. */
+/**
+ * The runner's own `happy-dom`, bundled into one file instead of a thousand. Each test file loads it, which takes a fifth of the time
+ * that way.
+ */
 export default {
   name: 'dom',
   viteEnvironment: 'client',

@@ -6,7 +6,7 @@ const at = (path: string) => fileURLToPath(new URL(`../node_modules/${path}`, im
 const target = at('.cache/dom.mjs')
 const timeOf = (file: string) => statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? 0
 
-/** Made anew after each installation. */
+/** Builds the file again after each installation. */
 export default async function () {
   if (timeOf(target) > timeOf(at('.package-lock.json'))) return
   const { output } = (await build({
@@ -16,7 +16,7 @@ export default async function () {
     ssr: { noExternal: true },
   })) as Rolldown.RolldownOutput
   mkdirSync(at('.cache'), { recursive: true })
-  // Another run may be reading it.
+  // Written under another name first: a second run may be reading the file.
   writeFileSync(`${target}.${process.pid}`, output[0].code)
   renameSync(`${target}.${process.pid}`, target)
 }

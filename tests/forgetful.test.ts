@@ -4,14 +4,14 @@ import { openApp, shot } from './app'
 import { button, logIn, openRoute } from './user'
 
 const home = (page: Page) => page.getByRole('heading', { level: 3 }).first()
-/** The page that binds WeChat sends a guest away. */
+/** Tells by the page that binds WeChat, which sends guests away. */
 async function isLoggedIn(page: Page) {
   await openRoute(page, '/wxBind')
   await page.getByText('微信绑定').or(page.getByPlaceholder('请输入手机号')).first().waitFor()
   return (await page.getByText('微信绑定').count()) > 0
 }
 
-/** From the next document on the browser takes no cookies, or keeps nothing at all. */
+/** From the next page load on the browser takes no cookies, or keeps nothing at all. */
 const forbid = (page: Page, everything: boolean) =>
   page.addInitScript(everything => {
     Object.defineProperty(document, 'cookie', { get: () => '', set: () => undefined })

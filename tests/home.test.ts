@@ -63,7 +63,7 @@ test('a take-away order on its way is shown to who has ordered it', async () => 
   await page.getByRole('heading', { name: '骑手已取件' }).waitFor()
   await shot(page, 'home-take-away')
 
-  // The order has moved in above the list. It must not do so again when the user comes back.
+  // The card of the order slides in above the list. It must not do so again when the user comes back.
   await page.waitForTimeout(500)
   await card(page, '炭间烧鸟').tap({ trial: true })
   const place = await page.evaluate(() => scrollY)

@@ -8,7 +8,7 @@ const commander = '13800132017'
 const tissues = 3075
 const routeOf = (link: string) => new URL(link).hash.slice(1)
 
-/** Whoever logs in for the first time is greeted with a present. */
+/** A user who logs in for the first time gets a present, which has to be closed. */
 async function register(page: Page, mobile: string) {
   await logIn(page, mobile)
   await Promise.all([page.waitForEvent('load'), page.getByAltText('去新人专区').tap()])
@@ -29,7 +29,7 @@ test('who comes by an invitation is the friend of who has sent it, and his first
   await inviter.getByText('复制成功').waitFor()
   const link = await inviter.evaluate(() => navigator.clipboard.readText())
 
-  // He looks around before he logs in.
+  // The friend looks around before he logs in.
   const { page: friend } = await openApp(routeOf(link))
   await keepPlace(friend)
   await friend.getByRole('heading', { name: '新人区' }).waitFor()

@@ -5,11 +5,11 @@ import { chooseSpecs, pay } from './buyer'
 import { chooseSale, describeProduct, openCounter, openShop } from './merchant'
 import { button, openRoute, sheet } from './user'
 
-/** Answers the question that the page has asked. */
+/** Confirms the question that is open on the page. */
 const agree = (page: Page) => button(page.locator('.van-dialog'), '确定').tap()
 const textbox = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true })
 
-/** One of the extras, on its form. */
+/** Fills in the form of one extra. */
 async function fillIn(page: Page, name: string, price: string) {
   await page.getByLabel('加料名称').fill(name)
   await page.getByLabel('价格').fill(price)
@@ -31,7 +31,7 @@ test('a dish gets tastes and extras, and the guest who chooses them pays what th
   await counter.getByText('“口味标签”不能为空！').first().waitFor()
   await shot(counter, 'taste-fault')
   await textbox(counter, '口味标签2').fill('多饭')
-  // Nothing that is typed gets lost.
+  // What was typed outlives a reload.
   await counter.reload()
   expect(await textbox(counter, '口味标签2').inputValue()).toBe('多饭')
   await during(counter, 'drop=app/productDetail/save', async () => {
@@ -161,7 +161,7 @@ test('the groups of extras that a shop keeps are made, put in order and removed;
   await button(counter, '添加配菜').tap()
   await fillIn(counter, '冰粉', '5.5')
   await shot(counter, 'template')
-  // Nothing is stored yet, and nobody leaves it unasked.
+  // The product isn't stored yet, so leaving it needs a confirmation.
   await counter.goBack()
   await counter.getByText('填写的内容还没有保存，确定离开吗？').waitFor()
   await button(counter, '取消').tap()
@@ -219,7 +219,7 @@ test('a drink with several groups of extras has a form for each', async () => {
   await button(page, '编辑奶盖').tap()
   await button(page, '添加配菜').tap()
   await fillIn(page, '抹茶奶盖', '4.5')
-  // Nobody has to wait for the answer.
+  // The merchant may go back while the answer is on its way: the page below shows the change.
   await button(page, '编辑抹茶奶盖').tap()
   await page.getByLabel('加料名称').fill('抹茶厚奶盖')
   await during(page, 'slow=1000,app/label/update', async () => {
@@ -277,7 +277,7 @@ test('a package of three dishes is put together, bought, and handed over piece b
   await counter.getByText('待核销（3/3）').waitFor()
   await shot(counter, 'package-writeoff')
 
-  // It is on sale: what is changed now is changed at once.
+  // For a product that is on sale each change is saved at once.
   await openRoute(counter, '/productList')
   await button(counter.locator('[data-row]', { hasText: '三人火锅套餐' }), '编辑').tap()
   await counter.getByRole('button', { name: '3份' }).tap()

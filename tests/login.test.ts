@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { during, openApp, shot } from './app'
 import { askForCode, button, codeField, logIn, nextCode, openRoute, slide } from './user'
 
-/** From the next document on, WeChat's SDK is there: it gives a code, or fails. */
+/** Adds WeChat's SDK from the next page load on. It gives the code, or fails without one. */
 const withWechat = (page: Page, code?: string) =>
   page.addInitScript(code => {
     type Answer = (answer: unknown) => void
@@ -31,7 +31,7 @@ test('a guest logs in, goes on where he was, and logs out', async () => {
   await beside.goto(page.url())
   await beside.getByText('微信绑定').waitFor()
 
-  // The number of somebody else: he can give up the account that has it.
+  // The number belongs to another user, who can give up the account that has it.
   await openRoute(page, '/wxlogin?lgt=1')
   await page.getByPlaceholder('请输入手机号').fill('13800132017')
   await button(page, '验证码').tap()
@@ -52,7 +52,7 @@ test('whose session has ended logs in again and finds his pages as he left them'
   const { page } = app
   await withWechat(page, 'a.1')
   await Promise.all([page.waitForEvent('load'), logIn(page, '13800132046')])
-  // What the client asks at its start belongs to the session that has not ended yet.
+  // Requests from the client's start must be over: they belong to the session that hasn't ended yet.
   await page.waitForLoadState('networkidle')
   await page.evaluate(() => Object.assign(window, { isSameClient: true }))
 
@@ -117,7 +117,7 @@ test('a user whom the back key leads to an old answer of WeChat goes on, and its
   const told: string[] = []
   page.on('request', async request => {
     if (!['xhr', 'fetch'].includes(request.resourceType())) return
-    // The last ones may still be on their way when the page is closed.
+    // The last requests may still be on their way when the page is closed.
     const referer = await request.headerValue('referer').catch(() => null)
     told.push(request.url(), referer ?? '')
   })

@@ -31,13 +31,13 @@ test('of ten thousand rows only those near the screen are in the page, and each 
   expect(await shown()).toBeLessThan(50)
 })
 
-/** The rows that come on the screen are drawn with the next frames. */
+/** Rows that come onto the screen are drawn with the next frames. */
 const drawn = (page: Page) =>
   page.evaluate(async () => {
     for (let frames = 0; frames < 4; frames++) await new Promise(requestAnimationFrame)
   })
 
-/** The numbers of all orders, as they are seen on the way down. */
+/** Scrolls down, and collects the numbers of all orders that are seen on the way. */
 async function walk(page: Page) {
   const seen = new Set<number>()
   await page.evaluate(() => scrollTo(0, 0))
@@ -70,7 +70,7 @@ const numbers = (to: number, ...gone: number[]) => Array.from({ length: to }, (_
 
 test('a list of many pages: one taken out, a page refused, pulled down to refresh', async () => {
   const page = await open('/orders')
-  // The first page is too short for the screen and what lies ahead of it.
+  // The first page of rows is too short for the screen and the part ahead of it, so the next one loads at once.
   await order(page, 22).waitFor()
   await button(page, '取消订单').nth(4).tap()
   await page.evaluate(() => (window.server.isBusy = true))
@@ -92,7 +92,7 @@ test('a list of many pages: one taken out, a page refused, pulled down to refres
 
 test('who comes back from an order finds the list where he left it, and what he has changed there', async () => {
   const page = await open('/orders')
-  // Not every browser holds by itself what the user is looking at.
+  // Some browsers don't keep the user's place by themselves when rows are added above.
   await page.addStyleTag({ content: '* { overflow-anchor: none }' })
   await toEnd(page)
   await order(page, 25).scrollIntoViewIfNeeded()
@@ -101,7 +101,7 @@ test('who comes back from an order finds the list where he left it, and what he 
 
   await order(page, 25).tap()
   await button(page, '支付').tap()
-  // Others have come in the meantime.
+  // Two new orders have come meanwhile.
   await page.evaluate(() => window.server.orders.unshift({ payNo: 98, state: '待支付' }, { payNo: 99, state: '待支付' }))
   await page.goBack()
   await page.getByRole('heading', { name: '订单 25 待发货' }).waitFor()

@@ -20,7 +20,7 @@ test('a lottery is followed from its count-down to its winners', async () => {
   await button(page, '查看详情').tap()
   await page.getByText('开奖后才能查看！').waitFor()
 
-  // Chance knows no ranks.
+  // A lottery by chance has no ranks.
   await button(page, '下一个抽奖').tap()
   await page.getByText('随机抽奖 双周幸运星').waitFor()
   expect(await page.getByText(/当前排名/).count()).toBe(0)
@@ -59,7 +59,7 @@ test('the address for a prize is saved when the address book answers, and never 
   await page.getByText(/恭喜您抽中.等奖/).waitFor()
   const details = page.url()
 
-  // Whoever only looks into the address book has chosen nothing.
+  // Opening the address book without a choice must not save an address.
   await button(page, '请选择收货地址').tap()
   await page.getByText(/桃园路1号/).waitFor()
   await button(page, '返回').tap()
@@ -67,7 +67,7 @@ test('the address for a prize is saved when the address book answers, and never 
   await page.getByText(/桃园路1号/).waitFor()
   expect(saved).toHaveLength(0)
 
-  // The answer is lost, and the address is there all the same.
+  // The answer is lost although the address was saved.
   await during(app, 'drop=updateSpellActivityRecord', async () => {
     await page.getByText(/桃园路1号/).tap()
     await page.getByText(/地址:.*桃园路1号/).waitFor()
@@ -87,7 +87,7 @@ test('the address for a prize is saved when the address book answers, and never 
   await page.getByText(/地址:.*桃园路1号/).waitFor()
   expect(saved).toHaveLength(1)
 
-  // A prize of long ago has gone to the default address.
+  // For an old prize it is too late to choose: it has gone to the default address.
   await openRoute(page, '/zhongjiangjilu')
   await page.getByRole('article').filter({ hasText: '拼客嘉年华 第5期' }).getByRole('link').tap()
   await page.getByText('已按默认地址发货').waitFor()
@@ -128,12 +128,12 @@ test('a meeting lottery opens with the code of its meeting, and a guest is asked
   await button(page, '提交').tap()
   await page.waitForURL(/lotteryList/)
   await page.getByRole('article').first().waitFor()
-  // The same code opens another meeting, whose goods are not for those who are here.
+  // The code also opens another meeting, whose goods must not be listed here.
   await expect.poll(() => page.getByRole('article').count()).toBe(2)
   await page.goBack()
   await meeting.waitFor()
 
-  // A link can be older than its code.
+  // The code in an old link may have been used since.
   await openRoute(page, '/lotteryList?curProductTypeID=1&curProductTypeName=%E7%81%AB%E9%94%85&qrCode=HUOGUO77&qrCodeType=1')
   await page.getByText('对不起，该频道没有设置抽奖商品！').waitFor()
   await openRoute(page, '/lotteryList?curProductTypeID=1&qrCode=HUOGUO00&qrCodeType=1')

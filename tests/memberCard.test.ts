@@ -5,7 +5,7 @@ import { openApp, shot, soon } from './app'
 import { openAsBuyer, order } from './buyer'
 import { button, keepPlace, logIn, nextCode, openRoute, slide } from './user'
 
-/** What a scanner reads off the screen. */
+/** The text that a scanner reads off the screen. */
 async function scanned(picture: Locator, format: BarcodeFormat): Promise<string> {
   const png = (await picture.screenshot()).toString('base64')
   const { width, height, grey } = await picture.page().evaluate(async png => {
@@ -21,16 +21,16 @@ async function scanned(picture: Locator, format: BarcodeFormat): Promise<string>
   const bitmap = new BinaryBitmap(new HybridBinarizer(new RGBLuminanceSource(Uint8ClampedArray.from(grey), width, height)))
   const hints = new Map<DecodeHintType, unknown>([
     [DecodeHintType.POSSIBLE_FORMATS, [format]],
-    // It looks for a code in a photo and misses one in thirty of those that are drawn straight.
+    // Without this hint the reader searches for a code as in a photo, and misses one in thirty of those that are drawn straight.
     [DecodeHintType.PURE_BARCODE, true],
   ])
   return new MultiFormatReader().decode(bitmap, hints).getText()
 }
 
-/** WeChat as the phone app has it: it says who its user is. */
+/** WeChat's SDK in the phone app, which says who the user is. */
 const wechat = `window.Wechat = { auth: (scope, state, agree) => agree({ code: 'guest.1' }), isInstalled: answer => answer(true) }`
 
-/** Alipay takes the place of the page, and leads back to it: with the money, or before it moves. */
+/** Pays at Alipay, whose page takes the place of this one and leads back to it: after the money has moved (`isPaid`), or before. */
 async function payOutside(page: Page, isPaid: boolean, meanwhile?: () => Promise<unknown>) {
   const base = page.url().split('#')[0]
   let prepayid: string | null
@@ -58,7 +58,7 @@ test('a guest scans the code of a shop, gets its card, tops it up outside the ap
     route.fulfill({ json: profile, headers: { 'access-control-allow-origin': '*' } }),
   )
   await page.waitForURL(/#\/denglu/)
-  // Who turns back is not sent there again.
+  // A guest who turns back from the login must not be sent there again.
   await page.goBack()
   await page.getByText('登录后查看会员卡').waitFor()
   await shot(page, 'card-guest')
@@ -127,7 +127,7 @@ test('who stores value for a free order on the way to pay is led back to his ord
 
   await button(page, '确定').tap()
 
-  // The card below changes with the shop.
+  // The card page below the recharge changes to the other shop as well.
   await openRoute(page, '/mbrScoreList')
   await page.getByRole('button', { name: /^半山茶铺.* 会员卡$/ }).tap()
   await page.getByRole('button', { name: /^免单\s*1$/ }).waitFor()

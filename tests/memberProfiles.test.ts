@@ -29,7 +29,7 @@ test('a shop finds a member, changes his level and freezes him; he sees it, and 
   await shop.getByRole('radio', { name: '普通会员' }).tap()
   await button(shop, '确定').tap()
   await shop.getByText('无门槛').waitFor()
-  // What the server refuses stays on the page, to be sent once more.
+  // After a refusal the form stays as it was, and can be sent again.
   await during(shop, 'refuse=memberCompany/updatelevel', async () => {
     await button(shop, '保存').tap()
     await shop.getByText('暂时无法办理，请稍后再试').waitFor()
@@ -54,7 +54,7 @@ test('a shop finds a member, changes his level and freezes him; he sees it, and 
   await member.goBack()
   await member.getByRole('link', { name: payNo }).waitFor()
 
-  // An answer that is lost leaves no doubt.
+  // The answer is lost, but the page finds out that the member is frozen.
   await during(shop, 'drop=memberCompany/updateflag', async () => {
     await button(shop, '冻结').tap()
     await shop.getByRole('dialog').getByRole('button', { name: '冻结' }).tap()
@@ -70,7 +70,7 @@ test('a shop finds a member, changes his level and freezes him; he sees it, and 
 
   await button(shop, '解冻').tap()
   await shop.getByText('解冻操作成功！').waitFor()
-  // The list comes back as it was left, with what has changed.
+  // The list keeps its search, and shows the changed level.
   await shop.goBack()
   await shop.getByRole('link', { name: /林小鹿.*普通会员/ }).waitFor()
   expect(await shop.getByPlaceholder('请输入搜索关键字').inputValue()).toBe('2046')

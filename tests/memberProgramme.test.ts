@@ -13,7 +13,7 @@ async function openMembers(page: Page, entry: string) {
   await button(page, '会员管理').tap()
   await button(page, entry).tap()
 }
-/** What the stored value of a member saves him, without a coupon. */
+/** The checkout's text about what a member saves by paying with his stored value, without a coupon. */
 async function offerFor(page: Page, gid: number) {
   await order(page, gid)
   await page.getByRole('button', { name: /^优惠券/ }).tap()
@@ -47,7 +47,8 @@ test('a shop changes a level and leaves a dish out of it: its members pay by tha
   await shot(page, 'member-dishes')
   await button(page, '完成').tap()
 
-  // What was typed before is still there. Opened once more, the list knows both, though it shows one of them at most.
+  // The discount that was typed before is still there. The list of dishes knows both ticks, though it shows only one kind of dishes at a
+  // time.
   expect(await discount.inputValue()).toBe('8.55')
   await button(page, '2个').tap()
   await page.getByText('不参与活动菜品包括：到店、外卖，您可以在右上角筛选查看！').waitFor()
@@ -101,7 +102,7 @@ test('what a shop gives for a recharge is offered to its members at once, one ki
   await button(page, '删除').first().tap()
   await button(page, '确定').tap()
   await shot(page, 'member-offers')
-  // The answer is lost. The second try adds nothing.
+  // The answer is lost although the offers were saved. The second try must not add them again.
   await during(page, 'drop=member/memberRule/update', async () => {
     await save(page)
     await button(page, '知道了').tap()

@@ -11,14 +11,14 @@ export async function logInMerchant(page: Page, account = 'xiangkou', password =
 }
 
 const waiter = '13800132017'
-/** Some things are done in the name of the shop's login. That takes its password, which no copy of a phone has: here it is typed. */
+/** Logs in with the password. Some actions need the credentials of the shop's login, which a copied phone (`openCounter`) doesn't have. */
 export async function openBackOffice(account = 'xiangkou', user = waiter) {
   const { page } = await openAsUser('/admindl', { user })
   await logInMerchant(page, account, `${account}123`)
   await page.waitForURL('**/#/storeindex**')
   return page
 }
-/** Behind the counter of a shop, or somewhere else in its back office, with the phone of somebody who stands there. */
+/** Opens a page of a shop's back office on the phone of one of its staff. */
 export async function openCounter(route = '/storeindex', account = 'xiangkou', user = waiter) {
   const kept = await keptOf(account + user, () => openBackOffice(account, user))
   const app = await openApp(route, { kept })
@@ -26,14 +26,14 @@ export async function openCounter(route = '/storeindex', account = 'xiangkou', u
   return app
 }
 
-/** What is delicate takes a code that goes to the phone of the shop. */
+/** The field for the SMS code that sensitive changes need. The code goes to the phone of the shop. */
 export const codeBox = (page: Page) => page.getByRole('textbox', { name: /验证码$/ })
 export async function askForCode(page: Page) {
   const [code] = await Promise.all([nextCode(), button(page, '获取验证码').tap()])
   return code
 }
 
-/** What each new product needs, with one specification: its texts by the fields of the form. */
+/** Fills in what each new product needs, with one specification. `spec` holds its texts by the names of the fields. */
 export async function describeProduct(page: Page, name: string, spec: Record<string, string>) {
   await page.getByLabel('商品名称').fill(name)
   await page.getByRole('button', { name: '商品分类' }).tap()
@@ -45,7 +45,7 @@ export async function describeProduct(page: Page, name: string, spec: Record<str
   await shot(page, 'editor-specs')
   await button(specs, '保存').tap()
 }
-/** How it is sold where it has no draw of its own. */
+/** Chooses how a product without a draw is sold. */
 export async function chooseSale(page: Page, mode: string) {
   await page.getByRole('button', { name: '抽奖/直购标识设置' }).tap()
   const modes = sheet(page, '选择商品标识')
@@ -53,7 +53,10 @@ export async function chooseSale(page: Page, mode: string) {
   await button(modes, '确定').tap()
 }
 
-/** Behind the counter, with the phone of a customer beside it. `soon` waits for what one hears of the other, without the time. */
+/**
+ * Opens the back office, and beside it the phone of a customer. Both clocks are in the test's hands, so `soon` can skip the time until
+ * one phone notices the other.
+ */
 export async function openShop(route?: string, { account, ...user }: UserCircumstances & { account?: string } = {}) {
   const { page: counter } = await openCounter(route, account)
   const { page: customer } = await openAsBuyer('/', user)
@@ -61,7 +64,7 @@ export async function openShop(route?: string, { account, ...user }: UserCircums
   return { counter, customer }
 }
 
-/** From the next document on the phone has a camera, which sees what is held before it. */
+/** Adds a camera to the phone from the next page load on. It sees the code that `holdUp` shows. */
 export const withCamera = (page: Page) =>
   page.addInitScript(() => {
     const [width, height] = [720, 1280]
@@ -74,7 +77,7 @@ export const withCamera = (page: Page) =>
       brush.fillStyle = '#000'
       code.forEach((row, y) => row.forEach((isDark, x) => isDark && brush.fillRect(80 + x * size, 360 + y * size, size + 1, size + 1)))
     }
-    // A camera goes on sending pictures, whether something moves or not.
+    // A camera goes on sending pictures, even when nothing moves.
     setInterval(() => show((window as unknown as { code?: boolean[][] }).code), 50)
     navigator.mediaDevices.getUserMedia = async () => seen.captureStream(20)
   })

@@ -28,7 +28,7 @@ test('a merchant whom a customer’s code has called logs in twice, for the coun
   await pop(page).waitFor({ state: 'hidden' })
   await page.getByText('份待核销订单').waitFor()
   await shot(page, 'counter')
-  // The address tells that the order was closed.
+  // The link notes that the order was closed, so a reload doesn't open it again.
   await page.waitForURL(/[?&]nsp=1/)
   await page.reload()
   await page.getByText('份待核销订单').waitFor()
@@ -55,7 +55,7 @@ test('of the two sessions behind a counter one can end while the other stays, wi
   })
   await logIn(page, merchant)
   await page.waitForURL(/#\/staffDetail/)
-  // Nothing that he had typed is lost.
+  // The form still has what the merchant had typed before his session ended.
   expect(await page.getByLabel('员工姓名').inputValue()).toBe('小满')
 
   await openRoute(page, '/storeindex')
@@ -83,7 +83,7 @@ test('a code is scanned or typed; that of another site is none', async () => {
   await shot(page, 'scanner')
   await button(page, '手动核销').tap()
   const field = page.getByPlaceholder('请输入核销订单号')
-  // The dash of a gift's code counts.
+  // The code of a gift contains a dash, which must be kept.
   await field.pressSequentially('1001 -305')
   expect(await field.inputValue()).toBe('1001-305')
   await field.fill('')
@@ -96,10 +96,10 @@ test('a code is scanned or typed; that of another site is none', async () => {
 
   await holdUp(page, page.url().replace(/#.*/, `#/?mutag=17&pno=${payNo}&mark=1&cid=101`))
   await button(page, '扫一扫核销').tap()
-  // Only what was scanned is handed over without another tap.
+  // A scanned order is handed over without a further tap, a typed one is not.
   await page.getByText('核销成功！').waitFor()
   await pop(page).waitFor({ state: 'hidden' })
-  // Neither the scanner nor the codes before lie on the way back.
+  // Back leads neither to the scanner nor to the codes before.
   await page.getByText('份待核销订单').waitFor()
   await button(page, '返回').first().tap()
   await page.waitForURL(/#\/storeindex/)

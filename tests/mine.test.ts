@@ -90,7 +90,7 @@ test('a coupon leads from its card to the shop that takes it, and back to its li
 test('who has won and not looked yet is told so on his page, until he has seen it', async () => {
   const [{ page }, { page: other }] = [await openAsBuyer(), await openAsBuyer('/', { user: '13800131502' })]
   await page.clock.install()
-  // These two fill the period.
+  // These two purchases fill the period.
   await buy(page, 3015)
   await page.getByText('待开奖').first().waitFor()
   await openRoute(page, '/about')
@@ -106,7 +106,7 @@ test('who has won and not looked yet is told so on his page, until he has seen i
   await marked
   await page.goBack()
   await page.getByText('个人中心').waitFor()
-  // Long enough for it to come, if it did.
+  // Long enough for the notice to come back, if it did.
   await page.clock.runFor(2000)
   expect(await news.count()).toBe(0)
 })
@@ -117,7 +117,7 @@ test('what a link tells counts only with the signature of the server', async () 
   await button(page, '知道了').tap()
   await Promise.all([page.waitForEvent('load'), logIn(page, '13800132046')])
 
-  // The server leaves the time of its link on the site, and signs it along.
+  // The signature covers a timestamp that the server leaves in the storage of the site.
   await page.evaluate(() => localStorage.setItem('wxbtiem', '77'))
   const sign = createHash('md5').update('userId=1028846&timestamp=77&key=local-demo-sign-1').digest('hex')
   await openRoute(page, `/wxBind?status=1&userId=1028847&sign=${sign}`)
@@ -133,7 +133,7 @@ test('what a link tells counts only with the signature of the server', async () 
 
 test('who has logged in by WeChat elsewhere lands as himself', async () => {
   const { page } = await openApp('/wxlogin?bid=1')
-  // For the newcomer's bonus.
+  // Closes the notice of the newcomer's bonus.
   const bonus = page.getByRole('dialog').getByRole('button', { name: '关闭' })
   await bonus.tap()
   await page.waitForURL(url => !url.hash.startsWith('#/wxlogin'))
@@ -142,7 +142,7 @@ test('who has logged in by WeChat elsewhere lands as himself', async () => {
   await name.waitFor()
   const id = (await name.innerText()).slice(2)
 
-  // The server's session is still there, but the client knows of nobody until a signed link tells it.
+  // The server's session goes on, but the client has forgotten its user until a signed link names him.
   await page.evaluate(() => localStorage.clear())
   await page.context().clearCookies({ name: /UserId|UserInfo/ })
   await page.evaluate(() => localStorage.setItem('wxtiem', '77'))

@@ -59,7 +59,7 @@ test('all draws of a period are open to who was in it, from his order and from t
   await page.getByText(/^已开奖\d+期$/).waitFor()
 })
 
-/** 25 orders, ten to a page. The 20th was drawn at once, for each of its three pieces. */
+/** Answers 25 orders, ten to a page. The 20th was drawn at once, for each of its three pieces. */
 async function manyDraws(route: Route) {
   const { searchParams } = new URL(route.request().url())
   const numbers = Array.from({ length: 25 }, (_, at) => at + 1)

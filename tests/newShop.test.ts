@@ -6,7 +6,7 @@ import { chooseSale, describeProduct, logInMerchant, openCounter } from './merch
 import { button, openRoute, sheet } from './user'
 import { addPhotos, awaitState, chooseBranch, choosePlace, fillBasics, fillPerson, save, section, sign } from './yinsheng'
 
-/** It can't take money before it has an account. */
+/** A shop needs an account before it can take money. */
 async function openAccount(shop: Page) {
   await section(shop, '商户基本信息').tap()
   await button(shop, '企业商户').tap()
@@ -28,7 +28,7 @@ async function openAccount(shop: Page) {
   await shop.getByText('禾木集正在进行初审').waitFor()
   await awaitState(shop, '资料提交成功，还差最后一步')
   await sign(shop)
-  // Back from the contract he sees that it has arrived.
+  // Back from the contract the page looks again, and shows that it was signed.
   await shop.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await shop.getByRole('heading', { name: '审核中' }).waitFor()
   await awaitState(shop, '进件/分账已完成')

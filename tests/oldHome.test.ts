@@ -9,7 +9,7 @@ test('the old home page comes back as it was left, and begins with what it showe
   await button(page, '关闭').tap()
   await shot(page, 'old-home')
   const first = await products.first().getByRole('heading').innerText()
-  // Whatever lies over it for a moment makes the browser scroll on.
+  // Waits until nothing covers the card: otherwise the tap would scroll the page further.
   await products.nth(5).tap({ trial: true })
   const place = await page.evaluate(() => scrollY)
   expect(place).toBeGreaterThan(0)

@@ -35,7 +35,7 @@ test('an order leads from the list to its payment, over the counter, and to its 
   await page.goBack()
   await paid.waitFor()
 
-  // The shop hands it over, and its buyer says how it was.
+  // The shop hands the order over, and its buyer writes a review.
   const payNo = await payNoOf(page)
   const { page: counter } = await openCounter()
   await openRoute(counter, `/writeoff?oid=${payNo}`)
@@ -72,7 +72,7 @@ test('an order is cancelled, unless the server keeps it', async () => {
     await cancel()
     await page.getByText('暂时无法办理，请稍后再试').waitFor()
   })
-  // Its answer is lost: the list looks for itself.
+  // The answer is lost, so the list looks for itself whether the order is cancelled.
   await during(app, 'drop=RemoveOrders', async () => {
     await cancel()
     await page.getByText('暂无订单~').waitFor()
@@ -104,7 +104,7 @@ test('a parcel that has come is reviewed with three pictures, and the shop’s g
   }
   await shot(page, 'review-form')
 
-  // The pictures would be lost. The keyboard stays with the question, and Escape says no from its buttons, too.
+  // Leaving would lose the pictures, so the page asks. The focus stays inside the question, and Escape answers no, also from its buttons.
   await button(page, '返回').tap()
   const question = page.getByRole('dialog').filter({ hasText: '确定离开吗？' })
   await question.waitFor()
@@ -124,7 +124,7 @@ test('a parcel that has come is reviewed with three pictures, and the shop’s g
     await button(page, '查看评论').tap()
   })
 
-  // Who only gives stars says what they mean.
+  // Stars without words get a text that says what they mean.
   await page.getByRole('paragraph').getByText('好', { exact: true }).waitFor()
   await expect.poll(() => page.getByRole('button', { name: /^评论图片/ }).count()).toBe(3)
   await page.getByLabel('回复').fill('包装很仔细')
@@ -147,7 +147,7 @@ test('a parcel that has come is reviewed with three pictures, and the shop’s g
   await own.waitFor({ state: 'hidden' })
 })
 
-/** A server with 120 unpaid payments. The 50th has two orders, the second of which begins the next page. */
+/** A server with 120 unpaid payments. The 50th consists of two orders, the second of which is on the next page. */
 function manyOrders() {
   const userId = 1028846
   const numbers = Array.from({ length: 120 }, (_, at) => String(at + 1))

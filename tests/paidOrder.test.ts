@@ -6,7 +6,7 @@ import { button, openRoute } from './user'
 
 const [tea, custard, hotpot, noodles, rice, walnuts] = [3009, 3042, 3001, 3015, 3063, 3064]
 const friend = '13800131502'
-/** Draws take place in this process, too. */
+/** Draws run in this process, so the tests can decide who wins. */
 const luck = vi.spyOn(Math, 'random')
 afterEach(() => void luck.mockReset())
 
@@ -17,7 +17,7 @@ async function skip(page: Page) {
   await wheel.tap()
 }
 
-/** Draws take their time, which the tests don't. */
+/** With the clock in the test's hands, which skips the time that draws take. */
 async function openPhone() {
   const { page } = await openAsBuyer()
   await page.clock.install()
@@ -170,7 +170,7 @@ test('who wins what he has paid a deposit for has the rest to pay, and pays it',
   const page = await openPhone()
   luck.mockReturnValue(0)
   await openRoute(page, `/spxiangq?gid=${rice}`)
-  // The last two places.
+  // The user buys the last two places, so the draw takes place.
   await chooseSpecs(page, 2)
   await page.waitForURL(/#\/toddxq\?payno=\w+/)
   await pay(page)
@@ -209,7 +209,7 @@ test('a prize that is sent goes where its winner says', async () => {
   await page.waitForURL(/#\/pintuan/)
   await page.getByText('西海明珠').waitFor()
   await shot(page, 'sent-prize-changed')
-  // A reload would write it once more, whatever he has chosen since.
+  // The picked address must leave the link: a reload would save it again, whatever the user has chosen since.
   await expect.poll(() => page.url()).not.toContain('addrid')
 })
 

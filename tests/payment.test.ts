@@ -95,7 +95,7 @@ test('who comes back from Alipay’s site stands before his paid order', async (
   await page.waitForURL(/#\/pintuan\?pno=/)
 })
 
-/** WeChat as its own browser has it: it takes the money, and the server hears of it. */
+/** WeChat's own browser: it takes the money, and tells the server. */
 const wechat = `
   Object.defineProperty(navigator, 'userAgent', { value: navigator.userAgent + ' MicroMessenger/8.0' })
   window.WeixinJSBridge = {

@@ -10,7 +10,7 @@ const { folder, remove } = await buildDemo(file)
 const { address, close } = await serveDemo(folder)
 afterAll(() => Promise.all([close(), remove()]))
 
-/** A photo of 12 megapixels as a phone takes it upright: it lies on its side, and its EXIF data say how to turn it. */
+/** A photo of 12 megapixels, as a phone takes it upright: the picture lies on its side, and its EXIF data tell how to turn it. */
 async function takePhoto(page: Page): Promise<string> {
   const bytes = await page.evaluate(async () => {
     const canvas = new OffscreenCanvas(4000, 3000)
@@ -35,7 +35,7 @@ async function takePhoto(page: Page): Promise<string> {
   return path
 }
 
-/** Notes every stretch of more than 50 ms in which the page answered nobody. */
+/** Notes each time that the page was blocked for more than 50 ms. */
 const noteBlocks = `
   window.blocks = []
   new PerformanceObserver(list => blocks.push(...list.getEntries().map(({ duration }) => duration))).observe({ type: 'longtask' })`
@@ -48,7 +48,7 @@ test('a photo of 12 megapixels is uploaded upright and small enough, and a slow 
   const phone = await page.context().newCDPSession(page)
   await phone.send('Emulation.setCPUThrottlingRate', { rate: 4 })
 
-  // Another program can hold the machine up, but not each time. Shrinking the photo on the page itself would take seconds.
+  // Another program can slow the machine down, but not in every run. Shrinking the photo on the page itself would take seconds each time.
   const noticed = 300
   const longest: number[] = []
   do {

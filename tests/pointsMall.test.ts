@@ -21,7 +21,7 @@ test('a member swaps points for a product, sends it elsewhere, and confirms anot
   await page.getByText('红油火锅底料一袋').tap()
   await button(page, '立即兑换').tap()
 
-  // The address that he picks has been deleted meanwhile: he is asked once more.
+  // The address that the user picks has been deleted meanwhile, so he is asked again.
   const sheet = page.getByRole('dialog', { name: '选择收货地址' })
   await page.route(/action=selectAddress&/, route => route.fulfill({ json: { rspCode: 0, data: [] } }))
   await sheet.getByText('海岸城').tap()
@@ -30,7 +30,7 @@ test('a member swaps points for a product, sends it elsewhere, and confirms anot
   await sheet.getByText('海岸城').tap()
   await sheet.waitFor({ state: 'hidden' })
   await page.getByLabel('留言').fill('少辣 & 100%')
-  // What he has written is still there when he has looked after his addresses.
+  // The message is still there after a visit to the address book.
   await page.getByRole('button', { name: /^广东省.*海岸城/ }).tap()
   await button(sheet, '新增收货地址').tap()
   await page.waitForURL(/#\/myAddrEdit/)
@@ -40,7 +40,7 @@ test('a member swaps points for a product, sends it elsewhere, and confirms anot
   expect(await page.getByLabel('留言').inputValue()).toBe('少辣 & 100%')
 
   const orders = sent(/viporder\/save/)
-  // His points are spent, yet no answer comes, and nobody can tell him. He loads the page again and tries once more.
+  // The points are spent, but the answer is lost, and the next looks fail as well. The user reloads the page and tries again.
   let looks = 0
   await page.route(/viporder\/list/, route => (looks++ ? route.abort() : route.continue()))
   await during(app, 'slow=1000,viporder/save;drop=viporder/save', async () => {
@@ -61,7 +61,7 @@ test('a member swaps points for a product, sends it elsewhere, and confirms anot
 
   const changes = sent(/viporder\/edit/)
   await button(page, '修改地址').tap()
-  // This one is gone, too.
+  // The picked address is gone here as well.
   await page.route(/action=selectAddress&/, route => route.fulfill({ json: { rspCode: 0, data: [] } }), { times: 1 })
   await page.getByText('皇庭国商购物广场').tap()
   await page.getByText('请选择收货地址！').waitFor()
@@ -73,7 +73,7 @@ test('a member swaps points for a product, sends it elsewhere, and confirms anot
     { deliveryid: 505, addr: '广东省深圳市福田区  福华三路118号皇庭国商购物广场办公楼1806' },
   ])
 
-  // The way back leads past the product to the mall, where he has fewer points now.
+  // Back leads past the product to the mall, which shows the points that are left.
   await page.goBack()
   await page.getByText('60积分').first().waitFor()
   await button(page, '我的订单').tap()

@@ -20,7 +20,7 @@ test('a tap on a card of the home page shows the product at once: its code is th
   expect(scripts.filter(url => /spxiangq/.test(url))).toEqual([])
 })
 
-/** What tells it from the others: its number, its tag, its draw and its bar. */
+/** What distinguishes each type: a sample product, its tag, the text of its draw and its button. */
 const types: [type: number, gid: number, name: string, ...texts: string[]][] = [
   [0, 3067, '东北大板栗三斤', '满10人即自动开奖', '抽奖公示支付'],
   [1, 3068, '闽南花生酥一盒', '5人优惠价', '满5人即自动开奖', '抽奖公示支付'],
@@ -118,7 +118,7 @@ test('a product looks the same by its link and from the home page', async () => 
           return [element.className, ...names.map(name => `${name}: ${style.getPropertyValue(name)}`)].join('; ')
         }),
       )
-    // What surrounds the product comes one after the other. It is all there once nothing changes any more.
+    // The parts around the product load one after the other. All are there once nothing changes any more.
     for (let last = await look(); ;) {
       await page.waitForTimeout(1500)
       const now = await look()

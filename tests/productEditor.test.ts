@@ -5,7 +5,7 @@ import { chooseSpecs, pay } from './buyer'
 import { describeProduct, openCounter, openShop } from './merchant'
 import { button, openRoute, sheet } from './user'
 
-/** A new product with all that it needs, but for what is drawn. */
+/** Fills in all that a new product needs, except a draw. */
 async function fillIn(page: Page, name: string) {
   await describeProduct(page, name, { 规格名称: '大份', 零售价: '38', 团购价: '28.5', 供货价: '12' })
   await page.getByRole('cell', { name: '28.5' }).waitFor()
@@ -55,7 +55,7 @@ test('nobody leaves half-way unasked, and what is lost on the way is not made tw
     await leave()
     await page.getByText('填写的内容还没有保存，确定离开吗？').waitFor()
     await button(page, '取消').tap()
-    // The browser comes back to where its user has stayed.
+    // The address bar returns to the page on which the user has stayed.
     await page.waitForURL(/productEdit/)
   }
   await page.reload()
@@ -73,7 +73,7 @@ test('nobody leaves half-way unasked, and what is lost on the way is not made tw
   await openRoute(page, '/productSort?id=0')
   await expect.poll(() => page.getByText('手打虾滑').count()).toBe(1)
 
-  // Nobody has given it a number, and it can be put in order all the same.
+  // The new product has no place in the order yet, and can be moved all the same.
   const place = async () => (await page.locator('[data-row] b').allInnerTexts()).indexOf('手打虾滑')
   const before = await place()
   await button(page, '移动手打虾滑').focus()
@@ -104,7 +104,7 @@ test('of a product on sale each part is saved at once, and stands there once', a
   await button(page, '上架四人餐').waitFor()
   await shot(page, 'editor-stored')
 
-  // Meanwhile somebody else takes it off the shelf.
+  // Meanwhile a colleague takes the product off the shelf.
   const { page: other } = await openCounter('/productEdit?id=20001')
   await other.getByRole('checkbox', { name: '是否下架' }).tap()
   await button(other, '确认保存').tap()
@@ -132,7 +132,7 @@ test('grades are added and taken out while customers play for them, and two stay
   await grade('一等奖', '1', '88')
   await button(draw, '继续添加下一等级抽奖').tap()
   await grade('二等奖', '6', '10')
-  // It is done, but nobody says so.
+  // The draw is saved, but the answer is lost.
   await during(page, 'drop=app/spell/insert', async () => {
     await button(draw, '确定').tap()
     await draw.waitFor({ state: 'hidden' })

@@ -32,7 +32,7 @@ test('an application survives the trip to the scanner, and a friend who pays wit
   await button(page, '请选择').tap()
   await button(page, '店员').tap()
 
-  // Another shop after all. The code is nobody's to read meanwhile.
+  // The applicant chooses another shop. Meanwhile the SMS code must not lie in the storage.
   await scan(101)
   expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain(code)
   await page.getByText('1.8元/笔').waitFor()
@@ -42,7 +42,7 @@ test('an application survives the trip to the scanner, and a friend who pays wit
 
   const sent: string[] = []
   page.on('request', request => request.url().includes('action=bind&') && sent.push(request.url()))
-  // The answer is lost on its way, too.
+  // The answer is slow, and then lost.
   await during(app, 'slow=1000,bind;drop=bind', async () => {
     await button(page, '我要申请').dblclick()
     await page.getByRole('dialog', { name: '审核中' }).waitFor()
@@ -53,13 +53,13 @@ test('an application survives the trip to the scanner, and a friend who pays wit
   const inviteCode = await page.getByText('我的邀请码：').locator('b').innerText()
 
   const { page: friend } = await openAsBuyer()
-  // What he types stays when the coupons come in the middle of it.
+  // What the buyer types stays when the coupons arrive in the middle of it.
   await during(friend, 'slow=1000,QueryUserSpellCoupons', async () => {
     await order(friend, beer)
     await friend.getByPlaceholder('如有推广人，可填推广码').fill(inviteCode)
     await friend.getByText(/^共\d+张可用$/).waitFor()
   })
-  // The shop takes its time. It lives in this process.
+  // The shop needs some time to accept the promoter. It runs in this process, so only this clock is moved.
   moveClock(20_000)
   await pay(friend, '余额支付')
 
@@ -94,7 +94,7 @@ test('a promoter looks at his shops one by one, reads what they paid him, and le
   await page.getByText('已经到底了').waitFor()
   await expect.poll(() => page.getByText('支付号：').count()).toBe(6)
 
-  // The shop that was chosen last is there again.
+  // The page opens with the shop that was chosen last.
   await page.goBack()
   await page.getByRole('button', { name: /半山茶铺.*奖励金模式/ }).tap()
   await button(page, '解除绑定').tap()

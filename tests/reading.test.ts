@@ -111,7 +111,7 @@ test('the bench opens for test users, and for nobody else', async () => {
   await other.getByText('这里只对测试用户开放').waitFor()
 
   const { page } = await openAsBuyer('/myService', { user: '13800133370' })
-  // The push service, as the phone app has it.
+  // The push service of the phone app.
   await page.evaluate(() => {
     const plugin = { init: (ready: () => void) => ready(), getRegistrationID: (answer: (id: string) => void) => answer('A1') }
     Object.assign(window, { JPush: plugin })

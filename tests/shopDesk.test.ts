@@ -23,7 +23,7 @@ test('an order that comes in counts at once: in the badge of the console, and in
   const sheet = counter.getByRole('dialog', { name: '到店-份数（出杯数）统计' })
   await sheet.getByText('待核销订单份数').tap()
   await shot(counter, 'console-sheet')
-  // With the keyboard alone it closes and opens as often as he likes.
+  // The sheet can be closed and opened by the keyboard, again and again.
   for (let times = 2; times > 0; times--) {
     await counter.keyboard.press('Escape')
     await sheet.waitFor({ state: 'hidden' })
@@ -160,7 +160,7 @@ test('a refund that a reload has interrupted is not made again', async () => {
   await button(counter, '退款售后').tap()
   await button(counter, '下一步').tap()
   const [code] = await Promise.all([nextCode(), button(counter, '确认退款').tap()])
-  // He types at once.
+  // The field has the focus, so the merchant can type at once.
   await counter.getByLabel('短信验证码').and(counter.locator(':focus')).waitFor()
   await counter.keyboard.type(code)
   await during(counter, 'drop=app/pay/refund', async () => {
@@ -261,7 +261,7 @@ test('who comes to the console from his own page is reminded of the accounts tha
   await page.goBack()
   await page.getByText('总订单数').waitFor()
   expect(await page.getByRole('dialog').count()).toBe(0)
-  // Later he finds them there himself.
+  // The merchant can open the sheet himself later.
   await button(page, '商户提现设置').tap()
   await page.getByRole('dialog').getByText('微信支付商户进件').waitFor()
 })

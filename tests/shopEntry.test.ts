@@ -49,7 +49,7 @@ test('somebody applies for a shop, in two goes, and opens it once the platform h
   await page.getByLabel('详细地址').fill('海上世界广场C区109')
   await page.getByLabel('设置商家后台登录密码').fill('sweet123')
 
-  // The phone goes back into the pocket. Everything is there the next day, but the password is kept nowhere.
+  // The form outlives a reload, except for the password, which is stored nowhere.
   await page.reload()
   await isFilled(page, '商家名称', '小鹿手作甜品（三店）')
   await isFilled(page, '设置商家后台登录密码', '')
@@ -69,7 +69,7 @@ test('somebody applies for a shop, in two goes, and opens it once the platform h
   await page.getByRole('alert').getByText('确认密码不一致！').waitFor()
   await page.getByLabel('确认密码').fill('sweet123')
   await shot(page, 'entry-whole')
-  // The answer is lost, the application is not.
+  // The answer is lost, but the application has arrived.
   await during(page, 'drop=addorUpdateCompanyMsg', async () => {
     await button(page, '提交').tap()
     await page.getByText('入驻信息及资料提交成功').waitFor()
@@ -115,7 +115,7 @@ test('a refused application says why, is mended on one of two phones, and withdr
   await page.getByText('已撤销', { exact: true }).waitFor()
   await shot(page, 'entry-withdrawn')
 
-  // What was typed there is older than what has been sent since.
+  // The old draft on this phone is older than what was sent from the other one, so it doesn't count.
   await button(other, '修改资料').tap()
   await isFilled(other, '统一社会信用代码', '92440300MA5HXL208A')
   await isFilled(other, '商家名称', '小鹿手作甜品（二店）')

@@ -5,7 +5,7 @@ import { askForCode, codeBox, openBackOffice, openCounter } from './merchant'
 import { button, openRoute } from './user'
 import { withWechat } from './wechat'
 
-/** What can be taken out of an account of the shop, as its card says. */
+/** The amount that can be withdrawn from an account of the shop, as its card shows it. */
 async function available(page: Page, account: string) {
   await openRoute(page, '/storeindex')
   await openRoute(page, '/financeManageYSIndex')
@@ -55,7 +55,7 @@ test('what a shop has with the platform goes to its merchant, to nobody else, an
   await page.getByText('用户取消收款').waitFor()
   expect(await available(page, '禾木集账户')).toBe(before - 12.5)
 
-  // No answer comes, and WeChat waits: who takes out as much again takes that.
+  // The answer is lost while WeChat still keeps the money: a second withdrawal of the same amount takes that money.
   await during(page, 'drop=withdrawDeposit', async () => {
     await take(page, '微信', '30')
     await ended(page, '提现待确认')
@@ -69,7 +69,7 @@ test('what a shop has with the platform goes to its merchant, to nobody else, an
   await ended(page, '提现成功')
   expect(await available(page, '禾木集账户')).toBe(before - 42.5)
 
-  // Who has left meanwhile hears of it when he is back, and does not do it again.
+  // A merchant who has left the page sees the outcome when he is back, so he doesn't withdraw again.
   await during(page, 'slow=2000,withdrawDeposit', async () => {
     await take(page, '微信', '2')
     await button(page, '提现操作中......').waitFor()
@@ -78,7 +78,7 @@ test('what a shop has with the platform goes to its merchant, to nobody else, an
     await ended(page, '提现成功')
   })
 
-  // A link leads there as well, and moves nothing until he says so.
+  // A link also leads to an open withdrawal, but no money moves until the merchant confirms.
   await withWechat(page, 'wait', 'boss')
   const [sent] = await Promise.all([page.waitForRequest(/withdrawDeposit/), take(page, '微信', '5')])
   await page.waitForFunction(() => 'isWaiting' in window)
@@ -99,14 +99,14 @@ test('what a shop has with the platform goes to its merchant, to nobody else, an
     await take(page, '支付宝', '10')
     await ended(page, '提现失败')
   })
-  // The movements of the account tell that it was done.
+  // The answer is lost, but the movements of the account show that the money has left.
   await during(page, 'drop=alipayshopwithdraw', async () => {
     await take(page, '支付宝', '10')
     await ended(page, '提现成功')
   })
   expect(await available(page, '禾木集账户')).toBe(before - 59.5)
 
-  // The older fund centre has a way of its own to the same money.
+  // The older fund centre withdraws from the same account.
   await openRoute(page, '/storeWithdraw')
   await page.getByText(`可提现余额：${before - 59.5}`).waitFor()
   await amountField(page).fill('0.29')
@@ -189,7 +189,7 @@ test('what a merchant pays in is there once he is back, and he does not pay it t
   await button(page, '知道了').tap()
   await page.waitForURL(/wechat\.example/)
 
-  // He turns back, and hears that it has arrived.
+  // The merchant comes back from the payment, and reads that the money has arrived.
   await arrive()
   await page.goBack()
   await page.getByText('支付成功！').waitFor()
@@ -197,7 +197,7 @@ test('what a merchant pays in is there once he is back, and he does not pay it t
   await shot(page, 'shop-recharged')
   expect(await available(page, '禾木集账户')).toBeCloseTo(before + 19.99)
 
-  // No answer comes, and nothing has been paid: he can try again.
+  // The answer is lost, and nothing was paid: the merchant can try again.
   await button(page, '充值').tap()
   await page.getByLabel('充值金额').fill('5')
   await button(page, '确认充值').tap()

@@ -80,7 +80,7 @@ test('a word is searched with Enter, once, and stands in the history', async () 
   await page.getByText('暂未搜索到店铺~').waitFor()
   expect(await box(page).inputValue()).toBe('50% & 茶')
   await button(page, '拒绝').tap()
-  // The pause after typing would have led there a second time.
+  // The pause after typing must not open the results a second time.
   await page.waitForTimeout(700)
   await page.goBack()
   await button(page, '50% & 茶').waitFor()
@@ -104,7 +104,7 @@ test('who types on while the results come loses no letter, and finds his word ag
     await page.waitForURL('**/#/shoplist?**')
     expect(await box(page).inputValue()).toBe('hotpot火锅（海岸城')
     await page.getByText('暂未搜索到店铺~').waitFor()
-    // Where he is, he is asked once he has typed.
+    // The question where the user is must wait: it would take the focus while he types.
     await page.waitForTimeout(500)
     expect(await box(page).evaluate(input => input === document.activeElement)).toBe(true)
   })
@@ -120,7 +120,7 @@ test('who types on while the results come loses no letter, and finds his word ag
   expect(await box(page).inputValue()).toBe('火锅')
   expect(await box(page).evaluate(input => input === document.activeElement)).toBe(false)
   await button(page, '返回').first().tap()
-  // Only what was meant is remembered.
+  // Only whole words are remembered, not their beginnings.
   await button(page, '火锅').first().waitFor()
   expect(await button(page, 'h').count()).toBe(0)
 })

@@ -14,7 +14,7 @@ const answerWhereabouts = async ({ page }: App) => {
   await page.context().setGeolocation({ latitude: 22.5185, longitude: 113.9402 })
   await page.context().grantPermissions(['geolocation'])
 }
-/** The shops around the user, who may be located, and comes from the third of them. */
+/** The map of shops around a user who may be located, opened from the third of them. */
 async function openShopMap() {
   const app = await openApp('/')
   const { page } = app
@@ -25,7 +25,7 @@ async function openShopMap() {
   return app
 }
 
-/** A finger that goes down the screen, or up. */
+/** Swipes a finger down the screen, or up. */
 async function swipe(page: Page, from: number, to: number) {
   const session = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...ys: number[]) =>
@@ -85,12 +85,12 @@ test('shops are found by radius, order, district, kind and word; whatever was as
   await choose('附近', '1km')
   await expect.poll(names).toEqual([hotpot, '半山茶铺'])
   await shot(page, 'shop-map-found')
-  // An order by something else has no radius.
+  // Another sort order ends the radius.
   await choose('智能排序', '开奖数量')
   await expect.poll(async () => (await names()).length).toBeGreaterThan(2)
   expect(await button(page, '1km').count()).toBe(0)
 
-  // The answer for the whole city comes after that for one district.
+  // The answer for the whole city arrives after the one for a district, and must not replace it.
   const late = page.waitForResponse(/queryCompany.*typeId=/)
   await during(app, 'slow=1500', () => choose('全部美食', '火锅 1'))
   await choose('火锅', '全部美食')
@@ -103,7 +103,7 @@ test('shops are found by radius, order, district, kind and word; whatever was as
     await button(page, '点击重试').waitFor()
   })
   await button(page, '点击重试').tap()
-  // What is asked for anew is looked at from its top.
+  // A list that is loaded anew is shown from its top.
   await goods(page).nth(4).waitFor()
   await goods(page).last().scrollIntoViewIfNeeded()
   await choose('开奖数量', '智能排序')
@@ -124,7 +124,7 @@ test('later pages leave no shop out', async () => {
     const response = await fetch('/spell/companyMsg/queryCompany?shopType=4&business=0&city=深圳市&pid=-7&state=1')
     return (await response.json()).data.map(({ companyName }: { companyName: string }) => companyName)
   })
-  // Only the rows around the user are drawn.
+  // Only the rows near the screen are drawn, so they are collected while scrolling.
   const seen = new Set<string>()
   const scrollOn = async () => {
     for (const name of await goods(page).getByRole('heading', { level: 3 }).allTextContents()) seen.add(name)

@@ -11,7 +11,7 @@ const confirm = async (page: Page) => {
   await page.getByText('保存成功！').waitFor()
 }
 
-/** What a camera would read from a picture on the page. */
+/** The text of the code in a picture on the page. */
 async function codeIn(page: Page, name: string) {
   const pixels = await button(page, name).evaluate(async holder => {
     const picture = holder.querySelector('img')!
@@ -65,7 +65,7 @@ test('what a merchant saves of his shop shows on its front at once, and its code
   await customer.getByText('营业时间 18:00 - 02:00').waitFor()
   await shot(customer, 'setup-front')
 
-  // Who leaves without saving is asked, and has changed nothing.
+  // Leaving without saving needs a confirmation, and changes nothing.
   await shop.getByLabel('商家名称').fill('别的名字')
   await shop.goBack()
   await shop.getByText('填写的内容还没有保存，确定离开吗？').waitFor()
@@ -101,7 +101,7 @@ test('money, refunds and the password of a shop change hands only with a code fr
   await shop.getByText(/^已绑定：openid/).waitFor()
   await shot(shop, 'setup-bound')
 
-  // The answer is lost, yet the new phone confirms refunds.
+  // The answer is lost, but the new phone already confirms refunds.
   await button(shop, '修改手机号').tap()
   await shop.getByPlaceholder('请输入手机号码').fill('12900000000')
   await codeBox(shop).fill(await askForCode(shop))
@@ -127,13 +127,13 @@ test('money, refunds and the password of a shop change hands only with a code fr
   await shop.getByLabel('确认新密码').fill('hotpot88')
   await button(shop, '修改').tap()
   await shop.getByText('密码修改成功！').waitFor()
-  // Who has only the old one is out.
+  // A phone that knows only the old password is logged out.
   await during(other, 'slow=1', async () => {
     await other.getByText('商家账号登录已过期，请重新登录').waitFor()
     await other.getByPlaceholder('请输入账户').waitFor()
   })
   await shot(other, 'setup-expired')
-  // What is saved from now on goes out with the new one.
+  // The next changes are sent with the new password.
   await confirm(shop)
   await openRoute(shop, '/storeindex')
   await button(shop, '退出登录').tap()

@@ -20,7 +20,7 @@ test('a shop names a rank and hires somebody, who hands over from then on', asyn
   await shot(shop, 'staff-rank')
   await button(shop, '保存').tap()
   await button(shop, '收银员').waitFor()
-  // The platform's own can't be changed.
+  // Ranks of the platform can't be changed.
   await button(shop, '管理员').tap()
   await shop.getByText('管理员').waitFor()
   expect(await button(shop, '保存').isDisabled()).toBe(true)
@@ -47,7 +47,7 @@ test('a shop names a rank and hires somebody, who hands over from then on', asyn
   await button(counter, '确认核销').tap()
   await counter.getByText('核销成功！').waitFor()
 
-  // The answer is lost, and he is gone all the same.
+  // The answer is lost, but the member of staff is gone.
   await shop.getByPlaceholder('请输入搜索内容').fill('江')
   await shop.getByText('黄师傅').waitFor({ state: 'hidden' })
   await during(shop, 'drop=shopStaff/update', async () => {

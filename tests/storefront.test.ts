@@ -33,7 +33,7 @@ test('a scanned table orders, orders again, and pays everything on one bill', as
   await button(page, '提交订单').tap()
   await button(page, '继续点单').tap()
 
-  // What the kitchen has already is not ordered again.
+  // Dishes that the kitchen already has must not be ordered again.
   await page.getByText('A3桌', { exact: true }).waitFor()
   await category(page, '主食酒水').tap()
   await choose(page, '精酿小麦啤酒')
@@ -42,7 +42,7 @@ test('a scanned table orders, orders again, and pays everything on one bill', as
   await button(page, '提交订单').tap()
   await page.getByText('共2件商品').waitFor()
 
-  // Whoever sits down there later begins with the bill.
+  // The next guest who scans this table sees the bill first.
   await openRoute(page, '/?mutag=16&id=101&scanCode=A3')
   await page.waitForURL(/#\/toddxq\?payno=\w+/)
   await button(page, '支付买单').tap()
@@ -61,7 +61,7 @@ test('friends at a table see what the others add and pay; whoever has ordered ke
   for (const key of ['2', '确定', '提交订单']) await button(page, key).tap()
   await page.getByText('共1件商品').waitFor()
 
-  // What lies in his cart when he scans the table is still there behind the bill.
+  // Dishes that were in the friend's cart before he scanned the table are still there.
   const { page: friend } = await openAsBuyer('/lifeList?id=101', { user: '13800131502' })
   await category(friend, '锅底').tap()
   await choose(friend, '番茄牛油鸳鸯锅')
@@ -78,7 +78,7 @@ test('friends at a table see what the others add and pay; whoever has ordered ke
   await halfAnHour()
   await page.goBack()
   await page.getByText('B7桌', { exact: true }).waitFor()
-  // His phone was in his pocket, and nothing on it went on.
+  // The phone was asleep in a pocket, and its note about the table is out of date.
   await page.evaluate(() => localStorage.setItem('QZV-Shop-TableNo', '101,B7,2020/01/01 12:00:00'))
   await choose(page, '精酿小麦啤酒')
   await button(page, '结算').tap()
@@ -103,7 +103,7 @@ test('a guest at a table sees the shop first; once he has logged in he finds tab
   await shot(page, 'storefront-login')
   await button(login, '暂不登录').tap()
   await expect.poll(() => current(page)).toBe('主食酒水')
-  // He isn't asked again because he has looked elsewhere, or has loaded the page anew.
+  // The guest isn't asked to log in again after a look at a dish, or after a reload.
   await dish(page, '番茄肥牛饭').last().tap()
   await page.waitForURL(/#\/spxiangq/)
   await page.goBack()
@@ -196,7 +196,7 @@ test('a code that serves every shop asks in which of the nearest the user is', a
   const { page } = await openAsUser()
   await page.context().grantPermissions(['geolocation'])
   await page.context().setGeolocation({ latitude: 22.5166, longitude: 113.9369 })
-  // The file that asks him gets lost on the way.
+  // The file with the question is lost on the way, and has to be loaded again.
   await during(page, /NearestShop/, () => Promise.all([page.waitForEvent('requestfailed'), openRoute(page, '/lifeList?sptag=1&ino=A1B2')]))
   await button(page, '同意并继续').tap()
   const nearby = page.getByRole('dialog', { name: '原来离你那么近~' })
@@ -267,7 +267,7 @@ test('a package is bought alone; what was sold out meanwhile stays in the cart',
   await openRoute(page, '/lifeList?id=101')
   await category(page, '锅底').tap()
   await choose(page, '番茄牛油鸳鸯锅')
-  // It is said when something is added, not when it is paid.
+  // The user is told when he adds something, not only when he pays.
   await dish(page, '时令蔬菜拼盘').last().getByRole('button', { name: '选规格' }).tap()
   await page.getByRole('dialog', { name: '商品规格' }).getByRole('button', { name: '加入购物车' }).tap()
   await page.getByText('(番茄牛油鸳鸯锅)只能单独购买！').waitFor()

@@ -5,7 +5,7 @@ import { openApp, shot } from './app'
 type Native = (plugin: string, method: string, options: Record<string, string>) => unknown
 type Shell = { native: Native; tell(event: string, detail: object): void }
 
-/** From the next document on the client runs in the shell of an Android phone, whose plugins answer through `native`. */
+/** Runs the client in the shell of an Android phone from the next page load on. `native` answers for its plugins. */
 async function inPhoneApp(page: Page, native: Native) {
   await page.exposeFunction('native', native)
   await page.addInitScript(() => {

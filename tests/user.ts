@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core'
 import { vi } from 'vitest'
 import { type Circumstances, openApp } from './app'
 
-/** The local server prints the codes that it sends. */
+/** The local server prints its SMS codes, and they are read from there. */
 const print = vi.spyOn(console, 'log').mockImplementation(() => undefined)
 export async function nextCode(): Promise<string> {
   print.mockClear()
@@ -10,9 +10,9 @@ export async function nextCode(): Promise<string> {
   return print.mock.calls[0][0].slice(-6)
 }
 
-/** What the user does next is meant for the page that opens: the one before is gone by then. */
+/** Opens a route, and waits until the page before is gone: the next step must not hit it. */
 export async function openRoute(page: Page, route: string) {
-  // Until the client has entered its first page, another address would take the place of that one.
+  // Before the client has entered its first page, a new address would replace that page.
   await page.locator('#app > *').first().waitFor({ state: 'attached' })
   await page.evaluate(route => {
     const [shown, before] = [document.querySelector('#app > *'), location.hash]
@@ -29,7 +29,7 @@ const picture = {
   mimeType: 'image/png',
   buffer: Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64'),
 }
-/** Taps what asks for pictures, and chooses them from the album. The local server can read what a paper says from its file name. */
+/** Taps a control that takes pictures, and chooses them from the album. The local server reads the text of a paper from its file name. */
 export async function upload(field: Locator, names = ['photo.png']) {
   const page = field.page()
   await field.tap()
@@ -37,7 +37,7 @@ export async function upload(field: Locator, names = ['photo.png']) {
   await chooser.setFiles(names.map(name => ({ ...picture, name })))
 }
 
-/** Proves to be no machine. */
+/** Moves the slider that proves that the user is no machine. */
 export async function slide(page: Page) {
   for (let step = 0; step < 13; step++) await page.getByRole('slider').press('ArrowRight')
 }
@@ -57,8 +57,8 @@ export async function logIn(page: Page, mobile: string) {
 
 const logins = new Map<string, Circumstances['kept']>()
 /**
- * What a phone keeps of a login, which costs more than most journeys: each file makes one once, and its next phones begin with that.
- * The login itself is tested by `logIn`.
+ * The storage of a phone after a login. A login takes longer than most journeys, so each test file does it once for each user, and copies
+ * the result to further phones. `logIn` tests the login itself.
  */
 export async function keptOf(who: string, login: () => Promise<Page>) {
   if (!logins.has(who)) {
@@ -70,11 +70,11 @@ export async function keptOf(who: string, login: () => Promise<Page>) {
 }
 
 export interface UserCircumstances extends Circumstances {
-  /** His mobile number. */
+  /** The mobile number by which the user logs in. */
   user?: string
 }
 
-/** The phone of somebody who is logged in. */
+/** The phone of a user who is logged in. */
 export async function openAsUser(route = '/', { user = '13800132046', ...circumstances }: UserCircumstances = {}) {
   const kept = await keptOf(user, async () => {
     const { page } = await openApp('/denglu')
@@ -84,11 +84,13 @@ export async function openAsUser(route = '/', { user = '13800132046', ...circums
   return openApp(route, { kept, ...circumstances })
 }
 
-/** Whenever this question comes up it is answered. It can go by itself, or lie below another one: no finger waits until it can be reached. */
+/**
+ * Answers a question whenever it comes up. The click is sent directly, since the question can vanish by itself or lie below another one.
+ */
 export const answerAlways = (answer: Locator) =>
   answer
     .page()
     .addLocatorHandler(answer, () => answer.dispatchEvent('click', {}, { timeout: 500 }).catch(() => undefined), { noWaitAfter: true })
 
-/** Whenever the app asks where he is, the user keeps it to himself. */
+/** Refuses whenever the app asks where the user is. */
 export const keepPlace = (page: Page) => answerAlways(button(page, '拒绝').first())

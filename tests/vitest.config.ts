@@ -6,12 +6,12 @@ export default defineConfig({
     globalSetup: 'tests/built.ts',
     setupFiles: 'tests/clock.ts',
     testTimeout: 120_000,
-    // Half of a journey is waiting.
+    // Journeys spend half of their time waiting, so they may outnumber the free processors.
     maxWorkers: '100%',
-    // One slow moment of a shared machine fails no whole run; the report names what has needed a second try.
+    // A slow moment of a shared machine should not fail the whole run. The report names the tests that needed a second try.
     retry: process.env.CI ? 1 : 0,
     hookTimeout: 60_000,
-    // On a busy machine a page takes its time.
+    // Pages are slow on a busy machine.
     expect: { poll: { timeout: 10_000 } },
   },
 })

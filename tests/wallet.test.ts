@@ -5,7 +5,7 @@ import { openAsBuyer } from './buyer'
 import { button, openRoute } from './user'
 import { withWechat } from './wechat'
 
-/** What the wallet holds. Without motion the sum stands there as soon as it is known. */
+/** The cash in the wallet. Motion is off, so the sum is shown at once. */
 const cash = async (page: Page) => Number(/￥\s*([\d.]+)/.exec((await page.locator('.cash').textContent())!.replace(/\s/g, ''))![1])
 async function openWallet(page: Page) {
   await page.emulateMedia({ reducedMotion: 'reduce' })
@@ -59,7 +59,7 @@ test('the old wallet lets out money through its gate, and tells how it went', as
   await button(page, '取消').tap()
   await withWechat(page)
 
-  // Who closes the advertisement has to watch it again.
+  // A user who closes the advertisement has to watch it again.
   for (const isWatched of [false, true]) {
     await button(page, '提现').tap()
     await page.getByText('不,我太忙').tap()
@@ -74,7 +74,7 @@ test('the old wallet lets out money through its gate, and tells how it went', as
   expect(Number(await amount.inputValue())).toBeLessThanOrEqual(200)
   await amount.fill('5')
 
-  /** From now on the gate is open. */
+  /** Withdraws without an advertisement: the user has watched one, and may pass for some minutes. */
   async function withdrawFive() {
     await openRoute(page, '/remaining')
     await button(page, '提现').tap()
@@ -93,20 +93,20 @@ test('the old wallet lets out money through its gate, and tells how it went', as
   await soon(page.getByText('您已完成提现'))
   expect(await withdrawals(page)).toBe(before + 2)
 
-  // No answer comes: the ledger knows that the money is gone.
+  // The answer is lost, but the ledger shows that the money is gone.
   await during(app, 'drop=WithdrawDeposit', async () => {
     await withdrawFive()
     await soon(page.getByText('请到提现明细查看是否到账'))
   })
   await button(page, '知道了').tap()
-  /** The app is killed while WeChat waits for the user. */
+  /** Kills the app while WeChat waits for the user. */
   async function leaveInWechat() {
     await withWechat(page, 'wait')
     await withdrawFive()
     await page.waitForFunction(() => 'isWaiting' in window)
     await page.reload()
   }
-  // Who withdraws as much again is asked to take what is there already. He can do so later as well.
+  // A second withdrawal of the same amount offers the money that WeChat still keeps. The user can also take it later.
   await leaveInWechat()
   expect(await withdrawals(page)).toBe(before + 3)
   await withWechat(page)
@@ -115,7 +115,7 @@ test('the old wallet lets out money through its gate, and tells how it went', as
   await button(page, '去微信收款').waitFor({ state: 'detached' })
   await page.getByRole('article').filter({ hasText: '提现成功' }).filter({ hasText: '微信提现' }).first().waitFor()
 
-  // It can be finished in WeChat's own browser, once. What he has left there is his again.
+  // The user can finish the withdrawal in WeChat's own browser, but only once.
   await leaveInWechat()
   await openRoute(page, '/wallet-v2/withdrawals')
   const [number] = /TX\d+/.exec((await page.getByText('提现流水号').first().textContent())!)!
@@ -128,7 +128,7 @@ test('the old wallet lets out money through its gate, and tells how it went', as
   await expect.poll(() => cash(page)).toBeCloseTo(held - 15)
 })
 
-/** The provider takes the money, and the user comes back. The server hears of it when the answer is called. */
+/** Pays at a provider and brings the user back. The server is told of the money when the returned function is called. */
 async function payOutside(page: Page, payButton: RegExp) {
   const base = page.url().split('#')[0]
   let prepayid = ''
@@ -159,7 +159,7 @@ test('coins for a friend arrive when they are paid, and are said to be there whe
   await button(page, '立即充值').tap()
   const arrive = await payOutside(page, /^立即充值 ￥98/)
 
-  // Who doesn't wait for it is told when he comes again, once.
+  // A user who doesn't wait for the coins is told of them on his next visit, once.
   await page.getByText('充值处理中...').waitFor()
   await button(page, '返回').tap()
   await button(page, '充值购物币').waitFor()
@@ -176,7 +176,7 @@ test('coins for a friend arrive when they are paid, and are said to be there whe
   await page.getByRole('button', { name: '100购物币' }).waitFor()
   expect(await page.getByText('充值到账成功').count()).toBe(0)
 
-  // The page where coins are bought is kept, and yet opens for whoever is meant.
+  // The page for buying coins is kept, but still opens for the friend who was tapped.
   await openRoute(page, '/exchangeRecharge')
   await page.getByText('累计收入购物币').waitFor()
   await openRoute(page, '/exchangeRecord')
@@ -211,7 +211,7 @@ test('who has paid outside and turns back there hears on the page of the coins t
   await page.goBack()
   await page.getByRole('heading', { name: '充值成功' }).last().waitFor()
   await shot(page, 'recharge-after-receipt')
-  // Once he has been told the next one can begin.
+  // Once the user has been told of the coins, he can buy more.
   await openRoute(page, '/exchangeRecharge')
   await page.getByRole('button', { name: '100购物币' }).tap()
   await button(page, '立即充值').tap()
@@ -224,7 +224,7 @@ test('who has paid in another app and goes back to his coins hears there that mo
   await page.getByRole('button', { name: '100购物币' }).tap()
   await button(page, '立即充值').tap()
   let prepayid: string | null = null
-  // It opens beside this page, which stays.
+  // The payment opens in another app, and this page stays.
   await page.route(/alipay\.example/, route => {
     prepayid = new URLSearchParams(route.request().postData() ?? '').get('out_trade_no')
     return route.fulfill({ status: 204 })

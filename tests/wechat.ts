@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 
-/** A phone with WeChat and Alipay, whose user says who he is and then takes the money or leaves it. The server hears of it from WeChat. */
+/** Adds WeChat and Alipay to the phone. The user says who he is, and then takes the money or leaves it. WeChat tells the server. */
 export const withWechat = (page: Page, taken: 'ok' | 'cancel' | 'wait' = 'ok', who = 'xiaolu') =>
   page.evaluate(
     ([taken, who]) => {

@@ -7,11 +7,11 @@ import { button, openRoute } from './user'
 
 const [beef, meatballs, beer, custard] = [3003, 3004, 3008, 3042]
 const [regular, friend] = ['13800135128', '13800131502']
-/** Draws take place in this process, too. */
+/** Draws run in this process, so the tests can decide who wins. */
 const luck = vi.spyOn(Math, 'random')
 afterEach(() => void luck.mockReset())
 
-/** Of the last order of something, however far down in the list it is. */
+/** The pay number of the last order for a product, however far down it is in the list. */
 async function payNoOf(page: Page, tab: string, name: string) {
   await openRoute(page, '/myList')
   await page.getByText(tab, { exact: true }).first().tap()
@@ -24,7 +24,7 @@ async function payNoOf(page: Page, tab: string, name: string) {
 }
 
 const pop = (page: Page) => page.getByRole('dialog', { name: /核销|订单/ })
-/** The merchant has typed a code, or opened the link that his customer's code is. */
+/** Opens an order at the counter, as after a typed code or by the link in the customer's code. */
 async function present(page: Page, query: string) {
   await openRoute(page, '/storeindex')
   await page.getByText('我要核销').waitFor()
@@ -49,7 +49,7 @@ test('a shop hands over a part and then the rest, each once, and the customer se
   await soon(customer.getByText('待核销 x 1'))
   await isClosed(counter)
 
-  // Whoever comes back to the page does not find the order open again.
+  // After a reload the page must not open the order again.
   await counter.reload()
   await counter.getByText('份待核销订单').waitFor()
   expect(await pop(counter).count()).toBe(0)
@@ -77,7 +77,7 @@ test('goods of a draw are handed over with what was won; where the draw decides 
 
   luck.mockReturnValue(0.999)
   const drawn = await buy(customer, custard)
-  // Of another shop no more is shown than that.
+  // The merchant sees nothing of another shop's order but this.
   await present(counter, `oid=${drawn}`)
   await counter.getByText('非本店订单，暂无核销权限').waitFor()
   await isClosed(counter)
@@ -98,7 +98,7 @@ test('a gift has a code of its own', async () => {
   const gift = customer.getByRole('dialog', { name: '赠品核销码，请单独核销' })
   const code = (await gift.getByText(/^[\d ]+-\d{3}$/).innerText()).replaceAll(' ', '')
 
-  // As long as nobody knows what there is to hand over, nothing is said of it.
+  // While the gifts can't be read, the page must not say what there is to hand over.
   await during(counter, 'refuse=QueryGift', async () => {
     await present(counter, `oid=${code}`)
     await button(counter, '点击重试').waitFor()
@@ -129,7 +129,7 @@ test('whoever comes too late, or was paid back, gets nothing', async () => {
   await counter.getByText('该订单已退款！').waitFor()
   await isClosed(counter)
 
-  // Its records still tell of it.
+  // The refunded order is still in the records.
   await button(counter, '核销记录').tap()
   await counter.locator('.pill').filter({ hasText: '已核销' }).tap()
   await counter.getByRole('dialog').getByRole('button', { name: '已退款' }).tap()
@@ -173,7 +173,7 @@ test('an answer that is lost leaves no doubt: the order is looked at again, and 
 
 test('a big prize that the shop pays out itself is not in the wallet yet, and is released once', async () => {
   const { customer, counter } = await openShop()
-  // The last place wins.
+  // Lets the last place win.
   luck.mockReturnValue(0.999)
   const payNo = await buy(customer, beef, 2)
   const show = customer.getByRole('dialog', { name: '开奖结果' })

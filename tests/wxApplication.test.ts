@@ -9,7 +9,7 @@ async function choose(page: Page, field: string, option: string) {
   await page.getByRole('group', { name: field }).getByRole('button').tap()
   await page.getByRole('dialog').getByRole('button', { name: option, exact: true }).tap()
 }
-/** By the rules, which are shown before. */
+/** Uploads a photo on the sheet that first shows the rules for it. */
 async function photograph(page: Page, what: string, name?: string[]) {
   await page.getByRole('button', { name: what }).tap()
   await shot(page, 'wx-rules')
@@ -51,7 +51,7 @@ async function fillShop(page: Page, name: string) {
   await button(page, '确定').tap()
   await page.getByLabel('商家简称').fill(name)
   await shot(page, 'wx-shop')
-  // The arrow keeps what was typed.
+  // Back keeps what was typed.
   await page.goBack()
 }
 async function fillLegalPersonAsAdmin(page: Page) {
@@ -73,7 +73,7 @@ async function signsLater(page: Page, invitation: string) {
 
 test('a sole trader lets his shop take payments by WeChat: photos fill the sections in', async () => {
   const { page } = await openCounter('/sepAplyWXIndex', 'xiaolu')
-  // Nobody is asked for his place here: it is the application that can be refused.
+  // On this page "拒绝" would refuse the application, not the question for the place: so it must not be tapped automatically.
   await page.removeLocatorHandler(button(page, '拒绝').first())
   await shot(page, 'wx-apply')
   await button(page, '允许登录').tap()
@@ -109,7 +109,7 @@ test('a sole trader lets his shop take payments by WeChat: photos fill the secti
   await page.getByText('开户名称：须与法人/经营者姓名一致').waitFor()
   await shot(page, 'wx-refused')
 
-  // The rest is still there: only the name has to be mended.
+  // The rest of the application is still there: only the name has to be corrected.
   await button(page, '确定').tap()
   await page.removeLocatorHandler(button(page, '拒绝').first())
   await button(page, '允许登录').tap()
@@ -150,7 +150,7 @@ test('an agent without a licence shows who he is, and who lets him', async () =>
   await shot(page, 'wx-agent')
   await save(page)
 
-  // So does the arrow with pictures.
+  // Back also keeps uploaded pictures.
   await section(page, '其他/补充资料').tap()
   await upload(button(page, '上传资料图片1'))
   await button(page, '上传资料图片2').waitFor()
@@ -159,14 +159,14 @@ test('an agent without a licence shows who he is, and who lets him', async () =>
   await page.reload()
   await isComplete(page, 2)
 
-  // Another day he goes on where he was.
+  // On another day the merchant goes on where he was.
   await openRoute(page, '/storeindex')
   await openRoute(page, '/sepAplyWXIndex')
   await page.getByText('编辑中').waitFor()
   await shot(page, 'wx-edit')
   await button(page, '继续填写').tap()
 
-  // One photo is replaced: what the other one said stays as it was corrected.
+  // When one photo is replaced, corrections to what the other one said stay.
   await section(page, '法人/经营者证件').tap()
   await told(page)
   await page.getByLabel('姓名').fill('梁西关')
@@ -213,7 +213,7 @@ test('a company applies on the phone on which another shop does, too', async () 
   await fillLegalPersonAsAdmin(page)
   await fillShop(page, '半山茶铺')
 
-  // What WeChat doesn't take at once is corrected, and sent again.
+  // WeChat refuses the application at once, and it is corrected and sent again.
   await button(page, '提交').tap()
   await page.getByText('银行账号格式不正确').waitFor()
   await section(page, '结算账户信息').tap()

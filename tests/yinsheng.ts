@@ -4,7 +4,8 @@ import { shot } from './app'
 import { moveClock } from './clock'
 import { button, openRoute, upload } from './user'
 
-// How a shop fills in its application for an account at Yinsheng. It applies once, so each kind of merchant has a file, and a server, of its own.
+// Steps of a shop's application for an account at Yinsheng. A shop applies once, so each kind of merchant has a test file with a server
+// of its own.
 
 export async function addPhotos(page: Page, ...names: string[]) {
   for (const what of names) {
@@ -15,7 +16,7 @@ export async function addPhotos(page: Page, ...names: string[]) {
 export const section = (page: Page, title: string) => page.getByRole('button', { name: title })
 export const save = (page: Page) => button(page, '保存并返回').tap()
 
-/** Leads through the levels of a list of regions. */
+/** Chooses a region, level by level. */
 export async function choosePlace(page: Page, field: string, ...names: string[]) {
   await button(page, field).tap()
   for (const name of names) await page.getByRole('dialog', { name: '选择所在地区' }).getByRole('button', { name, exact: true }).tap()
@@ -36,14 +37,14 @@ export async function fillBasics(page: Page) {
 }
 export async function fillPerson(page: Page) {
   await section(page, '法人/经营者信息').tap()
-  // His identity card is read while he looks.
+  // The text on the merchant's identity card fills in the form by itself.
   await expect.poll(() => page.getByLabel('证件有效期').inputValue()).toBe('2015.03.12-2035.03.12')
   await shot(page, 'ys-person')
   await page.getByPlaceholder('非常重要').fill('13800132046')
   await save(page)
 }
 
-/** Two steps of the review later. */
+/** Moves the clock until the review is two steps further. */
 export async function awaitState(page: Page, title: string) {
   for (let step = 0; step < 2; step++) {
     moveClock(20_000)

@@ -14,7 +14,7 @@ test('a company applies section by section, corrects what was refused, and signs
   await save(page)
   await fillPerson(page)
 
-  // What was typed in a section that is left without saving is gone; what was saved outlives a reload.
+  // A section that is left without saving loses what was typed. What was saved outlives a reload.
   await section(page, '营业执照信息').tap()
   await page.getByLabel('营业执照名称').fill('别的店')
   await button(page, '返回').tap()
@@ -23,7 +23,7 @@ test('a company applies section by section, corrects what was refused, and signs
   await page.getByText('60%').waitFor()
   await section(page, '营业执照信息').tap()
   await expect.poll(() => page.getByLabel('营业执照名称').inputValue()).toBe('小鹿手作甜品')
-  // The phone's own way back, and a reload, leave everything as it is.
+  // Back by the phone's own key, and a reload, keep what was typed.
   await choosePlace(page, '选择执照注册省市代码', '广东省', '深圳市', '南山区')
   await page.getByLabel('注册地址').fill('工业七路9号')
   await page.goBack()
@@ -32,7 +32,7 @@ test('a company applies section by section, corrects what was refused, and signs
   await shot(page, 'ys-begun')
   await page.getByRole('button', { name: '营业执照信息', exact: false }).getByText('继续填写').tap()
   await expect.poll(() => page.getByLabel('注册地址').inputValue()).toBe('工业七路9号')
-  // The shop's own record is another matter.
+  // A failed update of the shop's own record doesn't hold up the application.
   await button(page, '删除营业执照').tap()
   await during(page, 'refuse=companyMsgInfo/update', async () => {
     await upload(button(page, '上传营业执照'), ['营业执照~名称：小鹿手作甜品~住所：工业七路10号.png'])
@@ -45,7 +45,7 @@ test('a company applies section by section, corrects what was refused, and signs
   await section(page, '结算账户信息').tap()
   await button(page, '对公结算').tap()
   await addPhotos(page, '开户许可证')
-  // The licence of an account says whose it is. Here it is somebody else's.
+  // The account's licence names its owner, who is somebody else here.
   await expect.poll(() => page.getByLabel('开户户名').inputValue()).toBe('深圳市南山区芳姐小吃店')
   await chooseBranch(page)
   await shot(page, 'ys-account')

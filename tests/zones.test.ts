@@ -12,7 +12,7 @@ const title = (page: Page, name: string) => page.getByRole('heading', { level: 1
 test('every zone opens with products of its own', async () => {
   const { page } = await openApp('/kuaipinqu?lp=6')
   await title(page, '快乐商城').waitFor()
-  // The one that is a main page is so from wherever it is reached.
+  // This zone is a main page with a tab bar, wherever the user comes from.
   await openRoute(page, '/kuaipinqu?lp=13')
   await page.getByRole('navigation').getByText('附近门店').waitFor()
   const zones = {
@@ -41,7 +41,7 @@ test('a search is still there, at the same spot, after a look at a product', asy
   await page.getByText('综合排序').tap()
   const sort = page.getByRole('menuitem', { name: '开奖数量' })
   await Promise.all([page.waitForResponse(/sField=periods/), sort.tap()])
-  // As long as the menu is closing it takes the taps.
+  // While the menu is closing it still takes the taps.
   await sort.waitFor({ state: 'hidden' })
   const found = cards(page).filter({ hasText: '手打牛肉丸' })
   await found.waitFor()

@@ -9,7 +9,7 @@ interface AppSdk {
   pay(order: string, done: () => void, failed: (reason: { memo?: string; resultStatus?: string } | undefined) => void): void
 }
 
-/** Alipay's number for a user who has turned back. */
+/** Alipay's code for a user who has cancelled. */
 const turnedBack = '6001'
 
 export const payInAlipay = (order: string) =>
@@ -23,7 +23,7 @@ export const payInAlipay = (order: string) =>
 
 export const hasAlipayLogin = () => Boolean((window as { Alipay?: Partial<AppSdk> }).Alipay?.auth)
 
-/** Who the user is to Alipay, if he agrees. `request` is what the server has signed for it. */
+/** Asks Alipay who the user is, if he agrees. The server has signed the `request`. */
 export const askAlipay = (request: string) =>
   fromOtherApp<{ userId: string } | 'absent' | { failed: string }>(
     resolve => {
@@ -39,8 +39,8 @@ export const askAlipay = (request: string) =>
   )
 
 /**
- * Leaves for Alipay's site with the form that the server has got from there. Of its markup only the form itself and its fields are used:
- * a script in it would run with the rights of this page.
+ * Opens Alipay's site by the form that the server has got from there. Of that markup only the form and its fields are used: a script in
+ * it would run with the rights of this page.
  */
 export function submitAlipayForm(markup: string): 'leaving' | 'absent' {
   const given = new DOMParser().parseFromString(markup, 'text/html').querySelector('form')
@@ -52,7 +52,7 @@ export function submitAlipayForm(markup: string): 'leaving' | 'absent' {
   for (const { name, value } of given.querySelectorAll('input'))
     if (name) form.append(Object.assign(document.createElement('input'), { type: 'hidden', name, value }))
   document.body.append(form)
-  // A field can be called "submit" and stand in the place of the method.
+  // A field named "submit" would hide the form's own method.
   HTMLFormElement.prototype.submit.call(form)
   setTimeout(() => form.remove(), 1000)
   return 'leaving'

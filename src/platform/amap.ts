@@ -75,7 +75,7 @@ export async function loadAMap(site: string, key: string): Promise<AMapApi> {
 }
 
 const pair = ({ lng, lat }: Point): Pair => [lng, lat]
-/** Its own points carry more than the two numbers. */
+/** AMap's own points carry more than the two numbers. */
 const plain = ({ lng, lat }: Point): Point => ({ lng, lat })
 
 export const amapService = (AMap: AMapApi): MapService => ({
@@ -113,7 +113,7 @@ export const amapService = (AMap: AMapApi): MapService => ({
 
   places: ({ word, around, city, size, index }) =>
     new Promise(resolve => {
-      // Without `all` a place comes without its city and district.
+      // Without `extensions: 'all'` a place has no city and no district.
       const finder = new AMap.PlaceSearch({ pageSize: size, pageIndex: index, city, citylimit: true, extensions: 'all' })
       const done: SearchDone = (status, { info, poiList }) => {
         if (status === 'error') return resolve(undefined)
@@ -147,7 +147,7 @@ export const amapService = (AMap: AMapApi): MapService => ({
         map.setBounds(bounds, false, [top, bottom, left, right])
       },
       mark(content, at, zIndex) {
-        // A tap on it means the map below.
+        // Taps go through the marker to the map below.
         const marker = new AMap.Marker({ position: pair(at), content, anchor: 'bottom-center', zIndex, clickable: false, bubble: true })
         map.add(marker)
         return () => map.remove(marker)

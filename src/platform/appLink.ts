@@ -2,19 +2,19 @@ import { canLaunchApp, isWebAddress, openWindow } from './outside'
 import { phoneDevice } from './device'
 import { isPhoneApp } from './phone'
 
-/** Another app, as an iPhone and as the other phones call it. */
+/** The name of another app: `ios` for iPhones, `android` for other phones. */
 export interface OtherApp {
   ios: string
   android: string
 }
 
-/** Only the phone app can tell. */
+/** Whether the other app is missing. Only the phone app can tell. */
 export async function isAppMissing({ ios, android }: OtherApp): Promise<boolean> {
   const device = await phoneDevice()
   return device !== 'absent' && !(await canLaunchApp(device.isIOS ? ios : android))
 }
 
-/** An address that a browser hands on, not one that it would run or show as part of this page. */
+/** Accepts addresses that the browser passes on to an app, and none that it would run or show as part of this page. */
 const isAppLink = (address: string) => /^(?!javascript:|vbscript:|data:|blob:|file:)[a-z][a-z\d+.-]*:\/\//i.test(address)
 
 /** Opens the app or the page that an address from outside leads to, as in snssdk1128://share. */
@@ -31,7 +31,7 @@ export async function followAppLink(address: string): Promise<'done' | 'absent'>
   return outcome
 }
 
-/** A browser does not say whether an app has opened. It lies over the page then. */
+/** A browser doesn't tell whether an app has opened. If it has, it covers the page. */
 const hidden = (patience: number) =>
   new Promise<'done' | 'absent'>(resolve => {
     document.addEventListener('visibilitychange', () => resolve('done'), { once: true })

@@ -11,10 +11,10 @@ export interface Failure {
   failed: string
 }
 const invalidAddress = '5'
-/** The plugin's codes end in a number: OS-PLUG-FLTR-0008. */
+/** Codes of the plugin end in a number, as in OS-PLUG-FLTR-0008. */
 const numberOf = (code = '') => code.replace(/^.*-0*/, '')
 
-/** Downloads a package, over a line on which nobody can change it. `told` hears how much of it is there, between 0 and 1. */
+/** Downloads a package over https, so that nobody can change it on the way. `told` gets the part that has arrived, from 0 to 1. */
 export async function downloadPackage(address: string, told: (share: number) => void): Promise<{ file: string } | Failure> {
   if (!/^https:\/\//i.test(address)) return { failed: invalidAddress }
   const [{ Directory, Filesystem }, { FileTransfer }] = await Promise.all([

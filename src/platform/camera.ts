@@ -1,8 +1,8 @@
 import { isPhoneApp } from './phone'
 
 /**
- * The camera. In the phone app the user is asked for it first. A phone's browser has one behind its file chooser and asks by itself;
- * on a desk there is none.
+ * The right to use the camera. The phone app asks its user first. The browser of a phone opens the camera by its file chooser, and asks
+ * by itself. On a desktop there is none.
  */
 export type CameraRight = 'granted' | 'refused' | 'unasked' | 'failed' | 'absent'
 

@@ -8,7 +8,7 @@ test('the chat knows who writes and about what; one that did not come is asked f
   const scripts = () => document.querySelectorAll('script[src*="chat.test"]').length
   vi.spyOn(document.head, 'append').mockImplementation((...nodes) => {
     const [script] = nodes as HTMLScriptElement[]
-    // The vendor reads the visitor once, while the script runs.
+    // The vendor's script reads the visitor only once, while it runs for the first time.
     const { qimoClientId: visitor } = window as { qimoClientId?: object }
     const qimoChatClick = () => opened(visitor, (window as { m7ProductInfo?: object }).m7ProductInfo)
     append(Object.assign(document.createElement('script'), { type: 'text/plain', src: script.src }))

@@ -1,10 +1,10 @@
-/** What the visitor is looking at: the chat shows it above the first message and offers to send it. */
+/** The product that the visitor is looking at. The chat shows it above the first message, and offers to send it. */
 const noProduct = {
   title: '',
   sub_title: '',
   price: '',
   img: '',
-  /** Where the card leads. */
+  /** The address that the card opens. */
   target: '',
   other_title_one: '',
   other_title_two: '',
@@ -30,7 +30,7 @@ async function settled() {
   while (!chat.qimoChatClick && Date.now() < end) await new Promise(done => setTimeout(done, 100))
 }
 
-/** Loads the script, or loads it again: it asks for its visitor only once. */
+/** Loads the script. For another visitor it is loaded again, because it reads the visitor only once. */
 async function loadWebChat(address: string, visitor: Visitor) {
   chat.qimoClientId = visitor
   delete chat.qimoChatClick

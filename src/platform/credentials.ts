@@ -57,7 +57,7 @@ async function browserCredentials(): Promise<Credentials> {
 let opened: Promise<Credentials> | undefined
 const open = () => (opened ??= isPhoneApp() ? phoneCredentials() : browserCredentials())
 
-/** Where no protected store can be had (private window, old browser) nothing is kept: a secret has no second place. */
+/** Without a protected store (private window, old browser) a secret isn't kept at all. */
 const orNothing = <T>(work: Promise<T>) => work.catch(() => null)
 
 export const credentials = {

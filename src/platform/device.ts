@@ -8,7 +8,7 @@ export async function phoneDevice(): Promise<{ isIOS: boolean; uuid: string } | 
   return { isIOS: platform === 'ios', uuid: identifier }
 }
 
-/** What the browser says of its device. A newer iPad calls itself a Macintosh. */
+/** The kind of device, as the browser names it. A newer iPad calls itself a Macintosh. */
 export function getDeviceType() {
   const userAgent = navigator.userAgent.toLowerCase()
   return {

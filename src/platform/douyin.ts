@@ -1,4 +1,4 @@
-/** Douyin's open platform. Whoever asks it brings the access token that the application server got for its secret. */
+/** Douyin's open platform. Each call needs the access token that the application server has got for its secret. */
 
 const site = 'https://open.douyin.com/'
 
@@ -12,16 +12,16 @@ async function ask(path: string, accessToken: string, field: 'ticket' | 'share_i
   return data[field]
 }
 
-/** What a share is signed with. */
+/** The ticket by which a share is signed. */
 export const getDouyinTicket = (accessToken: string) => ask('open/getticket/', accessToken, 'ticket')
-/** The name by which the platform tells of a share later. */
+/** The id by which the platform reports the share later. */
 export const getDouyinShareId = (accessToken: string) =>
   ask('share-id/?need_callback=true', accessToken, 'share_id', { scope: 'aweme.share' })
 
 interface DouyinShare {
   client_key: string
   nonce_str: string
-  /** Seconds. */
+  /** In seconds. */
   timestamp: string
   signature: string
   state: string

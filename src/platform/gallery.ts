@@ -1,6 +1,9 @@
 import { getDeviceType, phoneDevice } from './device'
 
-/** Where a phone keeps its pictures. A browser has its downloads; WeChat's has none, there a long press on a picture saves it. */
+/**
+ * Saves a picture where the phone keeps its pictures. A browser downloads it; WeChat's can't, but there a long press on a picture saves
+ * it.
+ */
 export async function savePicture(picture: Blob, name: string): Promise<'done' | 'refused' | 'absent' | { failed: string }> {
   const device = await phoneDevice()
   if (device !== 'absent') return saveInGallery(picture, name, device.isIOS)
@@ -12,7 +15,7 @@ const album = '禾木集'
 async function saveInGallery(picture: Blob, fileName: string, isIOS: boolean) {
   const { Media } = await import('@capacitor-community/media')
   try {
-    // An iPhone that is named no album asks only for the right to add pictures. Android wants one, by its path.
+    // Without the name of an album an iPhone only asks for the right to add pictures. Android needs an album, by its path.
     const albumIdentifier = isIOS ? undefined : `${(await Media.getAlbumsPath()).path}/${album}`
     if (!isIOS) await Media.createAlbum({ name: album }).catch(() => 'it is there already')
     await Media.savePhoto({ path: await asDataUrl(picture), albumIdentifier, fileName })

@@ -1,6 +1,6 @@
 import { isPhoneApp } from './phone'
 
-/** Degrees. What comes from a map service is in its own coordinates, a few hundred metres beside those of the satellites. */
+/** In degrees. Map services use their own coordinates, which lie a few hundred metres beside those of the satellites. */
 export interface Point {
   lng: number
   lat: number
@@ -8,17 +8,17 @@ export interface Point {
 /** `refused`: the user does not want to say where he is. */
 export type Fix = Point | 'refused' | 'failed'
 export interface FixOptions {
-  /** A quick one only serves to make the phone ask its user. */
+  /** An inexact position comes quickly: it only serves to make the phone ask its user. */
   isExact: boolean
-  /** Milliseconds. */
+  /** In ms. */
   timeout: number
 }
 
-/** Whether this app may know where the phone is, and whether the phone knows it itself. What is not known is left out. */
+/** Whether this app may locate the phone, and whether the phone's location is switched on. What isn't known is left out. */
 export interface LocationAccess {
   app?: boolean
   phone?: boolean
-  /** Neither allowed nor refused: a browser asks its user as soon as the place is wanted. */
+  /** The user has neither allowed nor refused it yet: a browser asks him as soon as the position is wanted. */
   asks?: boolean
 }
 const decided: Record<string, boolean> = { granted: true, denied: false }
@@ -36,7 +36,7 @@ async function accessOfApp(): Promise<LocationAccess> {
   }
 }
 
-/** A browser does not tell whether its device knows the place: the attempt will show it. */
+/** A browser doesn't tell whether its device can be located, so `phone` is left out. */
 async function accessOfPage(): Promise<LocationAccess> {
   const state = await navigator.permissions?.query({ name: 'geolocation' }).then(
     ({ state }) => state,
@@ -63,7 +63,7 @@ export async function openPhoneSettings(
   )
 }
 
-/** Where the browser, or the web view of the app, says that it is: in coordinates of the satellites. */
+/** The position from the browser, or from the web view of the app, in coordinates of the satellites. */
 export const ownPosition = ({ isExact, timeout }: FixOptions) =>
   new Promise<Fix>(resolve =>
     navigator.geolocation.getCurrentPosition(

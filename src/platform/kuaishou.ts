@@ -15,7 +15,7 @@ export const askKuaiShou = (address: string) =>
     if (!browser || !isWebAddress(address)) return resolve('absent')
     const opened = browser.open(address, '_blank', 'location=yes')
     opened.addEventListener('loadstart', ({ url }) => {
-      // Its own pages carry the way back as a parameter.
+      // Kuaishou's own pages carry the way back as a parameter, and must not count as the return.
       if (!url.includes('authorizeReturn') || new URL(url).host === new URL(address).host) return
       resolve({ returned: url })
       opened.close()

@@ -8,7 +8,7 @@ export interface Address extends Point {
   district: string
   /** The whole address in one line. */
   addr: string
-  /** From the province to the street number, as far as there are any. */
+  /** The parts of the address, from the province to the street number, as far as they are known. */
   parts: string[]
 }
 
@@ -20,12 +20,12 @@ export interface MapSearchPlace {
   cityname: string
   adname: string
   adcode: string
-  /** Metres from the middle of the search, where it has one. */
+  /** The distance from the middle of the search in metres, if it has a middle. */
   distance?: number
   location: Point
 }
 
-/** Places by a word, or without one whatever lies around a point. */
+/** A search for places by a word, or without one for all places around a point. */
 export interface PlaceSearch {
   word: string
   around: Point
@@ -39,7 +39,7 @@ export interface MapLook {
   center: Point
   zoom: number
 }
-/** Pixels that stay clear at the edges. */
+/** The room in px that stays free at the edges. */
 export type Margins = Record<'top' | 'right' | 'bottom' | 'left', number>
 export interface MapEvents {
   tapped(point: Point): void
@@ -51,16 +51,18 @@ export interface DrawnMap {
   look(): MapLook
   show(look: MapLook): void
   fit(points: readonly Point[], margins: Margins): void
-  /** Stands an element on a point, with the middle of its lower edge. A higher layer covers a lower one. The answer takes it away. */
+  /** Puts an element on a point, with the middle of its lower edge. A higher layer covers a lower one. The returned function removes it. */
   mark(element: HTMLElement, at: Point, layer: number): () => void
   destroy(): void
 }
 
-/** What the client needs of a map provider. Without an answer there is none: a search that finds nothing has an empty one. */
+/**
+ * What the client needs of a map provider. Undefined means that the provider has not answered; a search without results is an empty list.
+ */
 export interface MapService {
   position(options: FixOptions): Promise<Fix>
   addressOf(point: Point): Promise<Address | undefined>
-  /** Where a city lies, or an address. */
+  /** The position of a city or an address. */
   pointOf(name: string): Promise<Point | undefined>
   places(search: PlaceSearch): Promise<MapSearchPlace[] | undefined>
   /** The names of a city's districts. */
@@ -68,7 +70,7 @@ export interface MapService {
   draw(box: HTMLElement, look: MapLook, events: MapEvents): DrawnMap
 }
 
-/** Phones keep only a few drawing contexts: a map that is left behind would take one from the next. */
+/** Frees the drawing contexts of a map that is removed. Phones have only a few, and the next map would lack them. */
 export function freeMap(map: { destroy(): void }, box: HTMLElement, warning: string) {
   const canvases = [...box.querySelectorAll('canvas')]
   try {
@@ -83,7 +85,7 @@ export function freeMap(map: { destroy(): void }, box: HTMLElement, warning: str
   }
 }
 
-/** A provider that says nothing for so long will not say anything any more. */
+/** After so many ms a provider won't answer any more. */
 const patience = 20_000
 
 function addScript(address: string, failed: (reason: Error) => void): HTMLScriptElement {
@@ -108,7 +110,10 @@ export const loadSdk = (address: string, callback: string) =>
 
 const waiting = new WeakMap<Element, (answer: unknown) => void>()
 
-/** Asks a service whose answer is a script that calls a function of the page. Each answer finds its own question, in whatever order they come. */
+/**
+ * Asks a service that answers by a script, which calls a function of the page. Each question gets its own answer, in whatever order they
+ * come.
+ */
 export const askByScript = <Answer>(address: string, callback: string) =>
   new Promise<Answer>((resolve, reject) => {
     Object.assign(window, { [callback]: (answer: unknown) => waiting.get(document.currentScript!)?.(answer) })

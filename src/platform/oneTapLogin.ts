@@ -21,7 +21,7 @@ const plugin = () => (window as { YidunQuickPass?: Plugin }).YidunQuickPass
 
 export const hasOneTapLogin = () => Boolean(plugin())
 
-/** What stands on the plugin's screen. */
+/** The looks and the texts of the plugin's screen. */
 const screens = {
   ios: {
     navTitle: '禾木集一键登录',
@@ -67,7 +67,7 @@ export async function askPhoneNumber(
   if (!isReady) return 'failed'
 
   const outcome = await new Promise<OneClickToken | 'cancelled' | 'other' | 'failed'>(resolve => {
-    // None of the widgets logs in by itself: whoever taps one is led to the other ways.
+    // The widgets on that screen don't log in: a tap on one leads to the other ways.
     pass.setUiConfig(screens[system], () => resolve('other'))
     pass.login(({ success, cancel, token, accessToken }) =>
       resolve(success && token && accessToken ? { token, accessToken } : cancel ? 'cancelled' : 'failed'),

@@ -1,9 +1,9 @@
-/** So long an app may take to open, and to say what came of it once the user is back. */
+/** How long another app may take to open, and to answer once the user is back, in ms. */
 const [toOpen, toAnswer] = [60_000, 5000]
 
 /**
- * What another app answers, which the user is handed over to. Some never do when he turns back there, or when they don't open at all: then
- * `unanswered` counts. While they lie over this one, nothing is hurried.
+ * The answer of another app that the user is handed over to. Some apps never answer when he turns back there, or when they don't open at
+ * all: then `unanswered` counts. As long as the other app covers this one, nothing times out.
  */
 export function fromOtherApp<Answer>(handOver: (answer: (given: Answer) => void) => void, unanswered: Answer): Promise<Answer> {
   const listening = new AbortController()

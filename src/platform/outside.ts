@@ -12,7 +12,7 @@ export function isWebAddress(address: string): boolean {
 
 export interface OpenedWindow {
   close(): void
-  /** The phone app hears which pages are opened there. A browser keeps that to itself. */
+  /** The phone app reports which pages are opened in the window. A browser doesn't. */
   addEventListener(event: 'loadstart', hear: (event: { url: string }) => void): void
 }
 interface InAppBrowser {
@@ -33,14 +33,14 @@ export function openBeside(address: string) {
   else window.open(address, '_blank', 'location=yes')
 }
 
-/** Opens an outside page in a window of its own, to be closed once it has served. */
+/** Opens an outside page in a window of its own, which the caller can close. */
 export function openWindow(address: string, options = 'location=yes'): OpenedWindow | undefined {
   if (!isWebAddress(address)) return undefined
   const phone = phoneBrowser()
   return phone ? phone.open(address, '_blank', options) : ((window.open(address, 'popup') as OpenedWindow | null) ?? undefined)
 }
 
-/** Whether another app is on the phone: by its URL scheme on an iPhone, by the name of its package elsewhere. A browser can't tell. */
+/** Whether another app is on the phone: by its URL scheme on an iPhone, by its package name elsewhere. A browser can't tell. */
 export async function canLaunchApp(app: string): Promise<boolean> {
   if (!isPhoneApp()) return false
   const { AppLauncher } = await import('@capacitor/app-launcher')

@@ -1,4 +1,4 @@
-/** What Android lets an app do only if its user agrees, by its own names: `ACCESS_FINE_LOCATION`. Others have no such list. */
+/** Android's permissions, by their own names such as `ACCESS_FINE_LOCATION`. Other systems have no such list. */
 interface PermissionPlugin {
   checkPermission(name: string, answer: (state: { hasPermission: boolean }) => void, failed: () => void): void
   requestPermission(name: string, answer: (state: { hasPermission: boolean }) => void, failed: () => void): void
@@ -14,7 +14,7 @@ const asked = (call: 'checkPermission' | 'requestPermission', name: string) =>
     ),
   )
 
-/** Asks the user only where he has not agreed yet. */
+/** Asks for the permission only if the user has not given it yet. */
 export async function wantPermission(name: string): Promise<'held' | 'granted' | 'refused' | 'absent'> {
   if (!plugin()) return 'absent'
   if (await asked('checkPermission', name)) return 'held'

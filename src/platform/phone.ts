@@ -1,7 +1,7 @@
 /** The phone shell puts its bridge in place before any script runs; a browser has none. */
 export const isPhoneApp = () => Boolean((globalThis as { Capacitor?: { isNativePlatform?(): boolean } }).Capacitor?.isNativePlatform?.())
 
-/** What the phone tells the app. In a browser none of it ever happens. */
+/** Events of the phone shell. In a browser none of them ever happens. */
 interface PhoneEvents {
   ready(): void
   resume(): void

@@ -4,11 +4,11 @@ interface PushPlugin {
   init(ready?: () => void): void
   setDebugMode?(isDebug: boolean): void
   getRegistrationID(answer: (id?: string | null) => void): void
-  /** 0 when the user lets the app show nothing. */
+  /** 0 when the user has switched off the app's notices. */
   getUserNotificationSettings?(answer: (setting: number) => void): void
-  /** Not every phone shows a number at the icon of an app. */
+  /** Missing on phones that show no number at the icon of an app. */
   setApplicationIconBadgeNumber?(count: number): void
-  /** Older ones don't ask: the phone does at the first notice. */
+  /** Missing on older phones, which ask by themselves at the first notice. */
   requestPermission?(answer: (given: string) => void, failed: (reason: unknown) => void): void
   /** The notice by which the app was opened. */
   getLaunchNotification?(answer: (notice: object | null) => void, failed: (reason: unknown) => void): void
@@ -22,7 +22,7 @@ export const hasPush = () => Boolean(pushPlugin())
 
 export const initJPush = () => pushPlugin()?.init()
 
-/** What the push service knows this phone by; empty until it has given it a name. */
+/** The push service's id for this phone. Empty until the service has given one. */
 export const getJPushRegistrationId = () =>
   new Promise<string>((resolve, reject) => {
     const push = pushPlugin()
@@ -30,7 +30,7 @@ export const getJPushRegistrationId = () =>
     push.getRegistrationID(id => resolve(id?.trim() ?? ''))
   })
 
-/** Whether the user has switched off what the app shows of its notices. */
+/** Whether the user has switched off the app's notices. */
 export const areNoticesOff = () =>
   new Promise<boolean>(resolve => {
     const push = pushPlugin()

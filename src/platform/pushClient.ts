@@ -1,6 +1,6 @@
 import { pushPlugin } from './push'
 
-/** What an event of the push service tells, as far as it has something to tell. */
+/** An event of the push service. Which fields it has depends on its kind. */
 export interface PushEvent {
   registrationID?: string
   /** The text of a notice. */
@@ -30,11 +30,11 @@ const noListeners = (): Record<EventKind, Listener[]> => ({
 
 const log = (level: 'info' | 'warn' | 'error', ...words: unknown[]) => console[level]('[push]', ...words)
 
-/** The push service with all that it can tell. Its plugin comes with the phone app; elsewhere nothing ever happens. */
+/** The push service with all its events. Its plugin comes with the phone app; elsewhere no event ever comes. */
 export class JPushClient {
   initialized = false
   callbacks = noListeners()
-  /** Ends with `destroy`: what was begun and is not over then never is. */
+  /** Aborted by `destroy`, which also stops what was begun and isn't over yet. */
   private use = new AbortController()
 
   init({ debug = false }: { appKey?: string; debug?: boolean } = {}) {
@@ -62,7 +62,7 @@ export class JPushClient {
     pushPlugin()?.resumePush()
     return this
   }
-  /** Asks for the name that the service has given this phone. The listener also hears of every later one. */
+  /** Reads the service's id for this phone. The listener also gets every later one. */
   getRegistrationId(listener?: Listener) {
     if (listener) this.onRegistrationId(listener)
     const plugin = pushPlugin()
@@ -105,7 +105,7 @@ export class JPushClient {
           document.addEventListener(name, event => this.tell(kind, (event as CustomEvent<PushEvent>).detail ?? {}), { signal })
         this.readLaunch(signal)
         this.initialized = true
-        // A phone that is known already hears of no new name.
+        // The service reports only new ids, so a known one is reported here.
         setTimeout(() => plugin.getRegistrationID(id => id && !signal.aborted && this.tell('registrationId', { registrationID: id })), 1500)
       })
     } catch (fault) {
@@ -114,7 +114,7 @@ export class JPushClient {
     }
   }
 
-  /** The notice by which the user has opened the app. The plugin can be a while before it knows. */
+  /** Reports the notice by which the user has opened the app. The plugin may need some time before it knows. */
   private readLaunch(signal: AbortSignal) {
     if (signal.aborted) return
     const plugin = pushPlugin()
@@ -126,7 +126,7 @@ export class JPushClient {
   }
 }
 
-/** Whatever the user says, and if nobody can ask him: the service starts. It only stays silent then. */
+/** Asks for the permission to show notices. The service starts in any case; without the permission it shows none. */
 const askForNotices = () =>
   new Promise<void>(resolve => {
     const plugin = pushPlugin()

@@ -2,8 +2,8 @@ import type { CapacitorBarcodeScannerPlugin } from '@capacitor/barcode-scanner'
 import { isPhoneApp } from './phone'
 
 /**
- * Reads a QR code. The phone app has a scanner of its own, which covers the page and shows the `prompt`. In a browser the camera's picture
- * is seen in `view`, a square of the page, until `signal` ends the scan.
+ * Reads a QR code. The phone app has a scanner of its own, which covers the page and shows the `prompt`. In a browser `view`, a part of
+ * the page, shows the camera's picture. `signal` ends the scan.
  */
 interface ScanRequest {
   prompt: string
@@ -21,7 +21,7 @@ const pauseOfBusyScanner = 1000
 
 async function scanByPhone({ prompt, signal }: ScanRequest): Promise<Scan> {
   const { registerPlugin } = await import('@capacitor/core')
-  // The plugin's own module brings a second scanner along, for browsers: 370 KB that no phone needs.
+  // Not imported from the plugin's own module, which adds a second scanner for browsers: 370 KB that no phone needs.
   const scanner = registerPlugin<CapacitorBarcodeScannerPlugin>('CapacitorBarcodeScanner')
   const [QR_CODE, BACK, PORTRAIT] = [0, 1, 1]
   const options = { hint: QR_CODE, scanInstructions: prompt, scanButton: false, cameraDirection: BACK, scanOrientation: PORTRAIT }

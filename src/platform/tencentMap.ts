@@ -43,7 +43,7 @@ export interface TMapApi {
   LatLng: new (lat: number, lng: number) => LatLng
   LatLngBounds: new () => { extend(at: LatLng): object }
   Map: new (box: HTMLElement, options: { center: LatLng; zoom: number; viewMode: '3D'; showControl: boolean }) => TencentMap
-  /** Its heirs say which element it shows, and where that stands whenever the map has moved. All four are theirs to write. */
+  /** A class to extend. The map calls these four methods: they create the element, and move it whenever the map has moved. */
   DOMOverlay: new (options: { map: TencentMap }) => {
     onInit(): void
     createDOM(): HTMLElement
@@ -73,7 +73,7 @@ export async function loadTMap(site: string, key: string): Promise<TMapApi> {
   return (window as unknown as { TMap: TMapApi }).TMap
 }
 
-/** Its own points carry more than the two numbers. */
+/** Tencent's own points carry more than the two numbers. */
 const plain = ({ lng, lat }: Point): Point => ({ lng, lat })
 
 export function tencentService(TMap: TMapApi): MapService {

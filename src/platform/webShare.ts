@@ -1,6 +1,6 @@
 /** What a browser itself offers to pass a page on. */
 
-/** The phone's own sheet of apps and people. */
+/** Opens the phone's own sheet with apps and people to share with. */
 export async function shareByBrowser(page: {
   title: string
   text: string
@@ -23,7 +23,7 @@ export async function copyText(text: string): Promise<boolean> {
   }
 }
 
-/** Older web views, and pages without https, copy only what is selected. */
+/** Older web views, and pages without https, can only copy selected text. */
 function copySelected(text: string): boolean {
   const field = Object.assign(document.createElement('textarea'), { value: text, readOnly: true })
   field.style.cssText = 'position: fixed; opacity: 0'

@@ -35,7 +35,7 @@ const isCancelled = (reason: unknown) => /取消|cancel/i.test(String(reason))
 
 export const hasWechatLogin = () => Boolean(appSdk()?.auth)
 
-/** Opens WeChat, where the user agrees to log in with it or not. The code that it gives counts once. */
+/** Opens WeChat, where the user may agree to log in. The code that comes back is valid once. */
 export const askWechat = () =>
   fromOtherApp<{ code: string } | 'cancelled' | 'failed' | 'absent'>(resolve => {
     const sdk = appSdk()
@@ -44,7 +44,10 @@ export const askWechat = () =>
     sdk.auth('snsapi_userinfo', `_${Date.now()}`, ({ code }) => resolve(code ? { code } : 'failed'), failed)
   }, 'cancelled')
 
-/** Opens a mini program, the released version unless it says another (1 in development, 2 on trial). What happens there stays there. */
+/**
+ * Opens a mini program: the released version, unless `miniprogramType` says another (1 in development, 2 on trial). What the user does
+ * there isn't reported.
+ */
 export const openMiniProgram = (target: { userName: string; path: string; miniprogramType?: 0 | 1 | 2 }) =>
   new Promise<'done' | 'cancelled' | 'failed' | 'absent'>(resolve => {
     const sdk = appSdk()
@@ -61,10 +64,10 @@ const sendToWechat = (place: 'chat' | 'moments', message: WechatMessage) =>
     sdk.share({ scene: place === 'chat' ? 0 : 1, message }, () => resolve('done'), failed)
   })
 
-/** Passes a page on, to a chat that the user chooses or to his Moments. */
+/** Shares a page, with a chat that the user chooses or in his Moments. */
 export const shareToWechat = (place: 'chat' | 'moments', { title, desc, link, imgUrl }: SharedPage) =>
   sendToWechat(place, { title, description: desc ?? '', thumb: imgUrl, media: { type: 7, webpageUrl: link } })
-/** The same with a picture. */
+/** Shares a picture in the same ways. */
 export const sharePictureToWechat = (place: 'chat' | 'moments', { title, desc, imgUrl }: Omit<SharedPage, 'link'>) =>
   sendToWechat(place, { title, description: desc ?? '', thumb: imgUrl, media: { type: 4, image: imgUrl } })
 
@@ -107,7 +110,7 @@ export interface JsSdk {
   miniProgram?: { postMessage(message: { data: object }): void }
 }
 
-/** Hands a page to the mini program that shows this one: it passes that on when the user shares from WeChat's own menu. */
+/** Hands a page to the mini program that shows this site. It shares that page when the user opens WeChat's own menu. */
 export async function handToMiniProgram(data: object): Promise<'done' | 'absent'> {
   const sdk = await loadJsSdk()
   if (sdk === 'absent' || !sdk.miniProgram) return 'absent'

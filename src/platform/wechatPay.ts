@@ -3,10 +3,10 @@ import { loadJsSdk } from './wechat'
 
 /** Payments by WeChat: through its app SDK from the phone app, and through the bridge that its own browser has in every page. */
 
-/** "done" is what the payment app says. Whether the money has arrived is known to the server alone. */
+/** "done" is what the payment app says. Only the server knows whether the money has arrived. */
 export type PayOutcome = 'done' | 'cancelled' | 'absent' | { failed: string }
 
-/** What the server has signed for the app. */
+/** The order for the app SDK, signed by the server. */
 interface WechatAppOrder {
   appid: string
   partnerid: string
@@ -28,7 +28,7 @@ export const payInWechat = (order: WechatAppOrder) =>
     sdk.sendPaymentRequest(order, () => resolve('done'), failed)
   })
 
-/** The same for its browser. */
+/** The order for WeChat's browser, signed by the server. */
 export interface WechatBrowserOrder {
   appId: string
   timeStamp: string
@@ -43,7 +43,7 @@ interface Bridge {
   invoke(call: 'setPayResultRedirectUrl', target: { url: string }, answer: (answer: unknown) => void): void
 }
 
-/** It comes some time after the page. Other browsers never have it. */
+/** WeChat's browser adds the bridge some time after the page has loaded. Other browsers never have it. */
 const wechatBridge = (patience = 10_000) =>
   new Promise<Bridge | 'absent'>(resolve => {
     const answer = () => resolve((window as { WeixinJSBridge?: Bridge }).WeixinJSBridge ?? 'absent')
@@ -60,7 +60,7 @@ export async function payInWechatBrowser(order: WechatBrowserOrder): Promise<Pay
   return said === 'get_brand_wcpay_request:cancel' ? 'cancelled' : { failed: said }
 }
 
-/** The same by the JS-SDK, on a page that WeChat has granted it. WeChat itself leads to `returnTo` if the page is gone by then. */
+/** Pays by the JS-SDK, on a page to which WeChat has granted that. WeChat leads to `returnTo` if this page is gone by then. */
 export async function payOnGrantedPage({ timeStamp, ...order }: WechatBrowserOrder, returnTo: string): Promise<PayOutcome> {
   const [sdk, bridge] = await Promise.all([loadJsSdk(), wechatBridge()])
   if (sdk === 'absent') return sdk
@@ -78,9 +78,9 @@ export async function payOnGrantedPage({ timeStamp, ...order }: WechatBrowserOrd
   })
 }
 
-// ---- Money that the user gets. WeChat asks him to take it. ----
+// ---- Transfers to the user: WeChat asks him to take the money ----
 
-/** What the server has got from WeChat for it. */
+/** The transfer that the server has prepared at WeChat. */
 export interface MerchantTransferPackage {
   mchId: string
   appId: string
@@ -109,7 +109,7 @@ export const takeWechatTransfer = (transfer: MerchantTransferPackage) =>
       ({ errStr = '' }) => resolve({ failed: errStr }),
     )
   }, 'cancelled')
-/** The same on a page in WeChat's browser. */
+/** Asks the user on a page in WeChat's browser. */
 export async function takeTransferInBrowser(transfer: MerchantTransferPackage): Promise<PayOutcome> {
   const bridge = await wechatBridge()
   if (bridge === 'absent') return bridge

@@ -32,12 +32,12 @@ test('a kept page comes back as it was from its details alone, to the same addre
   expect(await detailAnd('/list?tab=1')).toEqual(['', '3'])
   await readdress({ tab: 2 })
   expect(await detailAnd('/list?tab=2')).toEqual(['', '3'])
-  // Also when it takes the address again by which it was entered.
+  // The page is also kept when it takes the address again by which it was entered.
   await readdress({ tab: 1 })
   await readdress({ tab: 2 })
   expect(place.textContent).toBe('3')
   expect(await shown('/list?tab=3')).toBe('4')
-  // What a page does whenever it is shown it does here, too.
+  // A page's work for each visit runs here, too.
   expect(shownLast).toBe(4)
   await push('/detail')
   store.tooggleCurUserId(7)

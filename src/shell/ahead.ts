@@ -12,9 +12,9 @@ type Question = [kind: Kind, cls: string, action: string, parameters: Extra]
 type Row = Record<string, unknown>
 
 interface FirstPage {
-  /** What the page asks first, as it goes over the line. Where it should ask otherwise this was in vain, and no more. */
+  /** What the page asks first, just as it is sent. If the page asks something else after all, this answer isn't used. */
   asks(link: EntryParameters, userId: number): Question[]
-  /** What it asks once the last of these is answered. */
+  /** The question that needs the answer to the last of these. */
   goesOn?(link: EntryParameters, data: unknown): Question
   /** The pictures that the answer to the first question names, joined by commas. */
   pictures(data: unknown): unknown
@@ -40,7 +40,7 @@ const firstPages: Record<string, FirstPage> = {
     asks({ id, pid, taw }, userId) {
       const shopId = getDBColInt(id)
       const takeOut = Number(getDBColInt(taw) === 1)
-      // A part of the menu that was scanned is registered before anything is asked.
+      // A scanned category has to be registered before the shop is asked, which the page does.
       if (!shopId || pid) return []
       return [
         ['m', 'product_shopapply', 'QueryCompany', paged(shopWanted(shopId, userId), { size: 1, index: 1 })],
@@ -55,7 +55,7 @@ const firstPages: Record<string, FirstPage> = {
   },
 }
 
-/** Asks as the user that the last run has left, and shows the picture that the page begins with in the frame of index.html. */
+/** Asks in the name of the user who was logged in last. The frame in index.html then shows the picture that the page begins with. */
 export async function askForFirstPage() {
   const page = firstPages[document.documentElement.dataset.first ?? '']
   if (!page) return
@@ -80,6 +80,6 @@ export async function askForFirstPage() {
         .querySelector('.awaited > i')!
         .append(Object.assign(new Image(), { fetchPriority: 'high', src: getSysImgSrc(pictureRoot, path) }))
   } catch {
-    // The page asks by itself, and tells the user.
+    // The page will ask again by itself, and tell the user.
   }
 }

@@ -16,7 +16,7 @@ test('two pages that send the user to one another end at home', async () => {
   await waitFor(() => expect(router.currentRoute.value.path).toBe('/'))
   expect(count).toBeLessThan(40)
 
-  // He can try again.
+  // A touch of the user allows the page to be tried again.
   window.dispatchEvent(new Event('pointerdown'))
   count = 0
   await push('/denglu')

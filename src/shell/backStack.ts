@@ -1,10 +1,10 @@
 import { isUsersStep, replace, router } from '@/core/router'
 import { toast } from '@/core/toast'
 
-/** So many times the client opens the same page of its own accord. */
+/** The client may open the same page so many times without a touch of the user. */
 const mostVisits = 12
 
-/** No two pages send the user back and forth: if he has touched nothing meanwhile, he is led home. */
+/** Ends loops in which pages lead to one another: when the user has touched nothing meanwhile, he is led home. */
 export function endLoops() {
   const visits = new Map<string, number>()
   const forget = () => visits.clear()
@@ -19,14 +19,14 @@ export function endLoops() {
   })
 }
 
-/** The tab bar stands before the client does. Where it, or a link, leads in the meantime is opened once the first page is there. */
+/** The tab bar works before the client does. The address that a tap on it has opened meanwhile is entered once the first page is there. */
 export function followEarlyTaps() {
   let address: string | undefined
   const note = () => (address = location.hash.slice(1))
   window.addEventListener('popstate', note)
   const end = () => {
     window.removeEventListener('popstate', note)
-    // The router has written the address of its first page over this one.
+    // The router has replaced the address by that of its first page.
     if (address) void replace(address)
   }
   router.isReady().then(end, end)

@@ -1,4 +1,7 @@
-/** The kit's ticks, switches, tabs and menus take the focus, but hear only a tap. With this they are pressed by key, as a real button is. */
+/**
+ * The kit's ticks, switches, tabs and menus take the focus, but react only to a tap. This lets keys press them, as they press a real
+ * button.
+ */
 export function pressByKey(event: KeyboardEvent) {
   const { target, key, defaultPrevented } = event
   const isOurs =

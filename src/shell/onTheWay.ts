@@ -1,7 +1,7 @@
 import { showOnTheWay } from '@/core/onTheWay'
 import { router } from '@/core/router'
 
-/** Says so while the code of the next page is on its way. */
+/** Shows a bar while the code of the next page is loading. */
 export function showNextPageOnTheWay() {
   let arrive: (() => void) | undefined
   const end = () => arrive?.()

@@ -2,7 +2,7 @@ import { getDeviceType } from '@/platform/device'
 import { onPushNotification } from '@/platform/push'
 import sound from './orderNotice.mp3'
 
-/** A notice that arrives while it still rings is not heard twice. */
+/** A second notice doesn't start the sound again while it is still playing. */
 function playOrderNoticeSound() {
   const player = document.querySelector<HTMLAudioElement>('audio#vd')
   if (!player?.paused) return
@@ -10,5 +10,5 @@ function playOrderNoticeSound() {
   player.play().catch(console.warn)
 }
 
-/** A merchant with the app open hears of a new order. An iPhone rings by itself. */
+/** Plays a sound for a new order when the merchant has the app open. An iPhone does so by itself. */
 export const ringForOrders = () => onPushNotification(() => getDeviceType().isIphone || playOrderNoticeSound())

@@ -2,7 +2,7 @@ import type { RouteRecordRaw } from 'vue-router'
 import { router } from '@/core/router'
 import { routes, type Screen } from '@/core/routes'
 
-/** Most visits begin here. Where the others are is a list that grows with every screen: it comes after the first picture. */
+/** Most visits begin on one of these pages. The list of all others grows with every screen, so it loads after the first picture. */
 const firstPages: Record<string, () => Promise<unknown>> = {
   'pages/home/mysy': () => import('../pages/home/mysy.vue'),
   'pages/groupbuy/spxiangq': () => import('../pages/groupbuy/spxiangq.vue'),

@@ -80,7 +80,7 @@ test('who has logged out in another window has done so here', async () => {
   look()
   expect(reload).toHaveBeenCalledOnce()
 
-  // Both windows are in view.
+  // The other window is in view as well.
   const other = new BroadcastChannel('session')
   other.postMessage('')
   await waitFor(() => expect(reload).toHaveBeenCalledTimes(2))

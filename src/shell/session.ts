@@ -8,7 +8,10 @@ import { store } from '@/core/store'
 import { getDBColInt } from '@/core/values'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 
-/** A change of user refreshes the client, so that nothing of the former one stays on any page. `rebuild` does so without a reload. */
+/**
+ * A change of user restarts the client, so that nothing of the former user stays on any page. Where the browser keeps no data, `rebuild`
+ * does so without a reload.
+ */
 export function followUser(rebuild: () => unknown) {
   watch(
     () => store.sidebar.userInfo,
@@ -24,7 +27,10 @@ export function followUser(rebuild: () => unknown) {
   )
 }
 
-/** Who logs out, or in as somebody else, does so in all windows: one in view hears of it at once, a tab behind it when he looks at it. */
+/**
+ * A logout, or a login as another user, counts in all windows. A window in view follows at once, one in the background when the user
+ * looks at it.
+ */
 export function followOtherTabs() {
   const windows = new BroadcastChannel('session')
   function look() {
@@ -57,7 +63,10 @@ export function followNetwork() {
   })
 }
 
-/** What the user's carts have not yet saved goes out while the page closes. Who comes back to it finds what he has chosen elsewhere. */
+/**
+ * Saves the carts when the page is closed or hidden. When the user comes back, the carts are read again: he may have changed them
+ * elsewhere.
+ */
 export function followUnload() {
   let carts: typeof import('@/core/carts') | undefined
   const close = () => carts?.saveCartsOnClose()
@@ -67,7 +76,7 @@ export function followUnload() {
   }
   watch(
     () => store.sidebar.curUserId > 0,
-    // Held ready, since a closing page loads nothing any more. A guest has no carts to save.
+    // Loaded ahead, since a closing page loads nothing any more. A guest has no carts to save.
     isUser => isUser && import('@/core/carts').then(loaded => (carts = loaded), console.warn),
     { immediate: true },
   )

@@ -29,7 +29,7 @@ async function goBackByKey() {
   if (await agreed('确定退出系统？', '退出')) void leaveApp()
 }
 
-/** The user may have been in the phone's settings. */
+/** The user may have changed the permissions in the phone's settings. */
 const lookAtPermissions = async () => (await import('@/components/phone/location')).refreshLocationPermission()
 
 const initPermissions = async () => (await import('@/components/phone/cameraRight')).initAppPermissions()

@@ -1,6 +1,6 @@
 import { createApp } from 'vue'
 
-/** Runs a composable as a component would, which lives on until the test ends. */
+/** Runs a composable inside a component, which lives until the test ends. */
 export function inSetup<Result>(work: () => Result): Result {
   let result!: Result
   const setup = () => {

@@ -7,7 +7,7 @@ interface Order {
 
 export const states = ['待支付', '待发货', '待收货/待使用', '待评价', '已完成', '已退款']
 
-/** The orders of a server that the tests can change and trouble. */
+/** A made-up server, whose orders and failures the tests control. */
 const server = {
   orders: Array.from({ length: 85 }, (_, at): Order => ({ payNo: at + 1, state: '待支付' })),
   isBusy: false,

@@ -4,7 +4,7 @@ import type { UploadResult } from '@/components/forms/pictureUpload'
 import UploadQZVCtrl from '@/components/forms/UploadQZVCtrl.vue'
 import { pinia, store } from '@/core/store'
 
-/** A form that shows what was uploaded. */
+/** A form that shows the uploaded pictures. */
 const Form = defineComponent(() => {
   const pictures = ref<string[]>([])
   const onOnReturn = ({ fileUrl, msg }: UploadResult) => void pictures.value.push(fileUrl || msg)

@@ -9,7 +9,7 @@ const person = (name: string, id: number) => `（${name}|${id || ''}）`
 /** Only recharges have a receipt. */
 export const isRecharge = ({ type }: Pick<CoinLedgerEntry, 'type'>) => [34, 41, 42, 43].includes(type)
 
-/** The receipt of a recharge. With `isToldWay` it says how the coins came to somebody who had not asked for them. */
+/** The receipt of a recharge. With `isToldWay` it also says who has paid for whom. */
 export function receiptOf(entry: CoinLedgerEntry, isToldWay: boolean) {
   const { type, typeValue, userId, contact, buserId, bcontact, mobile, money, createDate } = entry
   const ways: Record<number, string> = {

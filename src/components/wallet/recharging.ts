@@ -41,7 +41,7 @@ export function begunRecharge(): BegunRecharge | undefined {
 /** The receiver's id, which is a part of the number. */
 export const receiverOf = (number: string) => getDBColInt(number.split('-')[1])
 
-/** The recharge in the ledger, where it appears some moments after the payment. Once it is found the user is told. */
+/** The recharge in the ledger, where it appears some moments after the payment. Once found it is no longer noted as begun. */
 export async function findRecharge(ask: Visit['ask'], partner_trade_no: string, tries = 6): Promise<CoinLedgerEntry | undefined> {
   const userId = receiverOf(partner_trade_no)
   for (let left = tries; left > 0; left--) {
