@@ -99,7 +99,8 @@ test('where WeChat fails the phone is there', async () => {
   await page.getByText('我已阅读并同意').tap()
   await shot(page, 'login-wechat')
   await button(page, '微信一键登录').tap()
-  await page.getByText('微信授权失败！').waitFor()
+  await page.getByText('微信授权失败，您是否切换到手机登录方式？').waitFor()
+  await button(page, '确定').tap()
   await codeField(page).waitFor()
 })
 
