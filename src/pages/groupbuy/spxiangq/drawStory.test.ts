@@ -77,7 +77,7 @@ test.each<[row: object, card: string]>([
   [{ ...sent, ...money, type: 17 }, ''],
   // Sent
   [{ ...sent, ...consoled, type: 0 }, 'packet 大红包 2'],
-  [{ ...sent, ...consoled, type: 9, model: 1, modelMoney: 5, secend_modelMoney: 0.5 }, 'packet 大红包 5.5'],
+  [{ ...sent, ...consoled, type: 9, model: 1, modelMoney: 5, secend_modelMoney: 0.5 }, 'packet 大红包 5.5 true'],
   [{ ...sent, ...money, type: 4, model: 1, modelMoney: 5 }, ''],
   [{ ...sent, ...money, type: 6 }, ''],
   [{ ...sent, type: 7 }, ''],

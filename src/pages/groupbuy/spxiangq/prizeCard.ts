@@ -9,6 +9,8 @@ export interface PrizeCard {
   /** Yuan. */
   money?: number
   text?: string
+  /** All others shake. */
+  isStill?: true
 }
 
 const packet = (money: number, title = '大红包'): PrizeCard => ({ kind: 'packet', title, money })
@@ -33,7 +35,8 @@ export function prizeCardOf(product: GWProductInfo): PrizeCard | undefined {
   const { mainPType, write_off_type, type, model, mark, allModelMoney, allCouponMoney } = product
   const isSent = write_off_type === 0
   if (mainPType === 1) return
-  if (isSent && model === 1 && !givesMoneyBack(type) && allModelMoney > 0) return packet(allModelMoney)
+  if (isSent && model === 1 && !givesMoneyBack(type) && allModelMoney > 0)
+    return { kind: 'packet', title: '大红包', money: allModelMoney, isStill: true }
   if (type === GWType.grades) return product.gradeValue > 0 ? gradeCard(product) : undefined
   if (hasBigPrize(type)) {
     if (allCouponMoney <= 0) return
