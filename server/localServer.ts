@@ -83,7 +83,7 @@ export function createLocalServer(env: Record<string, string>, state: State = cr
   return (req: IncomingMessage, res: ServerResponse, next: () => void) => {
     const [path, query = ''] = req.url!.split('?')
     if (path.startsWith('/preview/')) return sendPicture(req, res, path.slice('/preview/'.length), state)
-    if (/^\/(maps|api\/gljs)\b/.test(path)) return answerMaps(req, res, path, query, state)
+    if (/^\/(maps|api\/gljs|qqmapapi)\b/.test(path)) return answerMaps(req, res, path, query, state)
     if (path === '/app/version.xml') return send(req, res, 200, { 'content-type': 'text/xml; charset=utf-8' }, versionDescription)
     if (path.startsWith('/spell/contracts/')) return answerContract(req, res, path.slice('/spell/contracts/'.length), state)
     // An operation of the client has a slash too many.

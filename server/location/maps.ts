@@ -2,9 +2,10 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { setTimeout as passed } from 'node:timers/promises'
 import type { Point } from '@/platform/geolocation'
 import type { Address, MapSearchPlace } from '@/platform/mapService'
+import type { DistrictAnswer } from '@/services/location/TMapService'
 import type { ShopRow } from '../data/shops'
 import { bent, pointOf, type Spot, spotOf, straightened, townPlan } from './map/plan'
-import { centerOf, districtAt, districtsOf } from './map/regions'
+import { centerOf, districtAt, districtsBelow, districtsOf } from './map/regions'
 import { amapSdk, askPlan, slippyMap, tencentSdk } from './map/sdk'
 import { drawTile } from './map/tile'
 import { wishesOf } from '../request'
@@ -73,6 +74,12 @@ const sdks: Record<string, (callback: string, state: State) => string> = {
   '/api/gljs': callback => `${tencentSdk}\ntencentSdk(${callback})`,
 }
 
+/** Tencent's district service answers by a script, too. */
+function childrenOf(code: string): DistrictAnswer {
+  const children = districtsBelow(code).map(({ adcode: id, name: fullname, lng, lat }) => ({ id, fullname, location: { lng, lat } }))
+  return { status: 0, message: '', result: [children] }
+}
+
 /** Stands in the place of the providers' web pages that lead the way. */
 const routePages: Record<string, (asked: Record<string, string>) => string[]> = {
   direction: ({ destination = '' }) => ['百度地图', ...destination.split('|')],
@@ -88,6 +95,10 @@ export async function answerMaps(req: IncomingMessage, res: ServerResponse, path
   if (sdks[path]) {
     const script = [slippyMap, askPlan, sdks[path](JSON.stringify(asked.callback), state)].join('\n')
     return send(req, res, 200, { 'content-type': 'text/javascript; charset=utf-8' }, `(() => {\n${script}\n})()`)
+  }
+  if (path === '/qqmapapi/ws/district/v1/getchildren') {
+    const script = `window[${JSON.stringify(asked.callback)}](${JSON.stringify(childrenOf(asked.id))})`
+    return send(req, res, 200, { 'content-type': 'text/javascript; charset=utf-8' }, script)
   }
   const question = path.replace('/maps/', '')
   if (question === 'tile') {

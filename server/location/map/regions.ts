@@ -52,6 +52,8 @@ export function districtAt({ lng, lat }: Point, shops: ShopRow[]): District {
   return { lng, lat, province, city, name: area, adcode: codeOf(shop.shop) }
 }
 
+/** What belongs to a province or a city, by its code. */
+export const districtsBelow = (code: string) => districts.filter(({ adcode }) => adcode.startsWith(code.replace(/(00)+$/, '')))
 export const districtsOf = (city: string) => districts.filter(district => district.city === city)
 
 /** A city with sample shops is shown where they are. */
