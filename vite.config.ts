@@ -11,7 +11,7 @@ import { inFewFiles } from './scripts/grouping.ts'
 import { localServer } from './server/vite.ts'
 
 /** `m-title` and its like are ours, named by their tags alone. src/components/tags.d.ts has their types. */
-const folderOfBlock: Record<string, string> = { MTitle: 'frame', MLoading: 'frame', MSelect2: 'forms' }
+const folderOfBlock: Record<string, string> = { MTitle: 'frame', MLoading: 'frame', MSelect: 'forms', MSelect2: 'forms' }
 const ourBlocks = (tag: string) =>
   folderOfBlock[tag] ? { name: 'default', from: `@/components/${folderOfBlock[tag]}/${tag}.vue` } : undefined
 

@@ -14,6 +14,7 @@ declare module 'vue' {
 
   export interface GlobalComponents extends KitTags {
     MTitle: typeof import('@/components/frame/MTitle.vue').default
+    MSelect: typeof import('@/components/forms/MSelect.vue').default
     MSelect2: typeof import('@/components/forms/MSelect2.vue').default
     MLoading: typeof import('@/components/frame/MLoading.vue').default
   }

@@ -1,8 +1,15 @@
+import { nextTick, type Ref } from 'vue'
 import { checkBrowserType } from '@/core/browser'
 import { kept } from '@/core/storage'
 import { mapState, store } from '@/core/store'
 import { getDBColDecimal, getLocationDistance as metresBetween } from '@/core/values'
 import { isForAll, isSpecialPrice } from '@/services/terms'
+
+/** Relative to the visible part of the page. */
+export const getDomPostion = (element: Element) => element.getBoundingClientRect()
+
+/** Shows the location bubble of a page again. */
+export const inIntShow = (bubble: Readonly<Ref<{ initShow(): void } | null>>) => nextTick(() => bubble.value?.initShow())
 
 type Degrees = number | string | null | undefined
 

@@ -1,6 +1,7 @@
 import { createApp, h, nextTick } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { push, router } from '@/core/router'
+import MSelect from '@/components/forms/MSelect.vue'
 import MSelect2 from '@/components/forms/MSelect2.vue'
 import { useSortAndSearch } from './sortAndSearch'
 
@@ -25,9 +26,9 @@ test.each([
   expect(selected.mock.calls).toEqual([[expected]])
 })
 
-function open() {
+function open(bar: typeof MSelect | typeof MSelect2 = MSelect2) {
   const page = document.createElement('div')
-  createApp({ render: () => h(MSelect2, { msg: [], onSelected: selected }) }).mount(page)
+  createApp({ render: () => h(bar, { msg: [], onSelected: selected }) }).mount(page)
   const box = page.querySelector('input')!
   return {
     box,
@@ -39,9 +40,11 @@ function open() {
   }
 }
 
-test('searches once, when typing has paused', () => {
-  const ms = 600
-  const { type } = open()
+test.each([
+  [MSelect, 200],
+  [MSelect2, 600],
+])('searches once, when typing has paused', (bar, ms) => {
+  const { type } = open(bar)
   for (const text of ['a', 'ab', 'abc']) {
     vi.advanceTimersByTime(ms - 1)
     type(text)

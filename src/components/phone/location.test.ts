@@ -2,7 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Fix, LocationAccess } from '@/platform/geolocation'
 import { kept } from '@/core/storage'
 import { mapState, store } from '@/core/store'
-import { getClientLocation, openLocationPermission, refreshLocationPermission } from './location'
+import { toast } from '@/components/pops/agreed'
+import { authlocation, getClientLocation, openLocationPermission, refreshLocationPermission } from './location'
 
 const agreed = vi.hoisted(() => vi.fn<() => Promise<boolean>>())
 vi.mock('@/components/pops/agreed', () => ({ agreed, toast: vi.fn() }))
@@ -125,6 +126,19 @@ test('the first located city is selected, later ones only show how often he was 
   expect(await cityAfter('广州市')).toEqual(['厦门市', 1])
   expect(await cityAfter('广州市')).toEqual(['厦门市', 2])
   expect(await cityAfter('厦门市')).toEqual(['厦门市', 0])
+})
+
+test.each<[Fix, LocationAccess, goesOn: number]>([
+  [here, {}, 1],
+  ['failed', {}, 1],
+  ['refused', {}, 0],
+  ['refused', { app: true }, 1],
+])('what needs the place goes on unless the user refuses it: %o with %o', async (fix, access, goesOn) => {
+  Object.assign(phone, { fix, access })
+  const located = vi.fn()
+  vi.mocked(toast).mockClear()
+  await authlocation(located)
+  expect([located.mock.calls.length, vi.mocked(toast).mock.calls.length]).toEqual([goesOn, 1 - goesOn])
 })
 
 test('the phone asks twice at most, then its settings are opened', async () => {

@@ -72,6 +72,13 @@ export async function openLocationPermission() {
   } else if (rejections() < 2 || (await openPhoneSettings('application_details')) === 'absent') await requestLocationOnce()
 }
 
+/** Runs `located` once the app may know the place; the phone asks its user where that is not settled. */
+export async function authlocation(located: () => unknown) {
+  const { app } = await locationAccess().catch((): LocationAccess => ({}))
+  if (app || (await ownPosition({ isExact: false, timeout: 5000 })) !== 'refused') located()
+  else toast('申请位置权限失败！')
+}
+
 // ---- Where is the user? ----
 
 let asking = false

@@ -5,6 +5,7 @@ import { store } from '@/core/store'
 import { toast } from '@/core/toast'
 import { followAppLink } from '@/platform/appLink'
 import AuthorizReturnPop from '@/components/login/AuthorizReturnPop.vue'
+import CommonVFlowPop from './CommonVFlowPop.vue'
 import ShareModal from './ShareModal.vue'
 import ShareWXH5Pop from './ShareWXH5Pop.vue'
 
@@ -42,6 +43,18 @@ test('the hint keeps its words when it is given none', async () => {
   expect(document.body.textContent).toContain('点击右上角(...)分享到朋友圈')
   await press('复制链接')
   expect(heard.mock.calls).toEqual([[1]])
+})
+
+test('the way that a product is shared comes back with its sell mode', async () => {
+  const pop = mount(CommonVFlowPop, { onToClosePop: heard })
+  pop.showComponentPop(null, 2)
+  await press('转发至快手')
+  pop.showComponentPop(null, 3)
+  pop.closeComponentPop()
+  expect(heard.mock.calls.flat()).toMatchObject([
+    { tag: 1, sellMode: 2, selData: { id: 2 } },
+    { tag: -1, sellMode: 3 },
+  ])
 })
 
 test('Moments get what the shop has set, and what it has not set from the platform', async () => {
