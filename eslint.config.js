@@ -1,5 +1,5 @@
-import { readFileSync } from 'node:fs'
-import { posix } from 'node:path'
+import { existsSync, readFileSync } from 'node:fs'
+import { dirname, join, posix, relative } from 'node:path'
 import vue from 'eslint-plugin-vue'
 import ts from 'typescript-eslint'
 import prettier from 'eslint-config-prettier'
@@ -50,6 +50,38 @@ const partsThatLoad = {
   message: 'loadLater asks for a lost file again. A pop that is opened by a tap has usePop.',
 }
 
+/** The files of ours that a file imports, types included. What it loads later (`import()`) may lead back to it. */
+const importsOf = remembered(file =>
+  [...readFileSync(file, 'utf8').matchAll(/ from '(@|\.\.?)\/(.+)'$/gm)]
+    .map(([, root, path]) => join(root === '@' ? join(import.meta.dirname, 'src') : join(dirname(file), root), path))
+    .map(path => (path.endsWith('.vue') ? path : `${path}.ts`))
+    .filter(path => existsSync(path)),
+)
+function remembered(find) {
+  const known = new Map()
+  return key => known.get(key) ?? known.set(key, find(key)).get(key)
+}
+/** The shortest way on which the imports of a file lead back to it. */
+function circleOf(file) {
+  const importers = new Map([[file, undefined]])
+  for (const [importer] of importers)
+    for (const imported of importsOf(importer)) {
+      if (imported === file) return wayTo(importer, importers)
+      if (!importers.has(imported)) importers.set(imported, importer)
+    }
+}
+const wayTo = (file, importers) => (file ? [...wayTo(importers.get(file), importers), file] : [])
+
+/** Files in a circle can only be understood, moved and tried together. */
+const noCircles = {
+  create: ({ filename, report }) => ({
+    Program(node) {
+      const way = circleOf(filename)?.map(file => relative(import.meta.dirname, file))
+      if (way) report({ node, loc: { line: 1, column: 0 }, message: `Imports lead back to this file: ${[...way, way[0]].join(' → ')}` })
+    },
+  }),
+}
+
 /** So do those of the local server: rows and sample data know no answers, and what all answers share knows none of them. */
 const serverMayImport = (files, imports) => ({
   files: files.map(file => `server/${file}`),
@@ -77,6 +109,7 @@ export default ts.config(
       'vue/no-restricted-syntax': facadesAreNoObjects,
     },
   },
+  { files: ['{src,server}/**'], plugins: { own: { rules: { 'no-circles': noCircles } } }, rules: { 'own/no-circles': 'error' } },
   mayNotImport(['platform'], 'core', 'services', 'components', 'shell', 'pages', 'merchant'),
   mayNotImport(['core'], 'services', 'components', 'shell', 'pages', 'merchant'),
   mayNotImport(['services'], 'components', 'shell', 'pages', 'merchant'),

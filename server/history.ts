@@ -1,4 +1,17 @@
-import { atTill, inDraw, isDrawn, isWithoutDraw, OrderStatus, Pickup, SoldAt, tableBill, Way } from '@/services/terms'
+import {
+  atTill,
+  inDraw,
+  isDrawn,
+  isWithoutDraw,
+  LedgerType,
+  OrderStatus,
+  PayMeans,
+  Pickup,
+  ShopAccount,
+  SoldAt,
+  tableBill,
+  Way,
+} from '@/services/terms'
 import { bookRebate, isPaidBack, payRebates } from './commander/earnings'
 import { book, cents } from './wallet/ledger'
 import { frozenNumbers } from './wallet/shopBalance'
@@ -33,7 +46,7 @@ function sell(period: PeriodRow, userId: number, state: State, time: Date) {
     wxday,
     ...(wxtype === 1 ? { way: Way.eatenIn, odtype: 2 } : { way: Way.sent }),
   }
-  const paid = { status: 1, ostatus: OrderStatus.paid, payamount: price, pay: '1', paymodecode: '1,0,0,0' }
+  const paid = { status: 1, ostatus: OrderStatus.paid, payamount: price, pay: PayMeans.wechat, paymodecode: '1,0,0,0' }
   const address = state.addresses.find(own => own.userId === userId && own.selected === 1)
   const deliveryId = wxtype === 1 ? 0 : (address?.id ?? 0)
   const order = keep({ ...terms, ...paid, deliveryId, userId, lines: [lineOf(period, 1, price)] }, state, time)
@@ -41,7 +54,7 @@ function sell(period: PeriodRow, userId: number, state: State, time: Date) {
   const { orderId, payNo } = order
   bookSale([order], state, time)
   join(period, { userId, orderId, payNo }, state, time)
-  book('outside', { userId, type: 18, money: -price, remark: period.productName, partner_trade_no: payNo }, state, time)
+  book('outside', { userId, type: LedgerType.paidOutside, money: -price, remark: period.productName, partner_trade_no: payNo }, state, time)
 }
 
 /** What happened before the server started: of each group buy one period is drawn, and the open one is three quarters full. */
@@ -105,12 +118,17 @@ function leaveAtCounter(state: State, now: Date) {
   const buy = (name: string, number: number, daysAgo: number, more: Partial<OrderRow> = {}) => {
     const product = offers(state).find(({ productName }) => productName === name)!
     const { companyId, type: spellType, spellprice } = product
-    const terms = { userId: customer, companyId, spellType, odtype: 2, status: 1, ostatus: OrderStatus.paid, pay: '1' }
+    const terms = { userId: customer, companyId, spellType, odtype: 2, status: 1, ostatus: OrderStatus.paid, pay: PayMeans.wechat }
     const [lines, date] = [[lineOf(product, number, spellprice)], new Date(now.getTime() - daysAgo * 24 * hour)]
     const order = keep({ ...terms, payamount: lines[0].amount, lines, ...more }, state, date)
     bookSale([order], state, date)
     const { userId, payNo } = order
-    book('outside', { userId, type: 18, money: -order.payamount, remark: product.productName, partner_trade_no: payNo }, state, date)
+    book(
+      'outside',
+      { userId, type: LedgerType.paidOutside, money: -order.payamount, remark: product.productName, partner_trade_no: payNo },
+      state,
+      date,
+    )
     return order
   }
   buy('番茄肥牛饭', 1, 30)
@@ -142,14 +160,14 @@ function serveToday(state: State, now: Date) {
     [48, 2, { userId: 1036011, odtype: 5, table_num: 'A08', few: 2, ...done }],
     [41, 3, { userId: 1036094, odtype: tableBill, table_num: 'B02', few: 4, ...done }],
     [16, 1, { userId: 1036152, way: Way.brought, ostatus: OrderStatus.underWay, deliveryStatus: 20, exfee: 0 }],
-    [33, 2, { odtype: atTill, pay: '1', createBy: '黄师傅', sellerRemarks: '少辣', ...done }],
-    [27, 1, { odtype: atTill, pay: '3', createBy: '黄师傅', ...done }],
+    [33, 2, { odtype: atTill, pay: PayMeans.wechat, createBy: '黄师傅', sellerRemarks: '少辣', ...done }],
+    [27, 1, { odtype: atTill, pay: PayMeans.notes, createBy: '黄师傅', ...done }],
   ]
   sales.forEach(([minutesAgo, number, order], at) => {
     const fitting = order.way === Way.brought ? brought : atShop
     const dish = fitting[at % fitting.length]
     const [lines, date] = [[lineOf(dish, number, dish.spellprice)], new Date(now.getTime() - minutesAgo * 60_000)]
-    const terms = { companyId: 101, spellType: dish.type, status: 1, ostatus: OrderStatus.paid, pay: '1' }
+    const terms = { companyId: 101, spellType: dish.type, status: 1, ostatus: OrderStatus.paid, pay: PayMeans.wechat }
     bookSale([keep({ ...terms, payamount: lines[0].amount, lines, ...order }, state, date)], state, date)
   })
   sortNewestFirst(state)
@@ -165,13 +183,13 @@ function lookAtOrders({ orders, seenOrders }: State, now: Date) {
 function useCards(state: State) {
   const sales = sampleTillSales.flatMap(({ date, userId, companyId, payNo: partner_trade_no, paid, paidBack, memberLevelId }) => {
     const entry = { date, userId, companyId, memberLevelId, partner_trade_no }
-    const payment = { ...entry, type: 37, money: -paid, remark: '到店消费' }
-    return paidBack ? [payment, { ...entry, date: paidBack, type: 32, money: paid, remark: '消费退款' }] : [payment]
+    const payment = { ...entry, type: LedgerType.paidWithStored, money: -paid, remark: '到店消费' }
+    return paidBack ? [payment, { ...entry, date: paidBack, type: LedgerType.paidBack, money: paid, remark: '消费退款' }] : [payment]
   })
   for (const { date, ...entry } of [...sampleRecharges, ...sales].toSorted((a, b) => a.date.localeCompare(b.date)))
     book('stored', entry, state, new Date(date))
   for (const { companyId, partner_trade_no: transactionNo, money, given, remark: reason, date } of sampleRecharges)
-    bookRecharge({ companyId, accountType: 1, transactionNo, reason }, cents(money - given), state, new Date(date))
+    bookRecharge({ companyId, accountType: ShopAccount.yinsheng, transactionNo, reason }, cents(money - given), state, new Date(date))
 }
 
 /** Shops have taken out what was theirs: all of it when a month was over, and half of the rest yesterday. */
@@ -181,10 +199,10 @@ function payShops(state: State, now: Date) {
   for (const { id: companyId } of state.shops) {
     const frozen = frozenNumbers(companyId, state, now)
     for (const date of [...months.filter(month => month < lately), lately]) {
-      const entries = entriesAt(companyId, state, 1).filter(({ createDate }) => createDate < timeText(date))
+      const entries = entriesAt(companyId, state, ShopAccount.yinsheng).filter(({ createDate }) => createDate < timeText(date))
       const there = sumOf(entries.filter(({ transactionNo }) => !frozen.has(transactionNo))) * (date === lately ? 0.5 : 1)
       const tens = Math.floor(there / 1000) * 1000
-      if (tens > 0) payOut({ companyId, accountType: 1, way: 'bank' }, tens, state, date)
+      if (tens > 0) payOut({ companyId, accountType: ShopAccount.yinsheng, way: 'bank' }, tens, state, date)
     }
   }
   // One of the transfers has come back.
@@ -194,7 +212,12 @@ function payShops(state: State, now: Date) {
     const [date, orderid] = [new Date(now.getTime() - 14 * 24 * hour), `CZQZV-${companyId}`]
     const recharge = { id: state.shopRecharges.length + 1, companyId, orderid, type: 0, money: 500, status: 1, createdate: timeText(date) }
     state.shopRecharges.unshift(recharge)
-    bookRecharge({ companyId, accountType: 2, transactionNo: orderid, reason: '商家充值' }, cents(recharge.money), state, date)
+    bookRecharge(
+      { companyId, accountType: ShopAccount.platform, transactionNo: orderid, reason: '商家充值' },
+      cents(recharge.money),
+      state,
+      date,
+    )
   }
 }
 

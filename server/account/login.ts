@@ -1,4 +1,5 @@
 import { randomInt, randomUUID } from 'node:crypto'
+import { LedgerType } from '@/services/terms'
 import { newcomer, type UserRow } from '../data/users'
 import { book } from '../wallet/ledger'
 import { type Asked, type Operations, refuse, Whole } from '../operation'
@@ -51,7 +52,7 @@ const userOf = (id: unknown, { users }: State) => users.find(user => user.id ===
 function register(mobile: string, state: State): UserRow {
   const user = newcomer(Math.max(...state.users.map(({ id }) => id)) + 1, mobile)
   state.users.push(user)
-  book('purse', { userId: user.id, type: 31, money: 5, remark: '新人注册红包' }, state)
+  book('purse', { userId: user.id, type: LedgerType.welcome, money: 5, remark: '新人注册红包' }, state)
   return user
 }
 const userByMobile = (mobile: string, state: State) => state.users.find(user => user.mobile === mobile) ?? register(mobile, state)

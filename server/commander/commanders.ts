@@ -1,5 +1,5 @@
 import { sumOf } from '@/core/money'
-import { GWPeriodStatus, isDrawn } from '@/services/terms'
+import { GWPeriodStatus, isDrawn, LedgerStatus, LedgerType } from '@/services/terms'
 import { commanderLevels } from '../data/commanders'
 import { promotedBy } from './earnings'
 import { sorted } from '../lists'
@@ -19,16 +19,16 @@ function figuresOf(userId: number, state: State, now = Date.now()) {
     .filter(({ maxdate }) => now - Date.parse(maxdate) < year)
     .flatMap(({ sid, spellprice }) => placesOf(sid, state).map(() => spellprice))
   const orders = state.orders.filter(order => order.userId === userId && order.status === 1)
-  const shares = (wanted: number) =>
-    sumOf(state.purse.filter(entry => entry.userId === userId && entry.type === 29 && entry.status === wanted).map(({ money }) => money))
+  const commission = state.purse.filter(entry => entry.userId === userId && entry.type === LedgerType.commission)
+  const shares = (wanted: number) => sumOf(commission.filter(({ status }) => status === wanted).map(({ money }) => money))
   return {
     buys: sumOf(orders.map(({ payamount, refundAmount }) => payamount - refundAmount)),
     opens: drawn.length,
     sopens: cases.filter(({ pstatus }) => pstatus === GWPeriodStatus.open).length,
     sells: sumOf(soldThisYear),
     news: promotedBy(userId, state).length,
-    broks: shares(1),
-    wbroks: shares(201),
+    broks: shares(LedgerStatus.done),
+    wbroks: shares(LedgerStatus.waiting),
   }
 }
 

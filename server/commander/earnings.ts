@@ -1,5 +1,5 @@
 import { sumOf } from '@/core/money'
-import { OrderStatus } from '@/services/terms'
+import { LedgerStatus, LedgerType, OrderStatus } from '@/services/terms'
 import { commanderLevels } from '../data/commanders'
 import { book, cents } from '../wallet/ledger'
 import { matching, paged } from '../lists'
@@ -20,7 +20,7 @@ export const promotedBy = (userId: number, { users, orders }: State) =>
 
 // ---- What somebody gets for the first thing that a friend buys ----
 
-const rebate = 23
+const { rebate } = LedgerType
 /** In percent of what it costs. Commanders get more. */
 const usualPercentage = 1
 
@@ -33,7 +33,7 @@ export function isPaidBack({ orderId, ostatus }: OrderRow, { periodOrders }: Sta
 /** To be called when somebody has paid for something. A first order that was paid back before its rebate was leaves its place to the next. */
 export function thankInviter(paid: OrderRow, state: State) {
   const friend = payerOf(paid)
-  if (state.purse.some(({ type, buserId, status }) => type === rebate && buserId === friend && status !== 2)) return
+  if (state.purse.some(({ type, buserId, status }) => type === rebate && buserId === friend && status !== LedgerStatus.lapsed)) return
   const bought = state.orders.filter(order => payerOf(order) === friend && order.status !== 0 && !isPaidBack(order, state))
   if (bought.every(({ payNo }) => payNo === paid.payNo)) bookRebate(bought, state, new Date())
 }
@@ -51,15 +51,15 @@ export function bookRebate(orders: OrderRow[], state: State, now: Date) {
   )
   const money = Math.round((cost * percentage) / 100) / 100
   const entry = { userId: inviter, buserId: friend, money, remark: lines[0].productName, partner_trade_no: payNo }
-  if (money > 0) book('purse', { ...entry, type: rebate, status: 201 }, state, now)
+  if (money > 0) book('purse', { ...entry, type: rebate, status: LedgerStatus.waiting }, state, now)
 }
 
 /** A rebate waits until the friend has got what he has paid for, and lapses when he gets his money back. */
 export function payRebates(state: State) {
-  for (const entry of state.purse.filter(({ type, status }) => type === rebate && status === 201)) {
+  for (const entry of state.purse.filter(({ type, status }) => type === rebate && status === LedgerStatus.waiting)) {
     const orders = state.orders.filter(({ payNo }) => payNo === entry.partner_trade_no)
-    if (orders.every(order => isPaidBack(order, state))) entry.status = 2
-    else if (orders.every(({ ostatus }) => ostatus === OrderStatus.done)) entry.status = 1
+    if (orders.every(order => isPaidBack(order, state))) entry.status = LedgerStatus.lapsed
+    else if (orders.every(({ ostatus }) => ostatus === OrderStatus.done)) entry.status = LedgerStatus.done
   }
 }
 
@@ -73,7 +73,7 @@ export const earningOperations: Operations = {
     owner: 'userId',
     signed: ['userId', 'appId', 'timestamp'],
     answer(asked, state) {
-      const own = state.purse.filter(({ userId, type }) => userId === asked.userId && type === 29)
+      const own = state.purse.filter(({ userId, type }) => userId === asked.userId && type === LedgerType.commission)
       return paged(matching(own, asked, { status: 'status' }), asked).map(({ periodsid, createDate, ...entry }) => {
         const { pstatus, gid, totalNum, periods, productName } = periodOf(periodsid, state)
         return { ...entry, updateDate: createDate, pstatus, gid, totalNum, periods, productName }
@@ -104,8 +104,8 @@ export const earningOperations: Operations = {
         state.orders.some(order => order.userId === friend) || [...state.tokens.values()].some(session => session.userId === friend)
       return {
         totalmoney: moneyIn(rebates),
-        dffmoney: moneyIn(rebates.filter(({ status }) => status === 201)),
-        yffmoney: moneyIn(rebates.filter(({ status }) => status === 1)),
+        dffmoney: moneyIn(rebates.filter(({ status }) => status === LedgerStatus.waiting)),
+        yffmoney: moneyIn(rebates.filter(({ status }) => status === LedgerStatus.done)),
         dataList: friends.map(({ id, contact, headerImg }) => ({ id, contact, um: '', headerImg, cz: Number(hasLoggedIn(id)) })),
       }
     },

@@ -1,3 +1,4 @@
+import { LedgerType } from '@/services/terms'
 import { timeText } from '../time'
 
 /** Who is a member where. Amounts are in cents, and a discount of 90 takes a tenth off. */
@@ -120,7 +121,7 @@ export const sampleMembers = (now: Date) => {
 const recharge = (userId: number, companyId: number, date: string, paid: number, given: number, givenOrder = 0) => ({
   userId,
   companyId,
-  type: 34,
+  type: LedgerType.recharged,
   money: paid + given,
   given,
   givenOrder,

@@ -1,4 +1,4 @@
-import { GWPeriodStatus, isDrawnAtOnce, OrderStatus } from '@/services/terms'
+import { GWPeriodStatus, isDrawnAtOnce, LedgerStatus, LedgerType, OrderStatus } from '@/services/terms'
 import { commanderLevels } from '../data/commanders'
 import { type Asked, refuse } from '../operation'
 import { payerOf } from '../rows/orders'
@@ -226,12 +226,17 @@ function shareProfit(
   state: State,
   now: Date,
 ) {
-  book('purse', { userId, type: 29, status: 201, money, remark, periodsid, partner_trade_no: orderId }, state, now)
+  book(
+    'purse',
+    { userId, type: LedgerType.commission, status: LedgerStatus.waiting, money, remark, periodsid, partner_trade_no: orderId },
+    state,
+    now,
+  )
 }
 /** That time is over. */
 export function closeCase({ sid }: Named, state: State) {
   periodAt(sid, state).pstatus = 4
-  for (const entry of state.purse) if (entry.periodsid === sid) entry.status = 1
+  for (const entry of state.purse) if (entry.periodsid === sid) entry.status = LedgerStatus.done
 }
 
 /** Somebody else can have paid for it, as at a table. */
@@ -249,15 +254,20 @@ export function payPrizes(sid: number, state: State, now = new Date()) {
     const entry = { userId, partner_trade_no, remark: terms.product.productName }
     place.isrdsm = 2
     // Some shops look at whoever has won the big prize before they let him have it.
-    const status = terms.setup.periodsSwitch === 1 && place.isbc === 1 ? 201 : 1
+    const status = terms.setup.periodsSwitch === 1 && place.isbc === 1 ? LedgerStatus.waiting : LedgerStatus.done
     // Who has lost the goods gets back what he has paid for them. Any other money is the shop's present.
     const isReturned = place.ostatus === OrderStatus.refunded
     if (isReturned) bookRefund(place, entry.remark, cents(retmoney), state, now)
     bookPrize(place, cents(money) + cents(coins) + (isReturned ? 0 : cents(retmoney)), state, now)
-    if (money > 0) book('purse', { ...entry, type: 22, money, status }, state, now)
-    if (coins > 0) book('coins', { ...entry, type: 22, money: coins, status }, state, now)
+    if (money > 0) book('purse', { ...entry, type: LedgerType.won, money, status }, state, now)
+    if (coins > 0) book('coins', { ...entry, type: LedgerType.won, money: coins, status }, state, now)
     if (retmoney > 0)
-      book('purse', { ...entry, userId: isReturned ? payerAt(place, state) : userId, type: 32, money: retmoney }, state, now)
+      book(
+        'purse',
+        { ...entry, userId: isReturned ? payerAt(place, state) : userId, type: LedgerType.paidBack, money: retmoney },
+        state,
+        now,
+      )
   }
 }
 

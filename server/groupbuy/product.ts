@@ -1,4 +1,5 @@
 import type { ProductSpecRow } from '@/services/groupbuy/productDetails'
+import { LedgerType } from '@/services/terms'
 import { matching, paged, sorted, valid } from '../lists'
 import { type Asked, onlyFor, type Operations, refuse } from '../operation'
 import { kilometres, placeOf } from '../shops/shop'
@@ -23,7 +24,7 @@ function hotProducts(asked: Asked, state: State) {
 
 /** The home page greets only who has just registered: everybody else knows it. */
 function pagePops(asked: Asked, state: State) {
-  const isNew = state.purse.some(({ type, userId }) => type === 31 && userId === asked.userId)
+  const isNew = state.purse.some(({ type, userId }) => type === LedgerType.welcome && userId === asked.userId)
   return paged(isNew ? state.pagePops : state.pagePops.filter(({ type }) => type !== 22), asked)
 }
 

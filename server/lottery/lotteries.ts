@@ -1,3 +1,4 @@
+import { LedgerType } from '@/services/terms'
 import { lotterySeries, sampleMeetings } from '../data/lotteries'
 import { book } from '../wallet/ledger'
 import { matching, paged, sorted } from '../lists'
@@ -62,7 +63,7 @@ function draw(lottery: Lottery, state: State) {
 function payOut({ series, records, name, periods }: Lottery, state: State) {
   for (const { userId, win, grade } of records.filter(({ win }) => win)) {
     const prize = series.tiers[grade!].prize
-    const entry = { userId, type: 22, remark: `${name}第${periods}期` }
+    const entry = { userId, type: LedgerType.won, remark: `${name}第${periods}期` }
     if (win && 'money' in prize) book('purse', { ...entry, money: prize.money }, state)
     if (win && 'shopNum' in prize) book('coins', { ...entry, money: prize.shopNum }, state)
   }

@@ -1,9 +1,9 @@
-import { FundBusinessType, FundFeeType } from '@/services/terms'
+import { FundBusinessType, FundFeeType, ShopAccount } from '@/services/terms'
 import { settlementOf } from '../data/settlements'
 import { paged } from '../lists'
 import { type Asked, type Operations, refuse } from '../operation'
 import { type OrderRow, payerOf } from '../rows/orders'
-import type { AccountType, ShopEntry } from '../rows/shopLedger'
+import type { ShopEntry } from '../rows/shopLedger'
 import type { State } from '../state'
 import { cents } from '../wallet/ledger'
 import { balanceAt, frozenNumbers } from '../wallet/shopBalance'
@@ -37,7 +37,7 @@ type Wanted = Partial<Record<'companyId' | 'accountType' | 'startCreateDate' | '
 const newestFirst = (a: ShopEntry, b: ShopEntry) => b.createDate.localeCompare(a.createDate) || b.id - a.id
 
 function entriesIn({ companyId, accountType, startCreateDate = '', endCreateDate = '~' }: Wanted, state: State) {
-  const entries = entriesAt(Number(companyId), state, (Number(accountType) || undefined) as AccountType | undefined)
+  const entries = entriesAt(Number(companyId), state, (Number(accountType) || undefined) as ShopAccount | undefined)
   return entries
     .filter(({ createDate }) => createDate >= String(startCreateDate) && createDate <= String(endCreateDate))
     .toSorted(newestFirst)
@@ -174,7 +174,9 @@ const wxStatuses = { '': 3, FINISH: 0, CHECKING: 2, NEED_SIGN: 2, REJECTED: 3 }
 function accountsOf(companyId: number, state: State) {
   const { bankName, bankAccount, leading: accountName, wxWithdrawClientUserId, alipayWithdrawClientUserId } = papersOf(companyId, state)
   const { ysMerchantApplyStatus } = state.shops.find(({ id }) => id === companyId)!
-  const [yinsheng, platform] = ([1, 2] as const).map(accountType => balanceAt(companyId, state, accountType).available)
+  const [yinsheng, platform] = [ShopAccount.yinsheng, ShopAccount.platform].map(
+    accountType => balanceAt(companyId, state, accountType).available,
+  )
   const bank = { bankName, bankAccount, accountName }
   const wx = state.wxApplications.find(application => application.companyId === companyId)
   // What customers pay by WeChat arrives with the rest at Yinsheng.
@@ -201,9 +203,8 @@ export const fundOperations: Operations = {
     shop: 'companyId',
     answer(asked, state) {
       const companyId = Number(asked.params.companyId)
-      const accounts = [1, 2] as const
       const sum = (name: 'total' | 'frozen' | 'available') =>
-        accounts.reduce((sum, accountType) => sum + balanceAt(companyId, state, accountType)[name], 0)
+        Object.values(ShopAccount).reduce((sum, accountType) => sum + balanceAt(companyId, state, accountType)[name], 0)
       return {
         totalBalance: sum('total'),
         totalFrozenBalance: sum('frozen'),

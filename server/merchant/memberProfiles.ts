@@ -1,5 +1,5 @@
 import type { MemberProfile } from '@/core/user'
-import { atTill, Way } from '@/services/terms'
+import { atTill, LedgerType, Way } from '@/services/terms'
 import { sampleTillSales } from '../data/members'
 import { cents, entriesOf } from '../wallet/ledger'
 import { matching, paged } from '../lists'
@@ -23,7 +23,7 @@ function cardOf({ companyId, memberId }: { companyId?: unknown; memberId?: unkno
 const profileOf = ({ memberId }: MemberCard, { members }: State) => members.profiles.find(({ id }) => id === memberId)!
 const entries = (card: MemberCard, state: State) =>
   entriesOf('stored', { userId: profileOf(card, state).userId, companyId: card.companyId }, state)
-const [refunded, recharged, spent] = [32, 34, 37]
+const { paidBack: refunded, recharged, paidWithStored: spent } = LedgerType
 const sum = (rows: LedgerEntry[], ...types: number[]) =>
   rows.filter(({ type }) => types.includes(type)).reduce((total, { money, given = 0 }) => total + cents(money - given), 0)
 

@@ -1,4 +1,4 @@
-import { OrderStatus, Way } from '@/services/terms'
+import { LedgerType, OrderStatus, Way } from '@/services/terms'
 import { cents, entriesOf } from '../wallet/ledger'
 import { matching, nextId } from '../lists'
 import { cardAt } from '../member/members'
@@ -68,7 +68,7 @@ export function rewardMember(card: Card, kind: 'recharged' | 'spent', amount: nu
   const { userId } = profiles.find(({ id }) => id === card.memberId)!
   const { companyId } = card
   const recharged = entriesOf('stored', { userId, companyId }, state).reduce(
-    (sum, { type, money, given = 0 }) => sum + (type === 34 ? cents(money - given) : 0),
+    (sum, { type, money, given = 0 }) => sum + (type === LedgerType.recharged ? cents(money - given) : 0),
     0,
   )
   const spent = state.orders

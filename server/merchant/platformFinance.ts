@@ -1,9 +1,9 @@
-import { FundBusinessType, FundFeeType } from '@/services/terms'
+import { FundBusinessType, FundFeeType, PayMeans, ShopAccount } from '@/services/terms'
 import { settlementOf } from '../data/settlements'
 import { platformId } from '../data/shops'
 import { paged } from '../lists'
 import { type Asked, type Operations, refuse } from '../operation'
-import type { AccountType, ShopEntry } from '../rows/shopLedger'
+import type { ShopEntry } from '../rows/shopLedger'
 import type { State } from '../state'
 import { timeText } from '../time'
 import { cents } from '../wallet/ledger'
@@ -46,7 +46,7 @@ function feesOfPlatform(entry: ShopEntry): Fee[] {
 
 /** Of a shop, or all that the platform has a part in. */
 const booked = ({ companyId, accountType }: Asked['params'], state: State): { entry: ShopEntry; fees: Fee[] }[] => {
-  const account = Number(accountType) as AccountType
+  const account = Number(accountType) as ShopAccount
   if (Number(companyId) !== platformId)
     return entriesAt(Number(companyId), state, account).map(entry => ({ entry, fees: feesOfShop(entry) }))
   return state.shopLedger.filter(entry => entry.accountType === account).map(entry => ({ entry, fees: feesOfPlatform(entry) }))
@@ -66,7 +66,7 @@ function daysOf(queryType: string | undefined, now: Date): [first: string, last:
 }
 
 /** How the client knows the ways to pay. */
-const payCodes: Record<string, number> = { 1: 20, 2: 21, 5: 5 }
+const payCodes: Record<string, number> = { [PayMeans.wechat]: 20, [PayMeans.alipay]: 21, [PayMeans.purse]: 5 }
 
 function flows({ params }: Asked, state: State) {
   const { startDate, endDate, transactionNo, feeTypeCodeList } = params
@@ -139,7 +139,7 @@ export const platformFinanceOperations: Operations = {
     role: 'platform',
     answer({ params }, state) {
       const companyId = Number(params.companyId)
-      const accountType = Number(params.accountType) as AccountType
+      const accountType = Number(params.accountType) as ShopAccount
       const fees = booked(params, state).flatMap(({ fees }) => fees)
       const sum = (...feeTypes: number[]) =>
         fees.reduce((total, [feeType, amount]) => total + (!feeTypes.length || feeTypes.includes(feeType) ? amount : 0), 0)
@@ -147,7 +147,7 @@ export const platformFinanceOperations: Operations = {
       const paidOut = (feeType: number) => fees.reduce((total, [type, amount]) => total + (type === feeType && amount < 0 ? -amount : 0), 0)
       const there = companyId === platformId ? sum() : balanceAt(companyId, state, accountType).available
       return {
-        [accountType === 1 ? 'ysAmount' : 'qzvAmount']: there / 100,
+        [accountType === ShopAccount.yinsheng ? 'ysAmount' : 'qzvAmount']: there / 100,
         technicalAmount: Math.abs(sum(FundFeeType.service)) / 100,
         deliveryFeeAmount: paidOut(FundFeeType.delivery) / 100,
         userRedPacketAmount: paidOut(FundFeeType.prizes) / 100,

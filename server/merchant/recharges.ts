@@ -1,4 +1,5 @@
 import type { PrePayRequest } from '@/services/order/payment'
+import { ShopAccount } from '@/services/terms'
 import { matching, paged, sorted } from '../lists'
 import { type Asked, type Operations, refuse, shopAtCounter } from '../operation'
 import type { Due } from '../rows/payments'
@@ -15,7 +16,7 @@ export function shopRechargeDue({ payNo = '', payAmount }: PrePayRequest, _: Ask
   if (cents(payAmount) !== cents(money)) refuse('充值金额有误')
   const grant = () => {
     recharge.status = 1
-    bookRecharge({ companyId, accountType: 2, transactionNo: payNo, reason: '商家充值' }, cents(money), state)
+    bookRecharge({ companyId, accountType: ShopAccount.platform, transactionNo: payNo, reason: '商家充值' }, cents(money), state)
   }
   return { number: payNo, name: '商家充值', companyId, grant }
 }

@@ -1,6 +1,6 @@
 import { sumOf } from '@/core/money'
 import type { RefundRequest } from '@/services/merchant/sellerOrders'
-import { OrderStatus } from '@/services/terms'
+import { LedgerType, OrderStatus, PayMeans } from '@/services/terms'
 import { useCode } from '../account/login'
 import { onlyAtCounter, type Operations, refuse } from '../operation'
 import { checkCoinsLeft, takeCoinsBack } from '../order/boughtCoins'
@@ -15,7 +15,7 @@ import { papersOf } from './shopRecords'
 import { piecesBought } from '../order/pieces'
 
 /** By the main means of a payment. All others are WeChat and Alipay. */
-const purses: Record<string, Purse> = { 5: 'purse', 6: 'coins', 56: 'stored' }
+const purses: Record<string, Purse> = { [PayMeans.purse]: 'purse', [PayMeans.coins]: 'coins', [PayMeans.stored]: 'stored' }
 
 /**
  * How many portions go back into stock with so many more pieces: those that still lie in the shop. What was handed over can have been bad, and
@@ -44,7 +44,8 @@ export function giveBack(order: OrderRow, num: number, state: State, now: Date) 
   ] as const
   const entry = { userId: payerOf(order), remark: order.lines[0].productName, partner_trade_no: payNo }
   for (const [purse, money] of parts.filter(([, money]) => money > 0)) {
-    const kind = purse === 'coins' ? { type: 36 } : { type: 32, ...(purse === 'stored' && { companyId }) }
+    const kind =
+      purse === 'coins' ? { type: LedgerType.coinsPaidBack } : { type: LedgerType.paidBack, ...(purse === 'stored' && { companyId }) }
     book(purse, { ...entry, ...kind, money }, state, now)
   }
 

@@ -1,5 +1,5 @@
 import { sumOf } from '@/core/money'
-import { OrderStatus, Way } from '@/services/terms'
+import { OrderStatus, PayMeans, Way } from '@/services/terms'
 import { giftsOf } from '../order/orderGifts'
 import { maskedMobile, type Operations, shopAtCounter } from '../operation'
 import { gradeWon, isGoods, winnings } from '../groupbuy/draws'
@@ -121,13 +121,13 @@ function stateOf(orders: OrderRow[], state: State): number {
 }
 
 export const payNames: Record<string, string> = {
-  1: '微信支付',
-  2: '支付宝支付',
-  3: '现金支付',
-  5: '余额支付',
-  6: '购物币支付',
-  56: '会员储值',
-  4: '零元支付',
+  [PayMeans.wechat]: '微信支付',
+  [PayMeans.alipay]: '支付宝支付',
+  [PayMeans.notes]: '现金支付',
+  [PayMeans.purse]: '余额支付',
+  [PayMeans.coins]: '购物币支付',
+  [PayMeans.stored]: '会员储值',
+  [PayMeans.nothing]: '零元支付',
 }
 
 /** What a payment comes to before anything is taken off it: as its buyer reads it, with packing and way. */

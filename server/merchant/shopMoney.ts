@@ -1,10 +1,10 @@
-import { FundBusinessType, FundFeeType } from '@/services/terms'
+import { BillType, FundBusinessType, FundFeeType, PayMeans, ShopAccount } from '@/services/terms'
 import { settlementOf } from '../data/settlements'
 import { matching, paged, sorted } from '../lists'
 import { type Asked, onlyAtCounter, type Operations, refuse, Whole } from '../operation'
 import { periodOf } from '../groupbuy/periods'
 import { payerOf } from '../rows/orders'
-import type { AccountType, ShopEntry } from '../rows/shopLedger'
+import type { ShopEntry } from '../rows/shopLedger'
 import type { State } from '../state'
 import { balanceAt } from '../wallet/shopBalance'
 import { entriesAt, sumOf } from '../wallet/shopLedger'
@@ -13,10 +13,13 @@ import { entriesAt, sumOf } from '../wallet/shopLedger'
 
 type Kind = [type: number, typeValue: string, cents: number]
 /** By the means of payment: cash, coins, or else WeChat and Alipay. */
-const paidBy: Record<string, [sale: number, refund: number]> = { 5: [18, 20], 6: [35, 36] }
+const paidBy: Record<string, [sale: number, refund: number]> = {
+  [PayMeans.purse]: [BillType.paid, BillType.paidBack],
+  [PayMeans.coins]: [BillType.paidWithCoins, BillType.coinsPaidBack],
+}
 function kindsOf(entry: ShopEntry, pay: string, state: State): Kind[] {
   const of = (feeType: number) => sumOf([entry], feeType)
-  const [sale, refund] = paidBy[pay] ?? [27, 26]
+  const [sale, refund] = paidBy[pay] ?? [BillType.paidOutside, BillType.outsidePaidBack]
   const all = sumOf([entry])
   if (entry.businessType === FundBusinessType.refund) return [[refund, '订单退款', all]]
   if (entry.businessType === FundBusinessType.recharge) return [[8, entry.reason, all]]
@@ -29,7 +32,7 @@ function kindsOf(entry: ShopEntry, pay: string, state: State): Kind[] {
     [1, '拼团分成', of(FundFeeType.order)],
     [3, '平台扣点', of(FundFeeType.service)],
     [7, '配送费', of(FundFeeType.delivery)],
-    [22, '红包发放', of(FundFeeType.prizes) + of(FundFeeType.deduction)],
+    [BillType.won, '红包发放', of(FundFeeType.prizes) + of(FundFeeType.deduction)],
   ]
 }
 
@@ -84,7 +87,7 @@ function companyIn(asked: Asked, { accounts }: State): number {
   onlyAtCounter(id, asked)
   return id ?? refuse('店铺不存在')
 }
-function movements(asked: Asked, state: State, accountType: AccountType) {
+function movements(asked: Asked, state: State, accountType: ShopAccount) {
   const { notype = '', startDate = '', endDate = '~' } = asked.params
   const entries = entriesAt(companyIn(asked, state), state, accountType).filter(
     ({ createDate }) => createDate >= startDate && createDate <= endDate,
@@ -99,10 +102,10 @@ export const shopMoneyOperations: Operations = {
   'product_shopapply/QueryShopMoney': {
     role: 'personal',
     answer(asked, state) {
-      const { available } = balanceAt(companyIn(asked, state), state, 2)
-      return new Whole({ user: { inmoney: available / 100 }, list: movements(asked, state, 2) })
+      const { available } = balanceAt(companyIn(asked, state), state, ShopAccount.platform)
+      return new Whole({ user: { inmoney: available / 100 }, list: movements(asked, state, ShopAccount.platform) })
     },
   },
-  'GET spellorder/QueryShopMoney': { role: 'personal', answer: (asked, state) => movements(asked, state, 2) },
-  'GET spellorder/QuerySplitMoney': { role: 'personal', answer: (asked, state) => movements(asked, state, 1) },
+  'GET spellorder/QueryShopMoney': { role: 'personal', answer: (asked, state) => movements(asked, state, ShopAccount.platform) },
+  'GET spellorder/QuerySplitMoney': { role: 'personal', answer: (asked, state) => movements(asked, state, ShopAccount.yinsheng) },
 }

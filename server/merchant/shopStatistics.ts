@@ -1,5 +1,5 @@
 import { sumOf } from '@/core/money'
-import { atTill, GWType, isFullGroup, isInstant, isSpecialPrice, OrderType, Way } from '@/services/terms'
+import { atTill, GWType, isFullGroup, isInstant, isSpecialPrice, OrderType, PayMeans, Way } from '@/services/terms'
 import type { Asked, Operations } from '../operation'
 import type { OrderRow } from '../rows/orders'
 import type { State } from '../state'
@@ -46,10 +46,10 @@ function sectionOf(isMeant: (order: Pick<OrderRow, 'odtype' | 'way'>) => boolean
       buy: yuan(payments, ({ payAmount }) => payAmount),
       amt: yuan(payments, ({ orderAmount }) => orderAmount),
       red: yuan(payments, payment => redOf(payment, state)),
-      wx: paidBy('1'),
-      zfb: paidBy('2'),
-      xj: paidBy('3'),
-      memberAccountIncome: paidBy('56'),
+      wx: paidBy(PayMeans.wechat),
+      zfb: paidBy(PayMeans.alipay),
+      xj: paidBy(PayMeans.notes),
+      memberAccountIncome: paidBy(PayMeans.stored),
     },
     ref: { num: sumOf(refunds, ({ num }) => num), amt: yuan(refunds, ({ amount }) => amount) },
   }

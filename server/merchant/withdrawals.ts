@@ -1,7 +1,7 @@
-import { FundBusinessType, FundFeeType } from '@/services/terms'
+import { FundBusinessType, FundFeeType, ShopAccount } from '@/services/terms'
 import { type Asked, onlyAtCounter, type Operations, refuse, Whole } from '../operation'
 import { paged } from '../lists'
-import type { AccountType, ShopWithdrawal } from '../rows/shopLedger'
+import type { ShopWithdrawal } from '../rows/shopLedger'
 import type { State } from '../state'
 import { timeText } from '../time'
 import { cents } from '../wallet/ledger'
@@ -91,7 +91,6 @@ export function withdrawalRow({ id, companyId, way, amount, serviceCharge, statu
 
 // ---- To the merchant's WeChat or Alipay, out of what the platform holds ----
 
-const platformAccount: AccountType = 2
 /** The shop of an account, which only its merchant names. */
 function shopOf(accountId: unknown, asked: Asked, { accounts }: State) {
   const { companyId } = accounts.find(({ id }) => id === Number(accountId)) ?? refuse('账号不存在')
@@ -105,7 +104,7 @@ export const shopWithdrawalOperations: Operations = {
     shop: 'companyId',
     answer({ params, body }, state) {
       const { companyId, amount } = { ...params, ...(body as object) } as Record<string, string | number>
-      const from = { companyId: Number(companyId), accountType: 1, way: 'bank' } as const
+      const from = { companyId: Number(companyId), accountType: ShopAccount.yinsheng, way: 'bank' } as const
       // The charge alone makes no withdrawal.
       checkAmount(Number(amount), from, state)
       return payOut(from, Number(amount) + bankCharge, state).transactionNo
@@ -126,7 +125,7 @@ export const shopWithdrawalOperations: Operations = {
       const { openid, money, guserid, userId } = asked.params
       const companyId = shopOf(guserid, asked, state)
       if (papersOf(companyId, state).wxWithdrawClientUserId !== openid) refuse('当前登录微信openId跟商户绑定微信不一致')
-      checkAmount(cents(Number(money)), { companyId, accountType: platformAccount }, state)
+      checkAmount(cents(Number(money)), { companyId, accountType: ShopAccount.platform }, state)
       const partner_trade_no = `SX${Date.now()}${state.withdrawals.size}`
       state.withdrawals.set(partner_trade_no, { userId: Number(userId), money: Number(money), companyId })
       return new Whole({ rspCode: 1, data: { partner_trade_no, status: 0 } })
@@ -141,7 +140,7 @@ export const shopWithdrawalOperations: Operations = {
       const account = state.accounts.find(account => account.username === username && account.password === password)
       if (!order?.companyId || order.userId !== asked.userId || account?.companyId !== order.companyId) return refuse('提现单不存在')
       onlyAtCounter(order.companyId, asked)
-      const from = { companyId: order.companyId, accountType: platformAccount, way: 'wx', transactionNo: number } as const
+      const from = { companyId: order.companyId, accountType: ShopAccount.platform, way: 'wx', transactionNo: number } as const
       const known = state.shopWithdrawals.find(({ id }) => id === order.withdrawalId)
       const { id, status } = known ?? payOut(from, cents(order.money), state, new Date(), 0)
       order.withdrawalId = id
@@ -157,7 +156,7 @@ export const shopWithdrawalOperations: Operations = {
       const { uid, user_id } = { ...asked.params, ...(asked.body as Record<string, string>) }
       const companyId = shopOf(uid, asked, state)
       if (papersOf(companyId, state).alipayWithdrawClientUserId !== user_id) refuse('当前登录支付宝跟商户绑定支付宝不一致')
-      payOut({ companyId, accountType: platformAccount, way: 'zfb' }, cents(Number(asked.params.price)), state)
+      payOut({ companyId, accountType: ShopAccount.platform, way: 'zfb' }, cents(Number(asked.params.price)), state)
       return new Whole({ alipay_fund_trans_uni_transfer_response: { code: '10000' } })
     },
   },

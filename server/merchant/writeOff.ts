@@ -1,5 +1,5 @@
 import type { RedeemItem, RedeemRequest } from '@/services/merchant/writeOff'
-import { GWPeriodStatus, inDraw, OrderStatus, Pickup } from '@/services/terms'
+import { GWPeriodStatus, inDraw, LedgerStatus, LedgerType, OrderStatus, Pickup } from '@/services/terms'
 import { giftsOf } from '../order/orderGifts'
 import { lastDayOf, piecesOf, placesIn } from '../order/pieces'
 import { matching, sorted } from '../lists'
@@ -123,10 +123,11 @@ export const writeOffOperations: Operations = {
       const order = state.orders.find(other => other.orderId === orderId || other.payNo === payNo) ?? refuse('订单不存在')
       if (order.companyId !== shopId) refuse('无权发放该红包')
       const waiting = [...state.purse, ...state.coins].filter(
-        ({ partner_trade_no, status, type }) => partner_trade_no === order.payNo && status === 201 && type === 22,
+        ({ partner_trade_no, status, type }) =>
+          partner_trade_no === order.payNo && status === LedgerStatus.waiting && type === LedgerType.won,
       )
       if (!waiting.length) refuse('没有待发放的红包')
-      for (const entry of waiting) entry.status = 1
+      for (const entry of waiting) entry.status = LedgerStatus.done
     },
   },
 }

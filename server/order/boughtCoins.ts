@@ -1,3 +1,4 @@
+import { LedgerType, PaidBy, PayMeans } from '@/services/terms'
 import { coinsIn } from '../groupbuy/offers'
 import { refuse } from '../operation'
 import type { OrderRow } from '../rows/orders'
@@ -25,7 +26,7 @@ export function handCoins(order: OrderRow, state: State) {
     const product = productOf(line, state)
     const amount = product ? cents(Math.min(coinsIn(product), line.price)) * line.number : 0
     if (!amount) continue
-    const bought = { type: 34, money: amount / 100, pay_type: pay === '5' ? 4 : Number(pay) }
+    const bought = { type: LedgerType.recharged, money: amount / 100, pay_type: pay === PayMeans.purse ? PaidBy.purse : Number(pay) }
     book('coins', { userId, remark: line.productName, partner_trade_no, orderId, ...bought }, state)
     bookCoins(order, amount, state)
   }
@@ -33,7 +34,7 @@ export function handCoins(order: OrderRow, state: State) {
 
 /** What is left in cents of those that came with an order. */
 const boughtWith = ({ orderId }: OrderRow, { coins }: State) =>
-  coins.filter(entry => entry.type === 34 && entry.orderId === orderId).reduce((sum, { money }) => sum + cents(money), 0)
+  coins.filter(entry => entry.type === LedgerType.recharged && entry.orderId === orderId).reduce((sum, { money }) => sum + cents(money), 0)
 
 /** So many pieces of an order are about to be paid back. */
 interface Returned {
@@ -56,6 +57,6 @@ export function takeCoinsBack(returned: Returned, state: State, now: Date) {
   if (!amount) return
   const { userId, payNo: partner_trade_no, orderId } = order
   const remark = order.lines[0].productName
-  book('coins', { userId, type: 34, money: -amount / 100, remark, partner_trade_no, orderId }, state, now)
+  book('coins', { userId, type: LedgerType.recharged, money: -amount / 100, remark, partner_trade_no, orderId }, state, now)
   bookCoins(order, -amount, state, now)
 }

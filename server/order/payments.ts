@@ -1,6 +1,18 @@
 import { sumOf } from '@/core/money'
 import type { PrePayRequest } from '@/services/order/payment'
-import { GWType, inDraw, OrderStatus, PayKind, tableBill, Way } from '@/services/terms'
+import {
+  BillType,
+  GWType,
+  inDraw,
+  LedgerStatus,
+  LedgerType,
+  OrderStatus,
+  PaidBy,
+  PayKind,
+  ShopAccount,
+  tableBill,
+  Way,
+} from '@/services/terms'
 import { rechargeCoupon } from '../data/coupons'
 import { coinPlans } from '../data/members'
 import { thankInviter } from '../commander/earnings'
@@ -117,7 +129,8 @@ function hand(order: OrderRow, state: State) {
 
 /** Whether a user has bought a plan as often as he may. */
 const isUsedUp = ({ name, tries_limit }: (typeof coinPlans)[number], userId: number, { coins }: State) =>
-  tries_limit > 0 && coins.filter(({ type, buserId, remark }) => type === 34 && buserId === userId && remark === name).length >= tries_limit
+  tries_limit > 0 &&
+  coins.filter(({ type, buserId, remark }) => type === LedgerType.recharged && buserId === userId && remark === name).length >= tries_limit
 
 function coinsDue({ payNo = '', businessId, receiveUserId, payAmount, payTag }: PrePayRequest, { userId }: Asked, state: State): Due {
   const plan = coinPlans.find(({ id }) => id === businessId) ?? refuse('充值档位不存在')
@@ -126,8 +139,14 @@ function coinsDue({ payNo = '', businessId, receiveUserId, payAmount, payTag }: 
   if (!state.users.some(({ id }) => id === receiver)) refuse('充值用户不存在')
   if (isUsedUp(plan, userId, state)) refuse('该档位已达到限充次数')
   if (state.coins.some(({ partner_trade_no }) => partner_trade_no === payNo)) refuse('该充值已完成')
-  const entry = { userId: receiver, type: 34, money: plan.freely ? payAmount : plan.num, bmoney: payAmount, buserId: userId }
-  const pay_type = payTag === purses.purse.tag ? 4 : providerOf(payTag)
+  const entry = {
+    userId: receiver,
+    type: LedgerType.recharged,
+    money: plan.freely ? payAmount : plan.num,
+    bmoney: payAmount,
+    buserId: userId,
+  }
+  const pay_type = payTag === purses.purse.tag ? PaidBy.purse : providerOf(payTag)
   const grant = () => {
     book('coins', { ...entry, pay_type, remark: plan.name, partner_trade_no: payNo }, state)
     if (plan.num >= 200) state.coupons.push(rechargeCoupon(userId, payNo, Math.max(...state.coupons.map(({ id }) => id)) + 1))
@@ -145,9 +164,9 @@ function memberDue({ companyId = 0, memberRechargeRuleId, payAmount, payTag, att
   const grant = () => {
     const money = (offer.pay_amount + offer.give_amount) / 100
     const gifts = { given: offer.give_amount / 100, givenOrder: offer.free_order_amount / 100 }
-    const recharge = { type: 34, money, ...gifts, remark: '会员储值', partner_trade_no: number }
+    const recharge = { type: LedgerType.recharged, money, ...gifts, remark: '会员储值', partner_trade_no: number }
     book('stored', { userId: asked.userId, companyId, ...recharge }, state)
-    const accountType = payTag === purses.purse.tag ? 2 : 1
+    const accountType = payTag === purses.purse.tag ? ShopAccount.platform : ShopAccount.yinsheng
     bookRecharge({ companyId, accountType, transactionNo: number, reason: '会员储值' }, offer.pay_amount, state)
     if (offer.free_order_amount) addFreeOrder(card, offer, state)
     rewardMember(card, 'recharged', offer.pay_amount, state)
@@ -177,8 +196,7 @@ const dues: Record<number, typeof orderDue> = {
 
 /** Purses that pay by themselves, by their tag in the request. Recharges are paid with cash alone. */
 const purses = { purse: { tag: 5 }, coins: { tag: 8 }, stored: { tag: 12 } }
-/** 1 WeChat, 2 Alipay. */
-const providerOf = (tag: number | undefined) => (tag === 2 ? 2 : 1)
+const providerOf = (tag: number | undefined) => (tag === 2 ? PaidBy.alipay : PaidBy.wechat)
 const purseOf = ({ payTag }: PrePayRequest) => (['purse', 'coins', 'stored'] as const).find(name => purses[name].tag === payTag)
 
 function fromPurse(purse: Purse, yuan: number, { number, name, companyId }: Due, asked: Asked, state: State) {
@@ -200,7 +218,7 @@ function prepare(wanted: PrePayRequest, asked: Asked, state: State) {
     return null
   }
 
-  const name = providerOf(request.comboPay ? request.comboPayType : request.payTag) === 2 ? '支付宝' : '微信'
+  const name = providerOf(request.comboPay ? request.comboPayType : request.payTag) === PaidBy.alipay ? '支付宝' : '微信'
   if (!asked.hasProviders) refuse(`${name}支付暂时无法使用，请选择其他支付方式`)
   const prepayid = crypto.randomUUID()
   state.prepared.set(prepayid, { request, userId: asked.userId, number: due.number, since: Date.now() })
@@ -218,7 +236,7 @@ function receive(prepayid: string, notice: Asked, state: State) {
   state.prepared.delete(prepayid)
   const payer = { userId, partner_trade_no: number }
   const pay_type = providerOf(request.comboPay ? request.comboPayType : request.payTag)
-  book('outside', { ...payer, type: 18, money: -request.payAmount, remark: '在线支付', pay_type }, state)
+  book('outside', { ...payer, type: LedgerType.paidOutside, money: -request.payAmount, remark: '在线支付', pay_type }, state)
   try {
     const due = dues[request.orderType](request, asked, state)
     const purse = purseOf(request)
@@ -226,7 +244,7 @@ function receive(prepayid: string, notice: Asked, state: State) {
     due.grant()
   } catch (fault) {
     if (!(fault instanceof Refusal)) throw fault
-    book('purse', { ...payer, type: 32, money: request.payAmount, remark: '支付退回' }, state)
+    book('purse', { ...payer, type: LedgerType.paidBack, money: request.payAmount, remark: '支付退回' }, state)
   }
 }
 
@@ -240,42 +258,44 @@ function summary({ userId }: Asked, state: State) {
       .reduce((sum, { money }) => sum + cents(money), 0) / 100
   const of = (purse: Purse | 'outside', ...types: number[]) => sum(purse, counts, types)
   /** What is still to be released. */
-  const waiting = (purse: Purse, ...types: number[]) => sum(purse, ({ status }) => status === 201, types)
+  const waiting = (purse: Purse, ...types: number[]) => sum(purse, ({ status }) => status === LedgerStatus.waiting, types)
   return {
     balance: of('purse'),
     bi_balance: of('coins'),
-    bi_buy: of('coins', 33, 34),
-    bi_ret: of('coins', 36),
-    bi_win: of('coins', 22),
-    bi_use: -of('coins', 35),
-    red1: of('purse', 22),
-    red2: waiting('purse', 22),
-    tguan1: of('purse', 23),
-    tguan2: waiting('purse', 23),
-    tzhang1: of('purse', 29),
-    tzhang2: waiting('purse', 29),
+    bi_buy: of('coins', LedgerType.exchanged, LedgerType.recharged),
+    bi_ret: of('coins', LedgerType.coinsPaidBack),
+    bi_win: of('coins', LedgerType.won),
+    bi_use: -of('coins', LedgerType.paidWithCoins),
+    red1: of('purse', LedgerType.won),
+    red2: waiting('purse', LedgerType.won),
+    tguan1: of('purse', LedgerType.rebate),
+    tguan2: waiting('purse', LedgerType.rebate),
+    tzhang1: of('purse', LedgerType.commission),
+    tzhang2: waiting('purse', LedgerType.commission),
     dfamt: waiting('purse'),
     dfamt_bi: waiting('coins'),
-    retamt: of('purse', 32),
-    pay_oth: -of('purse', 27),
-    pay_wxzfb: -of('outside', 18),
-    pay_tx: -of('purse', 4),
+    retamt: of('purse', LedgerType.paidBack),
+    pay_oth: -of('purse', LedgerType.paid),
+    pay_wxzfb: -of('outside', LedgerType.paidOutside),
+    pay_tx: -of('purse', LedgerType.withdrawn),
   }
 }
 
+const { ownRecharge, rechargeGiven, rechargeGot } = BillType
 const typeNames: Record<number, string> = {
-  33: '购物额度兑换',
-  34: '充值购物币',
-  35: '购物币支付',
-  36: '购物币退款',
+  [LedgerType.exchanged]: '购物额度兑换',
+  [LedgerType.recharged]: '充值购物币',
+  [LedgerType.paidWithCoins]: '购物币支付',
+  [LedgerType.coinsPaidBack]: '购物币退款',
   52: '抽奖获得的购物币',
-  41: '自己充值购物币',
-  42: '帮他人充值购物币',
-  43: '他人给我充值购物币',
+  [ownRecharge]: '自己充值购物币',
+  [rechargeGiven]: '帮他人充值购物币',
+  [rechargeGot]: '他人给我充值购物币',
 }
 /** Coins that were won have a number of their own here. A recharge has one for each of its sides, too. */
-const coinType = ({ type }: LedgerEntry) => (type === 22 ? 52 : type)
-const sidesOf = ({ userId, buserId }: LedgerEntry) => (!buserId || buserId === userId ? [41] : [42, 43])
+const coinType = ({ type }: LedgerEntry) => (type === LedgerType.won ? 52 : type)
+const sidesOf = ({ userId, buserId }: LedgerEntry): number[] =>
+  !buserId || buserId === userId ? [ownRecharge] : [rechargeGiven, rechargeGot]
 /** The side that was asked for, or that of who asks. */
 function sideType(entry: LedgerEntry, asker: number, wanted = 0): number {
   const [paid, got = paid] = sidesOf(entry)
@@ -342,13 +362,14 @@ export const paymentOperations: Operations = {
       // Who knows the number of a recharge has got its receipt. With it he learns nothing of what else was done with coins.
       const own = state.coins.filter(
         ({ userId, buserId, type }) =>
-          [userId, buserId].includes(asked.userId) || (number !== undefined && type === 34 && buserId !== undefined),
+          [userId, buserId].includes(asked.userId) || (number !== undefined && type === LedgerType.recharged && buserId !== undefined),
       )
       const rows = own.filter(
         entry =>
-          (gtype !== '2' || sideType(entry, asked.userId) === 43) && (isRead === undefined || Number(isRead) === (entry.isRead ?? 0)),
+          (gtype !== '2' || sideType(entry, asked.userId) === rechargeGot) &&
+          (isRead === undefined || Number(isRead) === (entry.isRead ?? 0)),
       )
-      const bySide = ['41', '42', '43'].includes(type) || (number && !type)
+      const bySide = [ownRecharge, rechargeGiven, rechargeGot].some(side => String(side) === type) || (number && !type)
       const typed = rows.map(entry => ({
         ...entry,
         type: bySide && entry.type === 34 ? sideType(entry, asked.userId, Number(type)) : coinType(entry),

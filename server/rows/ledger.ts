@@ -2,9 +2,9 @@
 export interface LedgerEntry {
   id: number
   userId: number
-  /** 4 withdrawn, 22 a prize, 23 the rebate for a friend's first order, 29 the share of a commander in one of his cases, 31 the bonus for registering, 32 money back, 33 coins in exchange for what was bought in a day, 34 bought; spent on an order: 18 outside, 27 cash, 35 coins, 37 stored value. */
+  /** A `LedgerType`. */
   type: number
-  /** 1: it counts, as does 0, a withdrawal that WeChat still holds for the user. 201: it waits, a prize for the shop to release it, a share until the buyers can't return the goods any more. 2: it has lapsed, or was not taken. */
+  /** A `LedgerStatus`. */
   status: number
   money: number
   remark: string
@@ -17,7 +17,7 @@ export interface LedgerEntry {
   orderId?: string
   /** The case that a share is from. */
   periodsid?: number
-  /** 1 to WeChat or by it, 2 likewise Alipay. */
+  /** A `PaidBy`; for a withdrawal where it went. */
   pay_type?: number
   /** Who has paid for what somebody else got. */
   buserId?: number

@@ -1,11 +1,10 @@
-/** 1 with Yinsheng, for what came by WeChat and Alipay; 2 with the platform, for cash and coins of its users. */
-export type AccountType = 1 | 2
+import type { ShopAccount } from '@/services/terms'
 
 /** Money that came into an account of a shop or left it, all of it at one moment. */
 export interface ShopEntry {
   id: number
   companyId: number
-  accountType: AccountType
+  accountType: ShopAccount
   /** A `FundBusinessType`. */
   businessType: number
   /** A pay number, or that of a withdrawal or a recharge. */
@@ -31,7 +30,7 @@ export interface Settlement {
 export interface ShopWithdrawal {
   id: number
   companyId: number
-  accountType: AccountType
+  accountType: ShopAccount
   transactionNo: string
   /** Yuan, with what the bank keeps of it. */
   amount: number

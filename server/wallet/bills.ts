@@ -1,3 +1,4 @@
+import { BillType, LedgerType, PaidBy } from '@/services/terms'
 import { isRecharge } from './ledger'
 import { matching, paged, sorted } from '../lists'
 import { type Asked, onlyFor, type Operations } from '../operation'
@@ -6,16 +7,16 @@ import type { State } from '../state'
 import type { LedgerEntry } from '../rows/ledger'
 
 const typeNames: Record<number, string> = {
-  18: '在线支付',
-  22: '抽奖红包',
-  23: '推广返佣',
-  27: '余额支付',
-  29: '团长返佣',
+  [LedgerType.paidOutside]: '在线支付',
+  [LedgerType.won]: '抽奖红包',
+  [LedgerType.rebate]: '推广返佣',
+  [LedgerType.paid]: '余额支付',
+  [LedgerType.commission]: '团长返佣',
   30: '门店推广奖励',
-  31: '注册红包',
-  32: '退款',
-  35: '购物币支付',
-  37: '会员储值支付',
+  [LedgerType.welcome]: '注册红包',
+  [LedgerType.paidBack]: '退款',
+  [LedgerType.paidWithCoins]: '购物币支付',
+  [LedgerType.paidWithStored]: '会员储值支付',
 }
 
 /** Each ledger numbers its entries for itself. */
@@ -28,9 +29,11 @@ const purchasesOutside = (state: State) => state.outside.filter(entry => !isRech
 /** Money that came or went, and what was paid for orders with coins or stored value. */
 function movements(state: State): LedgerEntry[] {
   const { purse, coins, stored } = state
-  return [purse, purchasesOutside(state), coins.filter(({ type }) => type === 35), stored.filter(({ type }) => type === 37)].flatMap(
-    numbered,
-  )
+  const [withCoins, withStored] = [
+    coins.filter(({ type }) => type === LedgerType.paidWithCoins),
+    stored.filter(({ type }) => type === LedgerType.paidWithStored),
+  ]
+  return [purse, purchasesOutside(state), withCoins, withStored].flatMap(numbered)
 }
 
 /** With the first of the orders that it was paid for. */
@@ -43,8 +46,12 @@ function withOrder(entry: LedgerEntry, state: State) {
 
 // ---- The bills of the wallet: what each movement was, by numbers of their own ----
 
-const [redPackets, coinBills, others, withdrawals] = [[18, 20, 22, 31], [33, 35, 36, 40, 41, 43, 44], [23, 26, 27, 29, 30, 42], [4]]
-const tabs: Record<string, number[]> = {
+const { exchanged, paidWithCoins, coinsPaidBack, coinsWon, ownRecharge, rechargeGiven, rechargeGot, coinsBought } = BillType
+const redPackets = [BillType.paid, BillType.paidBack, BillType.won, LedgerType.welcome]
+const coinBills = [exchanged, paidWithCoins, coinsPaidBack, coinsWon, ownRecharge, rechargeGot, coinsBought]
+const others = [LedgerType.rebate, LedgerType.commission, 30, BillType.outsidePaidBack, BillType.paidOutside, rechargeGiven]
+const withdrawals = [BillType.withdrawn]
+const tabs: Record<string, readonly number[]> = {
   0: [...redPackets, ...coinBills, ...others],
   1: redPackets,
   2: coinBills,
@@ -52,11 +59,14 @@ const tabs: Record<string, number[]> = {
   4: withdrawals,
 }
 
-const ofPurse: Record<number, number> = { 4: 4, 22: 22, 27: 18, 32: 20 }
-const ofCoins: Record<number, number> = { 22: 40, 33: 33, 35: 35, 36: 36 }
+/** What isn't told in another way keeps its number from the ledger. */
+const ofPurse: Record<number, number> = { [LedgerType.paid]: BillType.paid, [LedgerType.paidBack]: BillType.paidBack }
 /** Coins come from a recharge, or are goods that were bought: then nobody has said what was paid for them alone. */
-const coinBill = ({ type, userId, buserId, bmoney }: LedgerEntry) =>
-  type !== 34 ? ofCoins[type] : bmoney === undefined ? 44 : buserId && buserId !== userId ? 43 : 41
+function coinBill({ type, userId, buserId, bmoney }: LedgerEntry): number {
+  if (type !== LedgerType.recharged) return type === LedgerType.won ? coinsWon : type
+  if (bmoney === undefined) return coinsBought
+  return buserId && buserId !== userId ? rechargeGot : ownRecharge
+}
 
 function bills(userId: number, state: State) {
   const { purse, coins } = state
@@ -68,12 +78,14 @@ function bills(userId: number, state: State) {
     pay_type: entry.pay_type ?? pay_type,
     remarkDescr: entry.remark,
   })
-  const forOthers = coins.filter(entry => entry.type === 34 && entry.buserId === userId && entry.userId !== userId)
+  const forOthers = coins.filter(entry => entry.type === LedgerType.recharged && entry.buserId === userId && entry.userId !== userId)
   return [
-    own(purse).map(entry => bill(entry, ofPurse[entry.type] ?? entry.type, 4)),
-    own(purchasesOutside(state)).map(entry => bill(entry, entry.type === 32 ? 26 : 27, 1)),
-    own(coins).map(entry => bill(entry, coinBill(entry), 3)),
-    forOthers.map(entry => ({ ...bill(entry, 42, 1), money: -entry.money })),
+    own(purse).map(entry => bill(entry, ofPurse[entry.type] ?? entry.type, PaidBy.purse)),
+    own(purchasesOutside(state)).map(entry =>
+      bill(entry, entry.type === LedgerType.paidBack ? BillType.outsidePaidBack : BillType.paidOutside, PaidBy.wechat),
+    ),
+    own(coins).map(entry => bill(entry, coinBill(entry), PaidBy.coins)),
+    forOthers.map(entry => ({ ...bill(entry, rechargeGiven, PaidBy.wechat), money: -entry.money })),
   ].flatMap(numbered)
 }
 function billsOf(asked: Asked, state: State) {
@@ -105,7 +117,9 @@ export const billOperations: Operations = {
       if (!isOfShop) onlyFor(asked.params.userId, asked)
       if ((asked.params.type ?? '') in tabs) return billsOf(asked, state)
       // At a table somebody else can have won than who has paid.
-      const own = movements(state).filter(({ userId, type }) => String(userId) === asked.params.userId || (isOfShop && type === 22))
+      const own = movements(state).filter(
+        ({ userId, type }) => String(userId) === asked.params.userId || (isOfShop && type === LedgerType.won),
+      )
       const fitting = matching(own, asked, { status: 'status', type: 'type', payNo: 'partner_trade_no' })
       const newestFirst = { ...asked, params: { orderby: 'createDate desc' } }
       return paged(sorted(fitting, newestFirst, 'createDate'), asked).map(entry => withOrder(entry, state))

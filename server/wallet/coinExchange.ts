@@ -1,3 +1,4 @@
+import { LedgerType } from '@/services/terms'
 import { book, cents, isRecharge } from './ledger'
 import { paged } from '../lists'
 import { type Asked, onlyFor, type Operations, refuse } from '../operation'
@@ -10,8 +11,7 @@ const tiers = [
   { id: 3, money: 100, num: 12, type: 0 },
 ]
 
-const exchanged = 33
-const paidWithCoins = 35
+const { exchanged, paidWithCoins } = LedgerType
 
 /** What a user has paid in yuan, how much of that he has exchanged for how many coins, and what he has paid in coins: on a day, or altogether. */
 function purchasesOf(userId: number, state: State, day = '') {
@@ -22,7 +22,7 @@ function purchasesOf(userId: number, state: State, day = '') {
   const sum = (types: number[], field: 'money' | 'bmoney') =>
     entries.reduce((total, entry) => total + (types.includes(entry.type) ? cents(entry[field] ?? 0) : 0), 0) / 100
   // What came back was not spent.
-  const spent = Math.max(0, -sum([18, 27, 32], 'money'))
+  const spent = Math.max(0, -sum([LedgerType.paidOutside, LedgerType.paid, LedgerType.paidBack], 'money'))
   return { spent, exchanged: sum([exchanged], 'bmoney'), excoins: sum([exchanged], 'money'), usecoins: -sum([paidWithCoins], 'money') }
 }
 function allowanceOf(userId: number, state: State) {

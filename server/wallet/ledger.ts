@@ -1,3 +1,4 @@
+import { LedgerStatus, LedgerType } from '@/services/terms'
 import { refuse } from '../operation'
 import type { Ledger, LedgerEntry, Purse } from '../rows/ledger'
 import type { State } from '../state'
@@ -8,7 +9,7 @@ export const cents = (yuan: number) => Math.round(yuan * 100)
 
 export const entriesOf = (purse: Ledger, { userId, companyId }: Owner, state: State) =>
   state[purse].filter(entry => entry.userId === userId && entry.companyId === companyId)
-export const counts = ({ status }: LedgerEntry) => status === 0 || status === 1
+export const counts = ({ status }: LedgerEntry) => status === LedgerStatus.underWay || status === LedgerStatus.done
 /** In cents. */
 export const balanceOf = (purse: Purse, owner: Owner, state: State) =>
   entriesOf(purse, owner, state)
@@ -17,7 +18,7 @@ export const balanceOf = (purse: Purse, owner: Owner, state: State) =>
 
 /** Who buys coins spends them later: only that is a purchase. */
 export const isRecharge = ({ userId, partner_trade_no }: LedgerEntry, { coins }: State) =>
-  coins.some(coin => coin.type === 34 && coin.buserId === userId && coin.partner_trade_no === partner_trade_no)
+  coins.some(coin => coin.type === LedgerType.recharged && coin.buserId === userId && coin.partner_trade_no === partner_trade_no)
 
 export function book(
   purse: Ledger,
@@ -25,14 +26,14 @@ export function book(
   state: State,
   now = new Date(),
 ) {
-  state[purse].unshift({ status: 1, ...entry, id: state[purse].length + 1, createDate: now.toLocaleString('sv-SE') })
+  state[purse].unshift({ status: LedgerStatus.done, ...entry, id: state[purse].length + 1, createDate: now.toLocaleString('sv-SE') })
 }
 
 /** How the purses are called where one of them is short, and what an entry for an order is. */
 const spending: Record<Purse, { type: number; words: string }> = {
-  purse: { type: 27, words: '余额不足' },
-  coins: { type: 35, words: '购物币不足' },
-  stored: { type: 37, words: '储值不足' },
+  purse: { type: LedgerType.paid, words: '余额不足' },
+  coins: { type: LedgerType.paidWithCoins, words: '购物币不足' },
+  stored: { type: LedgerType.paidWithStored, words: '储值不足' },
 }
 /** Takes as many cents out of a purse, or nothing when they are not there. */
 export function spend(

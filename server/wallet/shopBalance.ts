@@ -1,7 +1,6 @@
-import { OrderStatus } from '@/services/terms'
+import { OrderStatus, ShopAccount } from '@/services/terms'
 import { lastDayOf } from '../order/pieces'
 import type { OrderRow } from '../rows/orders'
-import type { AccountType } from '../rows/shopLedger'
 import type { State } from '../state'
 import { entriesAt, sumOf } from './shopLedger'
 
@@ -16,10 +15,10 @@ export function frozenNumbers(companyId: number, state: State, now = new Date())
  * In cents: all that lies in an account, what of it is frozen, and what can be taken out. A shop that pays back what it has taken out already
  * owes it: then there is less than nothing, and its other account has to make up for it first.
  */
-export function balanceAt(companyId: number, state: State, accountType: AccountType, now = new Date()) {
+export function balanceAt(companyId: number, state: State, accountType: ShopAccount, now = new Date()) {
   const numbers = frozenNumbers(companyId, state, now)
-  const [own, other] = [accountType, accountType === 1 ? 2 : 1].map(type => {
-    const entries = entriesAt(companyId, state, type as AccountType)
+  const [own, other] = [accountType, accountType === ShopAccount.yinsheng ? ShopAccount.platform : ShopAccount.yinsheng].map(type => {
+    const entries = entriesAt(companyId, state, type)
     const total = sumOf(entries)
     const frozen = Math.max(0, sumOf(entries.filter(({ transactionNo }) => numbers.has(transactionNo))))
     return { total, frozen, rest: total - frozen }

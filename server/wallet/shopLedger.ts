@@ -1,8 +1,8 @@
-import { atTill, FundBusinessType, FundFeeType, Way } from '@/services/terms'
+import { atTill, FundBusinessType, FundFeeType, PayMeans, ShopAccount, Way } from '@/services/terms'
 import { settlementOf } from '../data/settlements'
 import type { OrderRow } from '../rows/orders'
 import type { PeriodOrder } from '../rows/places'
-import type { AccountType, ShopEntry } from '../rows/shopLedger'
+import type { ShopEntry } from '../rows/shopLedger'
 import type { State } from '../state'
 import { timeText } from '../time'
 import { cents } from './ledger'
@@ -24,16 +24,16 @@ export const sumOf = (entries: ShopEntry[], ...feeTypes: number[]) =>
     .flatMap(({ fees }) => fees)
     .filter(({ feeType }) => !feeTypes.length || feeTypes.includes(feeType))
     .reduce((sum, { amount }) => sum + cents(amount), 0)
-export const entriesAt = (companyId: number, { shopLedger }: State, accountType?: AccountType) =>
+export const entriesAt = (companyId: number, { shopLedger }: State, accountType?: ShopAccount) =>
   shopLedger.filter(entry => entry.companyId === companyId && (!accountType || entry.accountType === accountType) && entry.fees.length)
 /** Also what was settled without the shop. */
 export const entriesFor = (payNo: string, { shopLedger }: State) => shopLedger.filter(({ transactionNo }) => transactionNo === payNo)
 
 /** The main means of payments that never leave the platform. */
-const [cash, coins] = ['5', '6']
+const withinPlatform: string[] = [PayMeans.purse, PayMeans.coins]
 /** What the shop has already: value that was stored with it, and notes in its till. */
-const received = ['56', '3']
-const accountOf = ({ pay }: OrderRow): AccountType => ([cash, coins].includes(pay) ? 2 : 1)
+const received: string[] = [PayMeans.stored, PayMeans.notes]
+const accountOf = ({ pay }: OrderRow): ShopAccount => (withinPlatform.includes(pay) ? ShopAccount.platform : ShopAccount.yinsheng)
 const businessOf = ({ odtype, way }: OrderRow) =>
   odtype === atTill ? FundBusinessType.till : way === Way.brought ? FundBusinessType.takeaway : FundBusinessType.inStore
 

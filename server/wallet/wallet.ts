@@ -1,3 +1,4 @@
+import { LedgerStatus, LedgerType, PaidBy } from '@/services/terms'
 import { endTransfer } from '../merchant/withdrawals'
 import { balanceOf, book, cents, counts, entriesOf } from './ledger'
 import { matching, paged } from '../lists'
@@ -11,7 +12,7 @@ const rule = { maxMoney: 200, miniMoney: 0.3, dayTotalMoney: 200, remainingBalan
 function withdrawnToday({ userId }: Asked, state: State) {
   const today = new Date().toLocaleString('sv-SE').slice(0, 10)
   const withdrawn = entriesOf('purse', { userId }, state).filter(
-    entry => entry.type === 4 && counts(entry) && entry.createDate.startsWith(today),
+    entry => entry.type === LedgerType.withdrawn && counts(entry) && entry.createDate.startsWith(today),
   )
   return withdrawn.reduce((sum, { money }) => sum - cents(money), 0) / 100
 }
@@ -22,7 +23,8 @@ function checkWithdrawal(money: number, asked: Asked, state: State) {
   if (cents(money) + cents(withdrawnToday(asked, state)) > cents(rule.dayTotalMoney)) refuse(`每日最高提现${rule.dayTotalMoney}元`)
 }
 const newNumber = (state: State) => `TX${Date.now()}${state.withdrawals.size}`
-const transferOf = (number: string, { purse }: State) => purse.find(entry => entry.type === 4 && entry.partner_trade_no === number)
+const transferOf = (number: string, { purse }: State) =>
+  purse.find(entry => entry.type === LedgerType.withdrawn && entry.partner_trade_no === number)
 
 export const walletOperations: Operations = {
   'GET user/wallet/withdrawalRule': { owner: 'userId', answer: () => rule },
@@ -59,12 +61,19 @@ export const walletOperations: Operations = {
       if (order?.userId !== asked.userId || order.companyId) return refuse('提现单不存在')
       if (!transferOf(number, state)) {
         checkWithdrawal(order.money, asked, state)
-        const entry = { type: 4, status: 0, money: -order.money, remark: '微信提现', pay_type: 1, partner_trade_no: number }
+        const entry = {
+          type: LedgerType.withdrawn,
+          status: LedgerStatus.underWay,
+          money: -order.money,
+          remark: '微信提现',
+          pay_type: PaidBy.wechat,
+          partner_trade_no: number,
+        }
         book('purse', { userId: asked.userId, ...entry }, state)
       }
       // Who asks again hears how far it has come.
       const { status } = transferOf(number, state)!
-      if (status !== 0) return { state: status === 1 ? 'SUCCESS' : 'CANCELLED' }
+      if (status !== LedgerStatus.underWay) return { state: status === LedgerStatus.done ? 'SUCCESS' : 'CANCELLED' }
       return { state: 'WAIT_USER_CONFIRM', mchId: 'local', appId: 'local', package: number }
     },
   },
@@ -73,7 +82,7 @@ export const walletOperations: Operations = {
     answer({ body }, state) {
       const { package: number, isTaken } = body as { package: string; isTaken: boolean }
       const transfer = transferOf(number, state)
-      if (transfer?.status === 0) transfer.status = isTaken ? 1 : 2
+      if (transfer?.status === LedgerStatus.underWay) transfer.status = isTaken ? LedgerStatus.done : LedgerStatus.lapsed
       endTransfer(number, isTaken, state)
     },
   },
@@ -88,7 +97,13 @@ export const walletOperations: Operations = {
       onlyFor((asked.body as { uid: string }).uid, asked)
       const money = Number(asked.params.price)
       checkWithdrawal(money, asked, state)
-      const entry = { type: 4, money: -money, remark: '支付宝提现', pay_type: 2, partner_trade_no: newNumber(state) }
+      const entry = {
+        type: LedgerType.withdrawn,
+        money: -money,
+        remark: '支付宝提现',
+        pay_type: PaidBy.alipay,
+        partner_trade_no: newNumber(state),
+      }
       book('purse', { userId: asked.userId, ...entry }, state)
       return new Whole({ alipay_fund_trans_uni_transfer_response: { code: '10000' } })
     },

@@ -47,7 +47,62 @@ export const SoldAt = { shop: 0, takeaway: 1, till: 2 } as const
 export const PayKind = { order: 71, coins: 16, shop: 17, member: 18 } as const
 export type PayKind = (typeof PayKind)[keyof typeof PayKind]
 
+/** `pay`: what most of an order was paid with. */
+export const PayMeans = { wechat: '1', alipay: '2', notes: '3', nothing: '4', purse: '5', coins: '6', stored: '56' } as const
+
+// ---- What users have: money in their purse, shopping coins, and value that is stored in a shop ----
+
+/** `type` of an entry in a user's ledger: how it came or went. */
+export const LedgerType = {
+  withdrawn: 4,
+  paidOutside: 18, // With WeChat or Alipay.
+  won: 22,
+  rebate: 23, // For the first order of a friend.
+  paid: 27,
+  commission: 29, // Of a commander, for one of his cases.
+  welcome: 31, // For registering.
+  paidBack: 32,
+  exchanged: 33, // Coins for what was bought in a day.
+  recharged: 34, // Coins or stored value that somebody has paid for.
+  paidWithCoins: 35,
+  coinsPaidBack: 36,
+  paidWithStored: 37,
+} as const
+/** `status` of such an entry. */
+export const LedgerStatus = {
+  underWay: 0, // It counts, too: WeChat still holds a withdrawal for the user.
+  done: 1,
+  lapsed: 2, // It has lapsed, or was not taken.
+  waiting: 201, // A prize waits for the shop to release it, a share until the buyers can't return the goods any more.
+} as const
+
+/** `type` of a line in the bills of the wallet and of shops. The numbers differ from those of the ledger: 18 and 27 have changed places. */
+export const BillType = {
+  withdrawn: 4,
+  paid: 18,
+  paidBack: 20,
+  won: 22,
+  outsidePaidBack: 26,
+  paidOutside: 27,
+  exchanged: 33,
+  paidWithCoins: 35,
+  coinsPaidBack: 36,
+  paidWithStored: 37,
+  coinsWon: 40,
+  ownRecharge: 41,
+  rechargeGiven: 42, // For somebody else.
+  rechargeGot: 43, // By somebody else.
+  coinsBought: 44, // As goods of a shop.
+} as const
+
+/** `pay_type` of both. */
+export const PaidBy = { wechat: 1, alipay: 2, coins: 3, purse: 4 } as const
+
 // ---- The money of shops ----
+
+/** `accountType`: Yinsheng has what came by WeChat and Alipay, the platform what its users paid with money and coins of their purses. */
+export const ShopAccount = { yinsheng: 1, platform: 2 } as const
+export type ShopAccount = (typeof ShopAccount)[keyof typeof ShopAccount]
 
 /** `businessType`: what a bill is about. */
 export const FundBusinessType = { inStore: 1, takeaway: 2, till: 3, refund: 4, withdrawal: 5, recharge: 6 } as const

@@ -2,6 +2,7 @@ import { ask } from '@/core/ask'
 import type { WantedPage } from '@/core/outcome'
 import { store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
+import { LedgerStatus, LedgerType } from '@/services/terms'
 
 /** What a commander gets for his cases, and everybody for the friends whom he has invited: a page with the sums, and one of all entries. */
 
@@ -15,8 +16,8 @@ export const commission = {
   all: '/headCommissionDetail',
   empty: '暂无明细',
   failed: '获取返佣明细失败！',
-  /** All commission, or that of one `status`: 1 already paid, 201 still to come. */
-  load: (page: WantedPage, status?: 1 | 201) =>
+  /** All commission, or that of one `status`: `done` already paid, `waiting` still to come. */
+  load: (page: WantedPage, status?: number) =>
     ask(AppCommon.getGWHeadCommissionList, { userId: store.sidebar.curUserId, mbfg: 1, status }, page),
 } as const
 
@@ -31,10 +32,8 @@ export const rebates = {
   all: '/returnCommissionDetail',
   failed: '获取返佣明细失败！',
 } as const
+/** 28 is the rebate for a friend's later orders. */
+export const everyRebate = { type: [LedgerType.rebate, 28].join(), mstatus: [LedgerStatus.waiting, LedgerStatus.done].join() }
 /** The rebates, together with the friends who have brought them. */
 export const askForRebates = ({ size: pageSize, index: pageIndex }: WantedPage) =>
-  ask(
-    AppCommon.getTGCommissionInfo,
-    { type: '23,28', mstatus: '201,1', status: '2,3,4', pageSize, pageIndex },
-    { userId: store.sidebar.curUserId },
-  )
+  ask(AppCommon.getTGCommissionInfo, { ...everyRebate, status: '2,3,4', pageSize, pageIndex }, { userId: store.sidebar.curUserId })

@@ -1,3 +1,4 @@
+import { BillType, LedgerStatus, PaidBy } from '@/services/terms'
 import type { SmallChangeEntry } from '@/services/wallet/wallet'
 
 interface Kind {
@@ -23,24 +24,30 @@ const kind = (
 
 /** What a movement was, by its type. */
 const kinds: Record<number, Kind> = {
-  22: kind('packet', true, '抽奖获得的红包', '抽中红包'),
-  20: kind('packet', true, '订单退款-红包退回'),
-  18: kind('packet', false, '购物消费-红包余额支出'),
-  40: kind('coin', true, '抽奖获得的购物币', '抽中购物币'),
-  36: kind('coin', true, '订单退款-购物币退回'),
-  41: kind('coin', true, '自己充值购物币'),
-  43: kind('coin', true, '他人给我充值购物币', '他人充值购物币'),
-  33: kind('coin', true, '购物额度兑换的购物币'),
-  35: kind('coin', false, '购物消费-购物币支出'),
-  44: kind('coin', true, '虚拟商品购买的购物币'),
-  26: kind('goods', true, '订单退款-商品退款', '商品退款'),
-  27: kind('goods', false, '商品购买-消费支出', '在线购物支出'),
-  42: kind('goods', false, '帮他人充值购物币'),
+  [BillType.won]: kind('packet', true, '抽奖获得的红包', '抽中红包'),
+  [BillType.paidBack]: kind('packet', true, '订单退款-红包退回'),
+  [BillType.paid]: kind('packet', false, '购物消费-红包余额支出'),
+  [BillType.coinsWon]: kind('coin', true, '抽奖获得的购物币', '抽中购物币'),
+  [BillType.coinsPaidBack]: kind('coin', true, '订单退款-购物币退回'),
+  [BillType.ownRecharge]: kind('coin', true, '自己充值购物币'),
+  [BillType.rechargeGot]: kind('coin', true, '他人给我充值购物币', '他人充值购物币'),
+  [BillType.exchanged]: kind('coin', true, '购物额度兑换的购物币'),
+  [BillType.paidWithCoins]: kind('coin', false, '购物消费-购物币支出'),
+  [BillType.coinsBought]: kind('coin', true, '虚拟商品购买的购物币'),
+  [BillType.outsidePaidBack]: kind('goods', true, '订单退款-商品退款', '商品退款'),
+  [BillType.paidOutside]: kind('goods', false, '商品购买-消费支出', '在线购物支出'),
+  [BillType.rechargeGiven]: kind('goods', false, '帮他人充值购物币'),
 }
-const recharges = [41, 42, 43]
-const refunds = [20, 26, 36]
-const ways: Record<number, string> = { 1: '微信支付', 2: '支付宝支付', 3: '购物币支付', 4: '余额支付' }
-const toldWays = [18, 26, 27, 35, 41, 42, 43, 44]
+const { paid, paidBack, outsidePaidBack, paidOutside, paidWithCoins, coinsPaidBack, ownRecharge, rechargeGiven, rechargeGot } = BillType
+const recharges: number[] = [ownRecharge, rechargeGiven, rechargeGot]
+const refunds: number[] = [paidBack, outsidePaidBack, coinsPaidBack]
+const ways: Record<number, string> = {
+  [PaidBy.wechat]: '微信支付',
+  [PaidBy.alipay]: '支付宝支付',
+  [PaidBy.coins]: '购物币支付',
+  [PaidBy.purse]: '余额支付',
+}
+const toldWays: number[] = [paid, outsidePaidBack, paidOutside, paidWithCoins, ...recharges, BillType.coinsBought]
 
 /** Rebates, rewards, the gift for new users: the server sends the names of these. */
 const otherKind = (money: number, name: string, remark: string) => kind(money >= 0 ? 'packet' : 'goods', money >= 0, name || remark, name)
@@ -48,9 +55,9 @@ const otherKind = (money: number, name: string, remark: string) => kind(money >=
 export type Bill = ReturnType<typeof billOf>
 export function billOf({ id, type, money, bmoney, pay_type, status, hasFailed, typeValue, payNo, ...entry }: SmallChangeEntry) {
   const { title, text, unit, isIn, icon } = kinds[type] ?? otherKind(money, typeValue, entry.remark)
-  const tone: 'ok' | 'warn' | 'bad' = hasFailed ? 'bad' : status === 0 ? 'warn' : 'ok'
+  const tone: 'ok' | 'warn' | 'bad' = hasFailed ? 'bad' : status === LedgerStatus.underWay ? 'warn' : 'ok'
   const action = refunds.includes(type) ? '退款' : '交易'
-  const amount = Math.abs(type === 42 ? bmoney : money)
+  const amount = Math.abs(type === rechargeGiven ? bmoney : money)
   const sign = hasFailed || !amount ? '' : isIn ? '+' : '-'
   return {
     id,
@@ -62,7 +69,7 @@ export function billOf({ id, type, money, bmoney, pay_type, status, hasFailed, t
     sign,
     state: action + { ok: '成功', warn: '中', bad: '失败' }[tone],
     typeText: text,
-    typeLabel: type === 41 || type === 43 ? '充值类型' : '交易类型',
+    typeLabel: type === ownRecharge || type === rechargeGot ? '充值类型' : '交易类型',
     payWay: toldWays.includes(type) ? (ways[pay_type] ?? '-') : '',
     number: entry.partner_trade_no || String(id),
     createDate: entry.createDate,

@@ -1,6 +1,7 @@
 import { getDateTimeStr3, getDBColDate } from '@/core/dates'
 import { formatAmount } from '@/core/money'
 import { store } from '@/core/store'
+import { LedgerType } from '@/services/terms'
 import type { CoinLedgerEntry } from '@/services/wallet/wallet'
 import { signed } from './sums'
 
@@ -18,9 +19,15 @@ function sideOf({ userId, contact, headerImg, buserId, bcontact, bheaderImg }: C
 export function coinMovementOf(entry: CoinLedgerEntry, me = store.sidebar.curUserId) {
   const { type, remark, headerImg, typeValue, createDate } = entry
   const [money, paid] = [entry.money, entry.bmoney].map(Math.abs)
-  const labels: Record<number, string> = { 33: remark.includes('自动') ? '自动兑换' : '手动兑换', 35: '购物币支付', 36: '购物币退款' }
+  const labels: Record<number, string> = {
+    [LedgerType.exchanged]: remark.includes('自动') ? '自动兑换' : '手动兑换',
+    [LedgerType.paidWithCoins]: '购物币支付',
+    [LedgerType.coinsPaidBack]: '购物币退款',
+  }
   const { side, label, picture } =
-    type === 34 ? sideOf(entry, me) : { side: undefined, label: labels[type] ?? '', picture: labels[type] ? headerImg : '' }
+    type === LedgerType.recharged
+      ? sideOf(entry, me)
+      : { side: undefined, label: labels[type] ?? '', picture: labels[type] ? headerImg : '' }
   return {
     id: entry.id,
     side,
@@ -31,7 +38,7 @@ export function coinMovementOf(entry: CoinLedgerEntry, me = store.sidebar.curUse
     kind: label && typeValue,
     /** What the user has paid for a friend. */
     note: side === 'given' ? `已用${formatAmount(paid)}元` : '',
-    amount: signed(type === 35 ? -money : money),
+    amount: signed(type === LedgerType.paidWithCoins ? -money : money),
     date: createDate && getDateTimeStr3(getDBColDate(createDate), '-', 101),
     /** The friend who would get the next recharge, if it was not for the user himself. */
     receiverId: side === 'given' ? entry.userId : undefined,
@@ -39,4 +46,5 @@ export function coinMovementOf(entry: CoinLedgerEntry, me = store.sidebar.curUse
 }
 export type CoinMovement = ReturnType<typeof coinMovementOf>
 
+/** The kinds that are shown: what was won is 52 here, and 1, 17 and 19 are of older days. */
 export const coinMovements = { type: '1,17,19,31,33,34,35,36,52', gtype: 1, status: 1 }

@@ -1,11 +1,14 @@
-import { givesMoneyBack } from '@/services/terms'
+import { BillType, givesMoneyBack, LedgerStatus, LedgerType } from '@/services/terms'
 import type { SmallChangeEntry } from '@/services/wallet/wallet'
+
+const status = [LedgerStatus.done, LedgerStatus.waiting].join()
+const { paidBack, outsidePaidBack, coinsPaidBack } = BillType
 
 /** Red packets won in draws, and what was paid back for draws: the sums with the newest entries, and a page of all. */
 export const envelopes = {
   packets: {
     title: '红包',
-    entries: { type: '22', status: '1,201' },
+    entries: { type: LedgerType.won, status },
     urltype: 36,
     selSTId: 3,
     size: 20,
@@ -18,7 +21,7 @@ export const envelopes = {
   },
   refunds: {
     title: '抽奖退款',
-    entries: { type: '20,32,36,26', status: '1,201' },
+    entries: { type: [paidBack, LedgerType.paidBack, coinsPaidBack, outsidePaidBack].join(), status },
     urltype: 31,
     selSTId: 2,
     size: 15,
@@ -38,10 +41,14 @@ export function snlistOf(remark: string): string {
   return shown.join() + (pieces.length > shown.length ? '...' : '')
 }
 
-const states: Record<number, string> = { 1: '可提现红包', 101: '可提现红包', 201: '待发放红包' }
+const states: Record<number, string> = {
+  [LedgerStatus.done]: '可提现红包',
+  101: '可提现红包',
+  [LedgerStatus.waiting]: '待发放红包',
+}
 /** The name of what was paid back. */
 function refundOf({ type, linkNo, ptype, typeValue }: SmallChangeEntry): string {
-  if ([20, 26, 36].includes(type)) return typeValue
+  if (type === paidBack || type === outsidePaidBack || type === coinsPaidBack) return typeValue
   if (linkNo === 0) return `直购${typeValue}`
   return (givesMoneyBack(ptype) ? '' : '抽红包') + typeValue
 }

@@ -2,6 +2,7 @@ import { ask } from '@/core/ask'
 import type { Outcome } from '@/core/outcome'
 import { store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
+import { LedgerStatus, LedgerType, PaidBy } from '@/services/terms'
 
 /** Where money can go. */
 export type WithdrawalWay = 'wx' | 'zfb'
@@ -43,20 +44,21 @@ export interface Purse {
   payToAlipay(user_id: string, price: number): Promise<Outcome<string>>
 }
 
-const stateOf = ({ status }: { status: number }) => (status === 0 ? 'waiting' : status === 1 ? 'arrived' : 'failed')
+const stateOf = ({ status }: { status: number }) =>
+  status === LedgerStatus.underWay ? 'waiting' : status === LedgerStatus.done ? 'arrived' : 'failed'
 
 /** The cash of the user himself. */
 export const ownPurse: Purse = {
   name: 'withdrawal',
   records: '提现明细',
   async look() {
-    const wanted = { userId: store.sidebar.curUserId, type: 4, status: 1 }
+    const wanted = { userId: store.sidebar.curUserId, type: LedgerType.withdrawn, status: LedgerStatus.done }
     const { data, failure } = await ask(AppCommon.getSmallChangePageList, wanted, { size: 15, index: 1 })
     if (failure) return { failure }
     return {
       data: data.map(({ id, pay_type, money, partner_trade_no, ...entry }) => ({
         id,
-        way: pay_type === 1 ? 'wx' : 'zfb',
+        way: pay_type === PaidBy.wechat ? 'wx' : 'zfb',
         state: stateOf(entry),
         money: -money,
         partner_trade_no,

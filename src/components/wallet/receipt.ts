@@ -1,21 +1,28 @@
 import { getDateTimeStr3, getDBColDate } from '@/core/dates'
 import { formatAmount } from '@/core/money'
 import { store } from '@/core/store'
+import { BillType, LedgerType, PaidBy } from '@/services/terms'
 import type { CoinLedgerEntry } from '@/services/wallet/wallet'
 
-const payNames: Record<number, string> = { 1: '微信', 2: '支付宝', 3: '购物币', 4: '余额' }
+const payNames: Record<number, string> = {
+  [PaidBy.wechat]: '微信',
+  [PaidBy.alipay]: '支付宝',
+  [PaidBy.coins]: '购物币',
+  [PaidBy.purse]: '余额',
+}
 const person = (name: string, id: number) => `（${name}|${id || ''}）`
 
+const recharges: number[] = [LedgerType.recharged, BillType.ownRecharge, BillType.rechargeGiven, BillType.rechargeGot]
 /** Only recharges have a receipt. */
-export const isRecharge = ({ type }: Pick<CoinLedgerEntry, 'type'>) => [34, 41, 42, 43].includes(type)
+export const isRecharge = ({ type }: Pick<CoinLedgerEntry, 'type'>) => recharges.includes(type)
 
 /** The receipt of a recharge. With `isToldWay` it also says who has paid for whom. */
 export function receiptOf(entry: CoinLedgerEntry, isToldWay: boolean) {
   const { type, typeValue, userId, contact, buserId, bcontact, mobile, money, createDate } = entry
   const ways: Record<number, string> = {
-    41: '自己充值购物币',
-    42: `帮他人充值购物币${person(contact, userId)}`,
-    43: `他人给我充值购物币${person(bcontact, buserId)}`,
+    [BillType.ownRecharge]: '自己充值购物币',
+    [BillType.rechargeGiven]: `帮他人充值购物币${person(contact, userId)}`,
+    [BillType.rechargeGot]: `他人给我充值购物币${person(bcontact, buserId)}`,
   }
   const payName = payNames[entry.pay_type] ?? ''
   const paid = formatAmount(entry.bmoney)
@@ -38,10 +45,10 @@ export function receiptOf(entry: CoinLedgerEntry, isToldWay: boolean) {
 /** A made-up recharge, with which developers can see the receipt and pass it on. */
 export const sampleRecharge = () =>
   ({
-    type: 42,
+    type: BillType.rechargeGiven,
     money: 50,
     bmoney: 50,
-    pay_type: 1,
+    pay_type: PaidBy.wechat,
     partner_trade_no: `TEST-${Date.now()}`,
     mobile: '13800000000',
     userId: 10001,

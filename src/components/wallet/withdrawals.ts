@@ -4,6 +4,7 @@ import { notice } from '@/core/question'
 import { store } from '@/core/store'
 import { toast } from '@/core/toast'
 import * as AppCommon from '@/services/AppCommon'
+import { LedgerStatus, LedgerType, PaidBy } from '@/services/terms'
 import type { SmallChangeEntry } from '@/services/wallet/wallet'
 import type { Purse } from './purse'
 import { courseNames, finishHere } from './withdrawing'
@@ -17,13 +18,15 @@ export async function takeWaiting(number: string, purse?: Purse) {
 
 /** The user's withdrawals. He can take money from here that WeChat still keeps for him, however long ago it was. */
 export function useWithdrawals() {
-  const list = usePagedList(page => ask(AppCommon.getSmallChangePageList, { userId: store.sidebar.curUserId, type: 4, status: 1 }, page), {
+  const wanted = () => ({ userId: store.sidebar.curUserId, type: LedgerType.withdrawn, status: LedgerStatus.done })
+  const list = usePagedList(page => ask(AppCommon.getSmallChangePageList, wanted(), page), {
     key: 'id',
     size: 15,
     // A page can hold fewer rows than were asked for, and others follow all the same.
     read: rows => ({ rows, isLast: !rows.length }),
   })
-  const isWaiting = ({ status, pay_type, partner_trade_no }: SmallChangeEntry) => status === 0 && pay_type === 1 && partner_trade_no !== ''
+  const isWaiting = ({ status, pay_type, partner_trade_no }: SmallChangeEntry) =>
+    status === LedgerStatus.underWay && pay_type === PaidBy.wechat && partner_trade_no !== ''
   async function take({ partner_trade_no }: SmallChangeEntry) {
     await takeWaiting(partner_trade_no)
     await list.refresh(list.rows.length)
@@ -38,6 +41,6 @@ const states = {
 }
 /** What has become of a withdrawal. */
 export function stateOf({ status, hasFailed }: SmallChangeEntry) {
-  const tone = hasFailed ? 'bad' : status === 0 ? 'warn' : 'ok'
+  const tone = hasFailed ? 'bad' : status === LedgerStatus.underWay ? 'warn' : 'ok'
   return { tone, ...states[tone] } as const
 }

@@ -5,7 +5,7 @@ import { fields, listOf, money, type RawRow } from '../rows'
 import { merchantCall } from './merchantCall'
 import { withdrawRecordOf } from './shopPayouts'
 
-// The bills of a shop's accounts: `accountType` 1 with the payment providers, 2 with the platform. Amounts are yuan.
+// The bills of a shop's accounts: `accountType` is a `ShopAccount`. Amounts are yuan.
 
 /** What several rows have in common. `transactionNo` is the number of a payment, a withdrawal or a recharge. */
 const factsOf = (row: RawRow) => ({

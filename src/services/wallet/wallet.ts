@@ -1,3 +1,4 @@
+import { LedgerStatus } from '../terms'
 import { clsCall, dataOf, ownCall, restCall } from '@/core/answer'
 import { ask } from '@/core/ask'
 import { getDateTimeStr, getDBColDate } from '@/core/dates'
@@ -95,12 +96,12 @@ const entryOf = (row: RawRow) => ({
       'totalNum',
       'linkNo', // 0 for a direct purchase.
       'isRead',
-      'pay_type', // 1 WeChat, 2 Alipay, 3 coins, 4 cash.
+      'pay_type', // A `PaidBy`.
     ],
     getDBColInt,
   ),
-  /** 0 still going on, 1 done, 201 a red envelope that waits for its review. Where there is no number it is done. */
-  status: Number.isNaN(Number(row.status)) ? 1 : Number(row.status),
+  /** A `LedgerStatus`. Where there is no number it is done. */
+  status: Number.isNaN(Number(row.status)) ? LedgerStatus.done : Number(row.status),
   // `typeValue` is the type in words.
   ...fields(row, ['typeValue', 'remark', 'partner_trade_no', 'createDate', 'orderId', 'payNo', 'snlist'], getDBColStr),
   productName: getDBColStr(row.productName) || getDBColStr(row.remark),
@@ -110,7 +111,7 @@ const entryOf = (row: RawRow) => ({
   /** What was paid for it, and what of a withdrawal has arrived; as much where nothing is said. */
   bmoney: money(getDBColStr(row.bmoney) || row.money),
   actualAmount: money(row.actualAmount ?? row.money),
-  hasFailed: row.status === 'failed' || getDBColInt(row.status) === 2,
+  hasFailed: row.status === 'failed' || getDBColInt(row.status) === LedgerStatus.lapsed,
 })
 
 /** Of a user, by `type`, `status`, `orderId`, `payNo` or a number in its `keyword`. As `type` 1 to 3 stand for red packets, coins and the rest. */
@@ -165,7 +166,7 @@ const rechargeOf = (row: RawRow) => ({
   mobile: getDBColInt(row.userId) === store.sidebar.curUserId ? getDBColStr(row.mobile) : masked(row.mobile),
   ...fields(row, ['headerImg', 'bheaderImg'], headPicture),
 })
-/** The recharges of a user (`userId`), 34 as `type` for coins, or the one with the number `partner_trade_no`. */
+/** What has happened to the coins of a user (`userId`), by `type`, or the one with the number `partner_trade_no`. */
 export const getRechangePageList = clsCall('getRechangePageList', {
   cls: 'redEnvelope_changePurse',
   action: 'getChongZhiList',

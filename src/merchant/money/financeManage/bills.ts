@@ -1,7 +1,8 @@
 import type { shopBillOf } from '@/services/merchant/subAccounts'
+import { BillType } from '@/services/terms'
 
 /** What was paid with stored value: the shop has had that money before. */
-const stored = 37
+const stored = BillType.paidWithStored
 /** Not among all movements: the rebates for customers, and that. */
 export const hidden = `${stored},28,29`
 
@@ -11,20 +12,20 @@ export const billPage = ({ list }: ReturnType<typeof shopBillOf>, size: number) 
   isLast: list.length < size,
 })
 
-const income = '18,27,35,37'
+const income = [BillType.paid, BillType.paidOutside, BillType.paidWithCoins, stored].join()
 const atShop = '70,71'
 const takeaway = '72'
 /** What can be looked at alone, by type, the way of the order and where it was placed. */
 export const kinds: { text: string; type?: string; way?: string; odtype?: string }[] = [
   { text: '全部' },
   { text: '到店收入', type: income, way: atShop },
-  { text: '到店红包', type: '22', way: atShop },
+  { text: '到店红包', type: String(BillType.won), way: atShop },
   { text: '外卖收入', type: income, way: takeaway },
-  { text: '外卖红包', type: '22', way: takeaway },
+  { text: '外卖红包', type: String(BillType.won), way: takeaway },
   { text: '外卖配送费', type: '7', way: takeaway },
   { text: '收银机点单收入', type: income, odtype: '6' },
-  { text: '购物币收入', type: '35' },
-  { text: '购物币退款', type: '36' },
+  { text: '购物币收入', type: String(BillType.paidWithCoins) },
+  { text: '购物币退款', type: String(BillType.coinsPaidBack) },
   { text: '余额提现', type: '2,4' },
   { text: '退款', type: '20,26,32,36,6' },
   { text: '技术服务', type: '1,3,5' },

@@ -8,8 +8,8 @@ import { toast } from '@/core/toast'
 import { getDBColInt } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 import { GWType, isInstant } from '@/services/terms'
+import type { BranchShopInfo } from './branchShop'
 import type { GWProductInfo, ProductPage } from './page'
-import type { BranchShopInfo } from './shop'
 
 /** What stands around the product. Each piece fails for itself and leaves the others alone. */
 export function loadAround(page: ProductPage, product: GWProductInfo) {
@@ -37,12 +37,6 @@ export async function getLocation(page: ProductPage, { latitude, longitude }: Br
 }
 
 // ---- Who is in, and what buyers say ----
-
-export interface GWMemberHead {
-  id: number
-  userId: number
-  headerImg: string
-}
 
 /** Buyers are shown only while the draw waits for more of them: elsewhere their faces invite nobody. */
 const showsMembers = ({ mainPType, type, sid, cnt, endDateStr, pstatus }: GWProductInfo) =>

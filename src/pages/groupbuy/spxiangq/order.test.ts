@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { encryptByMD5 } from '@/core/signing'
-import type { BranchShopInfo } from './shop'
+import type { BranchShopInfo } from './branchShop'
 import { cartOrderOf, completed, getSpellType, orderOf } from './order'
 import type { GWProductInfo } from './page'
 import type { ProductSpec } from './specs'

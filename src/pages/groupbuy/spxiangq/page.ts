@@ -5,15 +5,21 @@ import { store } from '@/core/store'
 import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
 import type { GWCommentRow } from '@/services/order/reviews'
 import { isSpecialPrice } from '@/services/terms'
-import type { GWMemberHead } from './around'
+import type { BranchShopInfo } from './branchShop'
 import { readEntry } from './entry'
-import type { BranchShopInfo } from './shop'
 import type { ProductSpec } from './specs'
 
 /** A product in the period that is shown. */
 export interface GWProductInfo extends GWProductRow {
   /** 1 for what has no draw. */
   mainPType: 0 | 1
+}
+
+/** Who is in its draw. */
+export interface GWMemberHead {
+  id: number
+  userId: number
+  headerImg: string
 }
 
 /** Everything that is on the product page. Its parts (load, choice, purchase, sharing …) work on this one record. */

@@ -1,19 +1,10 @@
 import { toastFailure } from '@/core/ask'
 import { checkYSValidShop } from '@/core/ordering'
-import { getSysImgUrl } from '@/core/pictures'
 import { toast } from '@/core/toast'
 import * as AppCommon from '@/services/AppCommon'
-import { firstPicture } from '@/services/rows'
-import type { CompanyRecord } from '@/services/shops/shop'
 import { ShopType } from '@/services/terms'
+import { shopOf } from './branchShop'
 import type { GWProductInfo, ProductPage } from './page'
-
-export type BranchShopInfo = ReturnType<typeof shopOf>
-export const shopOf = (shop: CompanyRecord) => ({
-  ...shop,
-  companyName: shop.companyShopName || shop.companyName,
-  photo: shop.companyLogo ? getSysImgUrl(shop.companyLogo) : firstPicture(shop.companyPhotos),
-})
 
 export async function getGWShopDataList(page: ProductPage, { companyId }: GWProductInfo) {
   page.hasShopFailed = false

@@ -9,6 +9,7 @@ import { ckPrefix, kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { getDBColInt } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
+import { LedgerStatus, LedgerType } from '@/services/terms'
 import type { CoinLedgerEntry } from '@/services/wallet/wallet'
 
 const aboveWallet = 21
@@ -49,7 +50,7 @@ const wordsOf = (recharges: CoinLedgerEntry[]) => {
 /** Tells once of the coins that friends have bought for the user. */
 export async function tellOfRecharges(visit: Visit) {
   const userId = store.sidebar.curUserId
-  const unread = { type: 34, gtype: 2, status: 1, isRead: 0, userId }
+  const unread = { type: LedgerType.recharged, gtype: 2, status: LedgerStatus.done, isRead: 0, userId }
   const { data: recharges, failure } = await visit.ask(AppCommon.getRechangePageList, unread, { size: 1_000_000, index: 1 })
   if (failure) return toastFailure(failure, '获取充值记录失败！')
   if (!recharges.length) return
