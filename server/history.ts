@@ -101,7 +101,7 @@ function fillPeriods(state: State, now: Date) {
   }
   sortNewestFirst(state)
 }
-/** Friends have brought those who had invited them something. */
+/** Users have got rebates for the first orders of the friends whom they had invited. */
 function thankInviters(state: State) {
   for (const { id } of state.users.filter(({ shareuser }) => shareuser)) {
     const first = state.orders.findLast(order => order.userId === id && !isPaidBack(order, state))

@@ -13,7 +13,7 @@ export interface Asked {
   body: unknown
   /** 0 for a guest. */
   userId: number
-  /** As whom the client asks. That it may is another matter. */
+  /** The role in which the client asks. Whether it may is checked apart from that. */
   channel: Role
   /** The shop that a merchant has logged in to on the same phone: what a user does there he does from behind its counter. */
   shopId?: number
@@ -71,7 +71,7 @@ export function refuse(message: string, status?: number): never {
   throw new Refusal(message, status)
 }
 
-/** What belongs to one user is for nobody else. */
+/** Refuses everybody but the user to whom something belongs. */
 export function onlyFor(owner: unknown, { userId }: Pick<Asked, 'userId'>) {
   if (!userId) refuse('登录已过期', 401)
   if (String(owner) !== String(userId)) refuse('只能查看自己的信息')
@@ -80,12 +80,12 @@ export function onlyFor(owner: unknown, { userId }: Pick<Asked, 'userId'>) {
 /** What others see of somebody's number. */
 export const maskedMobile = (mobile = '') => mobile.replace(/^(\d{3})\d{4}/, '$1****')
 
-/** The shop behind whose counter he stands. */
+/** The shop whose merchant is logged in on the phone. Without one the request is refused. */
 export function shopAtCounter({ shopId, counter }: Asked): number {
   if (counter === 'over') throw new Refusal('登录已过期', 401, 'merchant')
   return shopId ?? refuse('无权管理该店铺')
 }
-/** What belongs to a shop is for who stands behind its counter. */
+/** Refuses everybody but the merchant of a shop and the platform's operators. */
 export function onlyAtCounter(companyId: unknown, asked: Asked) {
   if (!asked.isOperator && Number(companyId) !== shopAtCounter(asked)) refuse('无权管理该店铺')
 }

@@ -54,7 +54,7 @@ import { writeOffOperations } from './merchant/writeOff'
 import { wxApplicationOperations } from './merchant/wxApplications'
 import { ysApplicationOperations } from './merchant/ysApplications'
 
-/** Of two answers to one question nobody would see the second. */
+/** Refuses an operation that is declared twice: nobody would notice that the second answer is never given. */
 export function joined(families: Operations[]) {
   const operations = families.flatMap(family => Object.entries(family))
   const addresses = operations.map(([key]) => key.replace(/:\w+/g, ':'))

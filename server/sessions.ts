@@ -13,7 +13,7 @@ export function issueToken(state: State, role: Role, userId: number): TokenInfo 
   return { tokenName: tokenNames[role], tokenValue }
 }
 
-/** The browser sends it by itself with whatever is asked in anybody's name. Who logs out takes it away. */
+/** The browser adds it to every request: so the server knows the merchant behind a request in a user's session. The client removes it at the logout. */
 export const cookieOf = ({ tokenName, tokenValue }: TokenInfo) => ({
   'set-cookie': `${tokenName}=${tokenValue}; Path=/spell; SameSite=Lax`,
 })
@@ -33,7 +33,7 @@ export function sessionOf({ tokens }: State, headers: Headers): Session | undefi
   return tokens.get(String(named.find(Boolean) ?? inCookie))
 }
 
-/** Behind whose counter the phone is. */
+/** The merchant's session on the phone, beside that of the request, and his shop. */
 export function counterOf({ tokens, accounts }: State, headers: Headers): Pick<Asked, 'shopId' | 'counter'> {
   const [, inCookie] = /merchant-token=([^;]+)/.exec(String(headers.cookie)) ?? []
   const token = headers[tokenNames.merchant] ?? inCookie
@@ -41,7 +41,7 @@ export function counterOf({ tokens, accounts }: State, headers: Headers): Pick<A
   const counter = tokens.get(String(token)) ?? 'over'
   return { counter, shopId: accounts.find(({ id }) => counter !== 'over' && id === counter.userId)?.companyId }
 }
-/** Who has the name and the password of a shop is the shop: once the password is another one, whoever logged in with the old one is out. */
+/** Whoever has the name and the password of a shop acts for it. Once the password is changed, those who logged in with the old one are out. */
 export function endOtherSessions(account: number, { counter }: Asked, { tokens }: State) {
   for (const [token, session] of tokens)
     if (session.role === 'merchant' && session.userId === account && session !== counter) tokens.delete(token)
@@ -54,7 +54,7 @@ function shopsIn({ params, body }: Asked, name: string): unknown[] {
   return named.length ? named : [0]
 }
 
-/** A guest calls himself 0. */
+/** Refuses a request to which its session gives no right. Guests name themselves as user 0. */
 export function checkRight({ role, owner, shop, forOperators }: Operation, asked: Asked, session?: Session) {
   const needed = role || ((shop || (owner && !owner.endsWith('?'))) && 'personal')
   if (needed && session?.role !== needed && !(forOperators && asked.isOperator)) refuse('登录已过期', 401)

@@ -19,7 +19,7 @@ export const accountOperations: Operations = {
       return user
     },
   },
-  // What others see of him stays; nobody can log in as him any more, and his number and his WeChat are free for a new account.
+  // What others see of a deleted user stays. Nobody can log in as him any more, and his number and his WeChat are free for a new account.
   'main_user/deleteStatusUser': {
     owner: 'userId',
     signed: ['userId', 'appId', 'timestamp'],

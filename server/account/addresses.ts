@@ -14,7 +14,7 @@ const kilometresOfDelivery = 8
 const own = ({ userId }: Asked, { addresses }: State) => addresses.filter(address => address.userId === userId)
 const placeOf = ({ lat, lon }: { lat: unknown; lon: unknown }) => ({ latitude: Number(lat), longitude: Number(lon) })
 
-/** 0 within reach of a shop. A place that nobody knows is out of reach. */
+/** 0 where the shop delivers, else 1. An address without a place on the map is out of reach. */
 function isTooFar(address: { lat: unknown; lon: unknown }, companyId: unknown, { shops }: State): number {
   const shop = shops.find(({ id }) => id === Number(companyId)) ?? refuse('店铺不存在')
   return Number(!(kilometres(placeOf(address), shop) <= kilometresOfDelivery))

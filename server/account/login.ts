@@ -12,7 +12,7 @@ const codesPerDay = 20
 const lifeOfCode = 5 * 60_000
 const triesPerCode = 5
 
-/** There is no phone to send it to: the code stands in the terminal. Answers the codes of the day. */
+/** No SMS leaves the local run: the code stands in the terminal. Answers when the codes of the day were sent. */
 function sendCode(mobile: string, { codes }: State) {
   if (!/^1\d{10}$/.test(mobile)) refuse('请输入有效手机号')
   const today = new Date().toDateString()
@@ -58,7 +58,7 @@ function register(mobile: string, state: State): UserRow {
 const userByMobile = (mobile: string, state: State) => state.users.find(user => user.mobile === mobile) ?? register(mobile, state)
 const userByWechat = (unionid: string, { users }: State) => users.find(user => user.userloginList.some(login => login.unionid === unionid))
 
-/** There is no WeChat here either. A code names who it is before its dot, and like a real one it counts once. */
+/** Plays WeChat: a login code names its user before the dot. Like a real code it counts once. */
 function unionidOf(code: string, { usedCodes }: State): string {
   const [unionid, once] = code.split('.')
   if (!unionid || !once || usedCodes.has(code)) refuse('微信授权已失效，请重新授权')

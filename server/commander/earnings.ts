@@ -24,13 +24,13 @@ const { rebate } = LedgerType
 /** In percent of what it costs. Commanders get more. */
 const usualPercentage = 1
 
-/** A draw can give the money back, too. */
+/** Whether the buyer has got his money back, from the shop or by a draw. */
 export function isPaidBack({ orderId, ostatus }: OrderRow, { periodOrders }: State): boolean {
   const places = periodOrders.filter(place => place.orderId === orderId)
   return ostatus === OrderStatus.refunded || (places.length > 0 && places.every(place => place.ostatus === OrderStatus.refunded))
 }
 
-/** To be called when somebody has paid for something. A first order that was paid back before its rebate was leaves its place to the next. */
+/** Called for every order that was paid. If a first order was paid back before its rebate was released, the next order brings the rebate. */
 export function thankInviter(paid: OrderRow, state: State) {
   const friend = payerOf(paid)
   if (state.purse.some(({ type, buserId, status }) => type === rebate && buserId === friend && status !== LedgerStatus.lapsed)) return

@@ -24,7 +24,7 @@ function promotersNow({ promoters }: State) {
 const own = ({ userId, params }: Asked, state: State) =>
   promotersNow(state).find(row => row.userId === userId && String(row.companyId) === params.companyId) ?? refuse('您还不是该店的推广员')
 
-/** Who has brought the buyer gets his reward, once for each payment that the shop counts. */
+/** The promoter who has brought the buyer gets his reward, once for each payment that the shop counts. */
 export function rewardPromoter({ sourceId, companyId, userId, payNo }: OrderRow, state: State) {
   const terms = termsOf(companyId)
   const found = promotersNow(state).find(row => row.code === sourceId && (row.companyId === companyId || row.promo_code === 1))
@@ -120,7 +120,7 @@ export const promoterOperations: Operations = {
       state.promoters = state.promoters.filter(row => row !== ended)
     },
   },
-  // A customer gives the code of who has brought him.
+  // A customer gives the code of the promoter who has brought him.
   'stone_GPromoCodeRec/scanCode': {
     owner: 'userId',
     answer({ userId, params }, state) {

@@ -7,7 +7,7 @@ import { digestOf } from './users'
 const place = { province: '广东省', city: '深圳市', area: '南山区' }
 const [front, inside] = ['shortcake', 'custard'].map(best => samplePicture('front', 'plum', best, 'cookie', 'bubble-tea'))
 
-/** 林小鹿 wants to bake. */
+/** 林小鹿 applies for a bakery. */
 function entryRow(id: number, companyName: string, companySite: string, username: string, code: string): EntryRow {
   const [owner, mobile, address] = ['林小鹿', '13800132046', `广东省深圳市南山区${companySite}`]
   return {

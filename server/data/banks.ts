@@ -34,7 +34,7 @@ const trades = {
   生活服务: { 7230: '美容美发', 7298: '保健及美容', 7210: '洗衣' },
   休闲娱乐: { 7911: '歌舞厅、KTV', 7994: '游戏厅', 7832: '电影院' },
 }
-/** Who has no licence can only sell little things. */
+/** Merchants without a business licence can only sell these. */
 const small = { 零售: trades.零售, 餐饮: { 5814: '快餐店' } }
 const rowsOf = (groups: Record<string, Record<string, string>>) =>
   Object.fromEntries(

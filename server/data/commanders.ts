@@ -31,7 +31,7 @@ export const commanderLevels = [
   level(4, '王牌团长', [20000, 100, 30000, 50], 50),
 ]
 
-/** The ranks of users. Who is not here has never led a group buy. */
+/** The ranks of commanders. All other users have never led a group buy. */
 export const sampleCommanders = () => [
   { userId: 1020017, hrank: 2 },
   { userId: 1036388, hrank: 3 },

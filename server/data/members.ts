@@ -142,7 +142,7 @@ type Dish = keyof typeof dishes
 const feast: Dish[] = ['牛油鸳鸯锅底', '鲜切牛肉', '屠场毛肚', '时令蔬菜拼盘']
 const dinner: Dish[] = ['牛油鸳鸯锅底', '屠场毛肚', '时令蔬菜拼盘', '现炸酥肉']
 const lunch: Dish[] = ['番茄肥牛饭', '手工酸梅汤']
-/** What one of them has paid for with it at the till, whose sales are no orders of the app. */
+/** What a member has paid for with stored value at the till. These sales are no orders of the app. */
 export const sampleTillSales = [
   ['2026-03-08 13:20', feast],
   ['2026-03-27 12:11', lunch],

@@ -65,7 +65,7 @@ export function shopRow(sample: Opening, index: number) {
     memberTakeOut: '2,0,1',
     memberQrCode: '',
     menuSwitch: 1,
-    // Who orders from his table is brought his dishes: nobody has to show a code.
+    // Guests who order from their table are served there: nobody has to show a code.
     verifySwitch: 0,
     peopleSwitch: sitsDown,
     scanCodeSwitch: 1,

@@ -128,7 +128,7 @@ const advertisement = (id: number, gid: number, ...picture: string[]) => ({
   photos: samplePicture('strip', ...picture),
 })
 
-/** What is said to who invites others: to a group buy, or to that of a commander. */
+/** What users read before they invite others: to a group buy, or to that of a commander. */
 const invitation = (id: number, type: number, content: string) => ({ id, type, companyId: platformId, content, sort: 1, invalid: 0 })
 
 /** Notices that pop up on a page, and one that lies on a product. */
@@ -155,7 +155,7 @@ export const samplePagePops = (products: Product[]): Partial<SysPagePop>[] => [
   },
   {
     id: 1,
-    /** For who has just registered. */
+    /** For users who have just registered. */
     type: 1,
     companyId: platformId,
     title: '新人红包',

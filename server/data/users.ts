@@ -19,7 +19,7 @@ const consumer = (id: number, contact: string, mobile: string, face: string, ton
 })
 export type UserRow = ReturnType<typeof consumer>
 
-/** Who logs in for the first time has no more than a number, or not even that. */
+/** A user who logs in for the first time has no more than a phone number, and with WeChat not even that. */
 export const newcomer = (id: number, mobile: string): UserRow => ({
   ...consumer(id, `用户${mobile.slice(-4) || id}`, mobile, ''),
   headerImg: '',
@@ -45,7 +45,7 @@ export const sampleUsers = (): UserRow[] => [
   { ...consumer(1036903, '罗阿姨', '13800136903', 'old-woman-light-skin-tone', 'mint'), shareuser: he },
 ]
 
-/** Invited before the platform opened, they have not logged in yet. */
+/** Friends who were invited before the platform opened, and have not logged in yet. */
 export const sampleGuests = (): UserRow[] => {
   const shareuser = { id: 1028846, contact: '林小鹿' }
   return [

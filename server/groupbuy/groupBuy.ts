@@ -20,7 +20,7 @@ function groupBuys(periods: PeriodRow[], asked: Asked, state: State, usual: Aske
     .filter(({ gid, productName }) => productName.includes(name.trim()) && (!Number(uId) || marks.has(gid)))
     .filter(({ totalNum }) => !unwanted.includes(String(totalNum)))
     .map(period => ({ ...period, fid: marks.get(period.gid) ?? 0, snum: period.ccnt, pId: period.sid }))
-  // What was taken down (gstatus 1) shows only to who asks for it.
+  // Group buys that were taken down (`gstatus` 1) are listed only when they are asked for.
   const wanted = { ...asked, params: { gstatus: '0', ...usual, ...asked.params } }
   const fitting = matching(rows, wanted, {
     gid: 'gid',
@@ -33,7 +33,7 @@ function groupBuys(periods: PeriodRow[], asked: Asked, state: State, usual: Aske
     typeId: 'productTypeId',
     num: 'totalNum',
     status: 'pstatus',
-    // That of the product, whatever its period has come to.
+    // Here `pstatus` asks for the state of the product, whatever its period has come to.
     pstatus: 'productStatus',
     gstatus: 'gstatus',
     mbfg: 'mbfg',
@@ -66,7 +66,7 @@ function gradeRow(place: PeriodOrder, state: State) {
   return { prizeType: gradeType, gradeValue, ...(gradeType === 2 && { spellGrade, productName, productPhotos }) }
 }
 
-/** By its order a place can be fetched: only its buyer and its shop learn the number, and who knows it already. */
+/** With the number of its order anybody could fetch the goods: so it is told to the buyer and the shop alone, and to whoever knows it already. */
 function numbersOf({ userId, orderId, payNo }: PeriodOrder, { companyId }: Pick<PeriodRow, 'companyId'>, asked: Asked) {
   const isKnown = userId === asked.userId || companyId === asked.shopId || orderId === asked.params.orderId
   return isKnown ? { orderId, payNo } : { orderId: '', payNo: '', restOrderId: '' }
@@ -119,7 +119,7 @@ function drawOrderRow(order: OrderRow, asked: Asked, state: State) {
   const places = placesOf(order.periodsid, state)
     .filter(({ orderId }) => orderId === order.orderId)
     .map(place => asItIs(place, asked, state))
-  // Paid for in another way, it has left its draw.
+  // An order that was paid with a coupon, or was free, has left its draw.
   if (!places.length) return row
   const [{ id, printed }] = places
   const redmoney = sumOf(places, place => place.redmoney)
@@ -177,7 +177,7 @@ function entryRow(kept: PeriodOrder, period: PeriodRow, state: State, asked: Ask
   }
 }
 
-/** What comes with an order or a payment of the user. Whoever is behind a counter is shown its code. */
+/** The gifts of an order or a payment: for its buyer, and for any shop, where the buyer shows the code. */
 function giftsOf({ params, userId, shopId }: Asked, { periodOrders, gifts }: State) {
   const seen = periodOrders.filter(place => place.userId === userId || shopId)
   const wanted = params.orderId?.split(',') ?? []

@@ -79,7 +79,7 @@ export function periodRow(period: Period, state: State) {
     ...setup,
     ...product,
     ...period,
-    // What customers have other names for, or what is none of their business. (It is quicker than to leave it out.)
+    // Customers know these by other names, or may not see them. Overwriting them is quicker than leaving them out.
     detailList: undefined,
     spellList: undefined,
     spellGradeList: undefined,

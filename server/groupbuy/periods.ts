@@ -11,7 +11,7 @@ import { bookPrize, bookRefund } from '../wallet/shopLedger'
 import { isInCoins, outcomeOf, winnings } from './draws'
 import { offers, type PeriodRow, periodRow, termsOf } from './offers'
 
-/** As long as a place waits for its draw. */
+/** What is said of a place until its draw. */
 const undrawn = {
   win_date: '',
   checked: 0,
@@ -80,7 +80,7 @@ export function openPeriod({ id: gid, postponeDay }: SpellSetup, state: State, n
   return state.periods[0]
 }
 
-/** After the last one, or one that is full, there is another, unless it was the shop's last. That of a commander stands alone. */
+/** Opens the period after one that is over or full, unless the shop wants no more of them. A commander's period has none after it. */
 function openNext(period: Period, state: State, now: Date) {
   const { setup } = termsOf(period, state)
   const isFollowed = state.periods.some(({ psid }) => psid === period.sid)
@@ -105,7 +105,7 @@ export function openCase({ gid }: Pick<Period, 'gid'>, userId: number, state: St
 
 // ---- Draws ----
 
-/** Real draws take a moment. Whoever asks for it sees a period and its places as they are until then. */
+/** Real draws take a moment. A test can ask to see a period and its places as they are until then (`isDrawing`). */
 export const stateOf = (period: PeriodRow, { isDrawing }: Asked) =>
   isDrawing && isDrawnAtOnce(period.type) ? GWPeriodStatus.open : period.pstatus
 export const asItIs = (place: PeriodOrder, { isDrawing }: Asked, state: State): PeriodOrder =>
@@ -150,7 +150,7 @@ export function reserve({ sid }: Named, buyer: Buyer, state: State, now = new Da
   state.periodOrders.push(place)
   period.cnt++
   setup.sold++
-  // Who has the last place and doesn't pay keeps nobody waiting.
+  // The next period opens before the last place is paid: nobody waits for a buyer who may never pay.
   if (period.cnt >= setup.totalNum) openNext(period, state, now)
   return place
 }
@@ -163,7 +163,7 @@ export function release(place: PeriodOrder, state: State) {
   termsOf(period, state).setup.sold--
 }
 
-/** Takes part from now on. When all places are paid they are drawn, and the next period opens. */
+/** A place was paid, and takes part from now on. When all places are paid they are drawn, and the next period opens. */
 export function confirm(place: PeriodOrder, state: State, now = new Date()) {
   const period = periodAt(place.periodsid, state)
   const { product, setup } = termsOf(period, state)
@@ -233,13 +233,13 @@ function shareProfit(
     now,
   )
 }
-/** That time is over. */
+/** The buyers of a case can't return the goods any more: its commander gets his share. */
 export function closeCase({ sid }: Named, state: State) {
   periodAt(sid, state).pstatus = 4
   for (const entry of state.purse) if (entry.periodsid === sid) entry.status = LedgerStatus.done
 }
 
-/** Somebody else can have paid for it, as at a table. */
+/** Who has paid for a place: at a table that can be another guest than its buyer. */
 function payerAt({ orderId, userId }: PeriodOrder, { orders }: State): number {
   const order = orders.find(order => order.orderId === orderId)
   return order ? payerOf(order) : userId
@@ -253,9 +253,9 @@ export function payPrizes(sid: number, state: State, now = new Date()) {
     const { money, coins } = winnings(place, terms)
     const entry = { userId, partner_trade_no, remark: terms.product.productName }
     place.isrdsm = 2
-    // Some shops look at whoever has won the big prize before they let him have it.
+    // Some shops check the winner of a big prize before they release it.
     const status = terms.setup.periodsSwitch === 1 && place.isbc === 1 ? LedgerStatus.waiting : LedgerStatus.done
-    // Who has lost the goods gets back what he has paid for them. Any other money is the shop's present.
+    // A buyer who hasn't won the goods gets back what he has paid for them. Any other money is the shop's present.
     const isReturned = place.ostatus === OrderStatus.refunded
     if (isReturned) bookRefund(place, entry.remark, cents(retmoney), state, now)
     bookPrize(place, cents(money) + cents(coins) + (isReturned ? 0 : cents(retmoney)), state, now)

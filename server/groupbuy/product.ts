@@ -22,7 +22,7 @@ function hotProducts(asked: Asked, state: State) {
   return paged(near.slice(0, 20), asked)
 }
 
-/** The home page greets only who has just registered: everybody else knows it. */
+/** The welcome on the home page (type 22) is for users who have registered here: everybody else knows the platform. */
 function pagePops(asked: Asked, state: State) {
   const isNew = state.purse.some(({ type, userId }) => type === LedgerType.welcome && userId === asked.userId)
   return paged(isNew ? state.pagePops : state.pagePops.filter(({ type }) => type !== 22), asked)

@@ -8,7 +8,7 @@ function shopOf({ params }: Asked, { shops }: State) {
 }
 
 export const sharingOperations: Operations = {
-  // Shops that sell something only to who shares it first want their video published.
+  // Shops that sell a product only to buyers who have shared it want their video published.
   'GET company/miniPush/selectByCompanyId/:companyId': {
     answer(asked, state) {
       const { id } = shopOf(asked, state)

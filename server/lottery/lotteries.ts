@@ -77,7 +77,7 @@ function drawDue(state: State, by: Date): Lottery[] {
     if (lottery.status === 2 || drawnAt > by) continue
     draw(lottery, state)
     drawn.push(lottery)
-    // The loop comes to it, too.
+    // The loop comes to the new period, too: its draw can be due as well.
     state.lotteries.push(period(lottery.series, lottery.periods + 1, new Date(drawnAt.getTime() + lottery.day * 24 * hour)))
   }
   return drawn

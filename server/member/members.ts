@@ -15,7 +15,7 @@ export function cardAt(companyId: number, asked: Asked, state: State): MemberCar
   const card = ownCard(companyId, asked, state)
   return card?.delFlag === 0 ? card : undefined
 }
-/** For what can't be done without one. */
+/** The same for what can't be done without a card: it is refused. */
 export const usableCard = (companyId: number, asked: Asked, state: State): MemberCard =>
   cardAt(companyId, asked, state) ??
   refuse(ownCard(companyId, asked, state)?.delFlag === 2 ? '该会员已冻结请联系店铺管理员解冻处理！' : '您还不是该店会员')
@@ -51,7 +51,7 @@ export function cardRow(card: MemberCard, state: State) {
 }
 
 export const memberOperations: Operations = {
-  // A card in use (`delflag` 0), or in whatever state it is: then who has none gets an empty one.
+  // With `delflag` 0 only a card in use is found, without it a card in any state; then a user who has none gets an empty one.
   'GET memberCompany/selectOne': {
     role: 'personal',
     answer(asked, state) {
@@ -75,7 +75,7 @@ export const memberOperations: Operations = {
       cards.push({ id, memberId, companyId, memberLevelId, points: 0, delFlag: 0, createDate, lasttime: createDate })
     },
   },
-  // Good for one payment: the next one is another.
+  // The code is good for one payment, so each request gets a new one.
   'GET memberCompany/GenMemberCode': {
     role: 'personal',
     answer(asked, state) {

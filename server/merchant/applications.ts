@@ -4,7 +4,7 @@ import { decideEntry } from './entries'
 import { decideWx } from './wxApplications'
 import { decideYs } from './ysApplications'
 
-/** Whoever has applications on his desk is done with those that are due. */
+/** Decides on all applications whose time has come, as the platform, WeChat and Yinsheng would. */
 export function lookThrough(state: State, now = Date.now()) {
   const all = <Row extends Application>(rows: Row[], decide: (row: Row, state: State) => void) => {
     for (const row of rows) {

@@ -51,7 +51,7 @@ export function decideEntry(entry: EntryRow, state: State) {
 
 // ---- The applicant's own view ----
 
-/** His applications, and the shops that have come of them. */
+/** A user's applications, and the shops that have come of them. */
 export function ownEntries(asked: Asked, { entries, shops }: State) {
   onlyFor(asked.params.userId, asked)
   const rows = entries
@@ -82,7 +82,7 @@ const entryFor = (id: unknown, { userId }: Asked, { entries }: State) =>
   entries.find(entry => entry.id === Number(id) && entry.userId === userId) ?? refuse('没有这份入驻申请')
 
 export const entryOperations: Operations = {
-  // Behind the counter it is the shop's record, before that what its applicant has sent.
+  // The merchant of a shop gets its record, its applicant what he has sent.
   'main_companyMsg/companyMsgList': {
     role: 'personal',
     answer(asked, state) {

@@ -32,7 +32,7 @@ const feeNames: Record<number, string> = {
   [FundFeeType.deduction]: '红包补扣',
 }
 
-/** Whatever a parameter or a field of the record is called: both are asked for in the same words. */
+/** What entries are searched by. Some operations get it as parameters, others as a record, with the same names. */
 type Wanted = Partial<Record<'companyId' | 'accountType' | 'startCreateDate' | 'endCreateDate' | 'transactionNo', string | number>>
 const newestFirst = (a: ShopEntry, b: ShopEntry) => b.createDate.localeCompare(a.createDate) || b.id - a.id
 

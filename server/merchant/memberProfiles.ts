@@ -27,7 +27,7 @@ const { paidBack: refunded, recharged, paidWithStored: spent } = LedgerType
 const sum = (rows: LedgerEntry[], ...types: number[]) =>
   rows.filter(({ type }) => types.includes(type)).reduce((total, { money, given = 0 }) => total + cents(money - given), 0)
 
-/** As the shop sees him in its list. */
+/** A member as the shop sees him in its list. */
 function memberRow(card: MemberCard, state: State) {
   const { nickName, sex, address } = profileOf(card, state)
   const movements = entries(card, state)
@@ -51,7 +51,7 @@ function saleOf(payNo: string, state: State) {
 function recordsOf(card: MemberCard, state: State) {
   const taken = state.members.freeOrders.filter(free => free.payNo && free.memberId === card.memberId && free.companyId === card.companyId)
   const payments = entries(card, state).filter(({ type }) => type === spent || type === refunded)
-  // Who has an order free need not pay the rest with his card.
+  // A member can take a free order and pay the rest without his card: that is listed as well.
   const otherwise = taken
     .filter(({ payNo }) => !payments.some(({ partner_trade_no }) => partner_trade_no === payNo))
     .map(({ id, payNo }) => {

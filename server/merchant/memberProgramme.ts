@@ -119,7 +119,7 @@ export const memberProgrammeOperations: Operations = {
       keepOneDefault(level, state.members)
     },
   },
-  // Who was at the level begins anew.
+  // Members who were at the level go back to the one for beginners.
   'DELETE member/level/:id': {
     role: 'personal',
     answer(asked, state) {

@@ -31,7 +31,7 @@ function checkProduct(product: typeof plainProduct, { productTypes }: State) {
   if (!classesOf(product).every(isOwn)) refuse('商品分类不存在')
 }
 
-/** Customers can find it at once, and buy it. */
+/** Adds a product, which customers find and can buy at once. */
 function addProduct(given: Given, state: State): Product {
   checkNumbers(given)
   const facts = known(plainProduct, given)

@@ -147,7 +147,7 @@ function mergeGrades({ id: spellId, spellGradeList }: SpellSetup, given: unknown
   return [...spellGradeList.map(grade => changed.get(grade.id) ?? grade), ...added].toSorted((a, b) => a.gradeValue - b.gradeValue)
 }
 
-/** Takes what the merchant says of it, if a draw can be held by that. */
+/** Takes over what the merchant has changed in a setup, if a draw can be held by it. */
 function setUp(setup: SpellSetup, given: Given, state: State) {
   const { id, companyId, productId } = setup
   for (const terms of [given, ...listIn(given.spellGradeList)]) checkTerms(terms)

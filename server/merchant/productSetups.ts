@@ -28,7 +28,7 @@ export const productSetupOperations: Operations = {
       changeSetup(setup, row, state)
     },
   },
-  // Whoever takes part is still drawn. There is no next period.
+  // The open period goes on to its draw, for those who take part in it. There is no next one.
   'POST app/spell/delBatch': {
     role: 'personal',
     answer(asked, state) {

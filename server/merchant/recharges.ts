@@ -22,7 +22,7 @@ export function shopRechargeDue({ payNo = '', payAmount }: PrePayRequest, _: Ask
 }
 
 export const shopRechargeOperations: Operations = {
-  // Whoever asks a second time finds the same one.
+  // A merchant who sends the same recharge again gets the first one back.
   'POST sprecord/set': {
     role: 'personal',
     answer(asked, state) {

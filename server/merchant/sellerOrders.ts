@@ -60,7 +60,7 @@ export function goodsRows(order: OrderRow, state: State, now: Date) {
   const { orderId, synid, ostatus, update_date, periodsid, refundNum } = order
   const [places, until] = [placesIn(order, state), lastDayOf(order, state)]
   const drawn = places.filter(({ win_date }) => win_date)
-  // Until the draw decides, the goods may still be his.
+  // Until the draw, the buyer may still win the goods.
   const pieces = piecesOf(order, state) || (periodsid && !drawn.length ? piecesBought(order) : 0)
   const row = {
     ...lineFacts(order, state),
@@ -74,7 +74,7 @@ export function goodsRows(order: OrderRow, state: State, now: Date) {
     .filter(({ orderid, itemType }) => orderid === orderId && itemType === 0)
     .map(({ hxnum, create_date }) => ({ num: hxnum, hxDate: create_date }))
   const done = ostatus === OrderStatus.done || isServed(order) ? Math.max(order.hxcnt, pieces - refundNum) : order.hxcnt
-  // What the buyer himself or the days before have settled has no record.
+  // There is no record of goods that the buyer has confirmed himself, or that were served without a code.
   const unrecorded = done - sumOf(handed, ({ num }) => num)
   if (unrecorded > 0) handed.push({ num: unrecorded, hxDate: update_date })
   const left = ostatus === OrderStatus.refunded ? 0 : pieces - done - refundNum

@@ -10,7 +10,7 @@ import type { State } from '../state'
 const shopOf = (id: unknown, { shops }: State) => shops.find(shop => shop.id === Number(id)) ?? refuse('店铺不存在')
 export const papersOf = (id: unknown, { papers }: State) => papers.find(({ companyId }) => companyId === Number(id)) ?? refuse('店铺不存在')
 
-/** What the merchant sees of it in two records, the second one with what was reviewed. */
+/** The fields of a row that may be shown. */
 const picked = <Row extends object, Name extends keyof Row>(row: Row, names: readonly Name[]) =>
   Object.fromEntries(names.map(name => [name, row[name]])) as Pick<Row, Name>
 

@@ -91,7 +91,7 @@ export function withdrawalRow({ id, companyId, way, amount, serviceCharge, statu
 
 // ---- To the merchant's WeChat or Alipay, out of what the platform holds ----
 
-/** The shop of an account, which only its merchant names. */
+/** The shop of an account, which only its own merchant may ask for. */
 function shopOf(accountId: unknown, asked: Asked, { accounts }: State) {
   const { companyId } = accounts.find(({ id }) => id === Number(accountId)) ?? refuse('账号不存在')
   onlyAtCounter(companyId, asked)
@@ -99,13 +99,13 @@ function shopOf(accountId: unknown, asked: Asked, { accounts }: State) {
 }
 
 export const shopWithdrawalOperations: Operations = {
-  // What is asked for is what arrives. Parameters or a record: both are known.
+  // The amount that is asked for arrives whole, the bank's charge comes on top. Clients send it as parameters or as a record.
   'POST fund/withdraw': {
     shop: 'companyId',
     answer({ params, body }, state) {
       const { companyId, amount } = { ...params, ...(body as object) } as Record<string, string | number>
       const from = { companyId: Number(companyId), accountType: ShopAccount.yinsheng, way: 'bank' } as const
-      // The charge alone makes no withdrawal.
+      // Checked without the bank's charge first: an amount of 0 is no withdrawal.
       checkAmount(Number(amount), from, state)
       return payOut(from, Number(amount) + bankCharge, state).transactionNo
     },
@@ -144,7 +144,7 @@ export const shopWithdrawalOperations: Operations = {
       const known = state.shopWithdrawals.find(({ id }) => id === order.withdrawalId)
       const { id, status } = known ?? payOut(from, cents(order.money), state, new Date(), 0)
       order.withdrawalId = id
-      // Who asks again hears how far it has come.
+      // Asked for again, a withdrawal is not made twice: the answer says how far it has come.
       if (status !== 0) return { state: status === 1 ? 'SUCCESS' : 'CANCELLED' }
       return { state: 'WAIT_USER_CONFIRM', mchId: 'local', appId: 'local', package: number }
     },

@@ -10,7 +10,7 @@ import type { OrderRow, WriteOffRow } from '../rows/orders'
 import { timeText } from '../time'
 
 /**
- * Dishes are brought to whoever has paid them at his table, and who has named a time comes then: neither shows a code. A draw that is still to
+ * Guests who have paid at their table are served there, and those who have reserved come at their time: neither shows a code. A draw that is still to
  * come can bring more.
  */
 export function handOverUnasked(state: State, now = new Date()) {
@@ -77,7 +77,7 @@ function handOver(item: Item, orders: OrderRow[], state: State, now: Date) {
   return { order, itemType, count, name, act }
 }
 
-/** Who is behind the counter of a shop hands over its orders. Where no code is needed the buyer says himself that he is there. */
+/** A shop hands over its own orders. Where no code is needed the buyer himself says that he has come for the goods. */
 function checkHand(orders: OrderRow[], { userId, shopId }: Asked) {
   const isOfShop = orders.every(({ companyId }) => companyId === shopId)
   const isBuyer = orders.every(order => order.userId === userId && order.wrQRCodeTag === 1)
@@ -95,7 +95,7 @@ export const writeOffOperations: Operations = {
       if (!list?.length) refuse('请选择核销记录')
       checkHand(orders, asked)
       const items = gathered(list!)
-      // Named twice, one thing would be counted against the same rest each time.
+      // If an item were listed twice, each would be counted against the same rest.
       const keyOf = ({ orderId, itemType, giftRedeemList, spellGradeIdList }: Item) =>
         [orderId, itemType, giftRedeemList?.[0]?.giftId, spellGradeIdList].join()
       if (new Set(items.map(keyOf)).size < items.length) refuse('核销记录重复')

@@ -73,7 +73,7 @@ export const wxApplicationOperations: Operations = {
         record: { ...record, ...numbered },
         ...onDesk(),
       }
-      // WeChat doesn't look at such a one. It is kept, to be corrected.
+      // WeChat refuses an account number that isn't one at once. The application is kept, to be corrected.
       const isTaken = /^\d*$/.test(String(record.accountInfo.accountNumber ?? ''))
       if (!isTaken) Object.assign(application, { applymentState: '', dueAt: 0 })
       if (known) Object.assign(known, application)

@@ -73,7 +73,7 @@ export const ysApplicationOperations: Operations = {
       const application = ofShop(asked.params.companyId, state)
       if (!application) return null
       const { applyInfo, contract, dueAt: _, ...row } = application
-      // Whoever has signed hears that they are looking at it.
+      // A merchant who has signed is told that Yinsheng is checking the contract.
       const status = row.status === 20 && !contract ? 21 : row.status
       return { ...applyInfo, delFlag: 0, ...row, status, auditResult: { singleLink: contractLink(application, asked) } }
     },

@@ -44,7 +44,7 @@ interface Returned {
 const shareOf = ({ order, num }: Returned, state: State) =>
   Math.round((boughtWith(order, state) * num) / (piecesBought(order) - order.refundNum))
 
-/** Who has spent them can't give them back. */
+/** Refuses a refund where the buyer has spent the coins already. */
 export function checkCoinsLeft(returned: Returned[], state: State) {
   for (const userId of new Set(returned.map(({ order }) => order.userId))) {
     const wanted = returned.filter(({ order }) => order.userId === userId).reduce((sum, back) => sum + shareOf(back, state), 0)

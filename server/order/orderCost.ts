@@ -19,7 +19,7 @@ export function feesOf({ way, companyId }: OrderRow, { shops }: State): number {
   return way === Way.brought ? cents(packingCharges) + (coverCostUse ? 0 : cents(shippingFree)) : 0
 }
 
-/** The coupons that were chosen for an order: his own, not used, not over, and good for as much as he buys. */
+/** The coupons that were chosen for an order, if they are the buyer's own, not used, not over, and good for as much as he buys. */
 function couponsOf({ couponids, companyId }: OrderRow, goods: number, { userId }: Asked, { coupons }: State) {
   const ids = couponids.split(',').filter(Boolean).map(Number)
   const usable = coupons.filter(

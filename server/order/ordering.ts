@@ -107,7 +107,7 @@ function take(order: SMOrderInfo, payNo: string, buyer: UserRow, state: State, n
 function takeAll(orders: SMOrderInfo[], buyer: UserRow, state: State, now: Date) {
   const taken: OrderRow[] = []
   try {
-    // Only the bill of a table takes more.
+    // Only to the bill of a table more orders can be added.
     const bill = (orders[0]?.odtype === tableBill && orders[0].payNo) || ''
     for (const order of orders) taken.push(take(order, taken[0]?.payNo ?? bill, buyer, state, now))
   } catch (fault) {
@@ -119,13 +119,13 @@ function takeAll(orders: SMOrderInfo[], buyer: UserRow, state: State, now: Date)
 
 // ---- Tables that pay after the meal ----
 
-/** Somebody pays just now, says the note that the clients leave each other. */
+/** Whether another guest is paying the bill just now: clients leave each other a note of that. */
 function isBeingPaid(payNo: string, { cache }: State): boolean {
   const note = cache.get(`qzv-locklporder-${payNo}`)
   return Boolean(note && note.until > Date.now() && note.value.includes('"isLock":1'))
 }
 
-/** A table has one bill. Who comes too late to open it has to join it. */
+/** A table has one bill. A guest who comes too late to open it has to join it. */
 function isTableTaken({ payNo, companyId, table_num }: SMOrderInfo, state: State): boolean {
   const bills = openBills(state).filter(order => order.companyId === companyId)
   if (payNo && !bills.some(order => order.payNo === payNo)) refuse('订单已结账，请重新下单')

@@ -65,7 +65,7 @@ export function removeOrder(order: OrderRow, state: State) {
   state.orders.splice(state.orders.indexOf(order), 1)
 }
 
-/** Who wins what he has paid a deposit for has the rest to pay. */
+/** A buyer who has won what he had paid a deposit for gets an order for the rest. */
 export function orderRests(state: State, now = new Date()) {
   for (const place of state.periodOrders.filter(({ win, printed, restOrderId }) => win === 1 && !printed && !restOrderId)) {
     const period = periodOf(place.periodsid, state)
@@ -78,10 +78,10 @@ export function orderRests(state: State, now = new Date()) {
 }
 
 const minutesToPay = 10
-/** Who does not pay makes room for others. Only the bill of a table waits for the end of the meal, and the rest of a deposit for days. */
+/** Orders that nobody pays make room for others. Only the bill of a table waits for the end of the meal, and the rest of a deposit for days. */
 export function removeExpired(state: State, now = new Date()) {
   const isOver = (since: number) => now.getTime() - since > minutesToPay * 60_000
-  // Money that is on its way to an order finds it.
+  // An order whose money is on its way stays, so that the money finds it.
   const awaited = new Set([...state.prepared.values()].filter(({ since }) => !isOver(since)).map(({ number }) => number))
   const isExpired = ({ status, odtype, printed, payNo, create_date }: OrderRow) =>
     status === 0 && odtype !== tableBill && printed !== 5 && !awaited.has(payNo) && isOver(new Date(create_date).getTime())
@@ -104,7 +104,7 @@ export function rowOf(order: OrderRow, asked: Asked, state: State): Partial<Orde
     mobile: buyer?.mobile,
     productName: order.lines[0]?.productName,
     zpall: state.gifts.filter(({ order_id }) => order_id === order.orderId).length,
-    // Who has lost in a draw for goods has got his money back.
+    // A buyer who hasn't won in a draw for goods has got his money back.
     ...(places.length > 0 &&
       places.every(({ ostatus }) => ostatus === OrderStatus.refunded) && {
         ostatus: OrderStatus.refunded,
@@ -133,7 +133,7 @@ export function rowOf(order: OrderRow, asked: Asked, state: State): Partial<Orde
   }
 }
 
-/** Who eats at a table shares its bill: he has scanned the table while it was open, or has got the number of the bill there. */
+/** All guests of a table see its bill: they have scanned the table while it was open, or have got the number of the bill there. */
 function seenBy({ userId, params }: Asked, { orders }: State) {
   const { orderId, payNo = '', tablenum, companyId } = params
   const isAtTable = (order: OrderRow) => order.status === 0 && order.table_num === tablenum && String(order.companyId) === companyId
@@ -141,7 +141,7 @@ function seenBy({ userId, params }: Asked, { orders }: State) {
   return orders.filter(order => order.userId === userId || (order.odtype === tableBill && (isNamed(order) || isAtTable(order))))
 }
 
-/** What a merchant is shown the number of he looks up. Of another shop's order he learns that it is not his. */
+/** A merchant can look up any order whose number he was shown. Of another shop's order he learns only that it isn't his. */
 export function lookedUp(asked: Asked, state: State): OrderRow[] {
   const { shopId, params, userId } = asked
   if (!shopId || !params.orderId) return seenBy(asked, state)
@@ -201,17 +201,17 @@ function change({ anum, status, ...changes }: OrderChange, order: OrderRow, stat
     if (order.status === 0) refuse('订单未支付')
     return Object.assign(order, { status, ostatus: OrderStatus.done, update_date: timeText(now) })
   }
-  // The picture of its code comes after the payment, and until it is on its way it can still go elsewhere.
+  // The picture of an order's code comes after the payment, and until the goods are on their way they can still go elsewhere.
   const open =
     order.status === 0
       ? changeable
       : (['synimage', ...(order.ostatus === OrderStatus.paid ? (['deliveryId', 'way'] as const) : [])] as const)
   if (!open.some(name => changes[name] !== undefined)) refuse('订单已支付，不能修改')
   const given = open.filter(name => changes[name] !== undefined).map(name => [name, changes[name]])
-  // Once it is paid its days run: who only looks at it does not get new ones.
+  // The days in which a paid order can be fetched count from `update_date`: later changes must not prolong them.
   Object.assign(order, Object.fromEntries(given), order.status === 0 && { update_date: timeText(now) })
   if (order.status !== 0) keepReceiver(order, state)
-  // How many eat is known late: what is charged by heads is counted then, and who wants no tissues goes without.
+  // How many guests eat is known late: what is charged by heads is counted then, and guests who want no tissues go without.
   const [line] = order.lines
   if (anum === undefined || !tableCharges.some(([name]) => line.productName.includes(name))) return
   if (anum > 0) Object.assign(line, { number: anum, amount: (cents(line.price) * anum) / 100 })

@@ -359,7 +359,7 @@ export const paymentOperations: Operations = {
     role: 'personal',
     answer(asked, state) {
       const { type = '', partner_trade_no: number, gtype, isRead } = asked.params
-      // Who knows the number of a recharge has got its receipt. With it he learns nothing of what else was done with coins.
+      // Whoever knows the number of a recharge was sent its receipt, and may see it. Of any other movement of coins he learns nothing.
       const own = state.coins.filter(
         ({ userId, buserId, type }) =>
           [userId, buserId].includes(asked.userId) || (number !== undefined && type === LedgerType.recharged && buserId !== undefined),

@@ -16,7 +16,7 @@ export const piecesBought = (order: OrderRow) =>
     order,
     order.lines.reduce((sum, { number }) => sum + number, 0),
   )
-/** How many pieces of an order there are to hand over. Who has not won them has none. */
+/** How many pieces of an order there are to hand over: none to a buyer who hasn't won them. */
 export const piecesOf = (order: OrderRow, state: State): number =>
   order.periodsid && drawsGoods(order.spellType)
     ? piecesIn(order, placesIn(order, state).filter(({ win }) => win === 1).length)

@@ -66,7 +66,7 @@ export const riderOperations: Operations = {
         state.orders.find(({ payNo, way }) => payNo === asked.params.orderId && way === Way.brought) ?? refuse('没有这个外卖订单')
       const isAtShop = asked.isOperator || order.companyId === asked.shopId
       if (!isAtShop) onlyFor(order.userId, asked)
-      // Until a rider has taken it there is nothing to tell but to the shop, which packs it for somebody.
+      // Until a rider has taken the order only the shop is told of its delivery: it has to know for whom it packs.
       if (order.deliveryStatus < 30 && !isAtShop) return null
       const shop = state.shops.find(({ id }) => id === order.companyId)!
       const { lon, lat, name, mobile, area, address } = destinationOf(order, shop, state)

@@ -42,7 +42,7 @@ export const platformTerms = {
 export type Product = typeof plainProduct &
   typeof platformTerms & {
     id: number
-    /** 1: deleted. Who has bought it still sees it. */
+    /** 1: deleted. Its buyers still see it. */
     invalid: number
     detailList: ProductDetail[]
     spellList: SpellSetup[]

@@ -116,7 +116,7 @@ export const billOperations: Operations = {
       const isOfShop = state.orders.some(({ payNo, companyId }) => payNo === asked.params.payNo && companyId === asked.shopId)
       if (!isOfShop) onlyFor(asked.params.userId, asked)
       if ((asked.params.type ?? '') in tabs) return billsOf(asked, state)
-      // At a table somebody else can have won than who has paid.
+      // At a table the winner of a prize can be another guest than the payer.
       const own = movements(state).filter(
         ({ userId, type }) => String(userId) === asked.params.userId || (isOfShop && type === LedgerType.won),
       )

@@ -16,7 +16,7 @@ export const balanceOf = (purse: Purse, owner: Owner, state: State) =>
     .filter(counts)
     .reduce((sum, { money }) => sum + cents(money), 0)
 
-/** Who buys coins spends them later: only that is a purchase. */
+/** Whether an entry has paid for coins. That is no purchase yet: the coins are spent later. */
 export const isRecharge = ({ userId, partner_trade_no }: LedgerEntry, { coins }: State) =>
   coins.some(coin => coin.type === LedgerType.recharged && coin.buserId === userId && coin.partner_trade_no === partner_trade_no)
 

@@ -71,7 +71,7 @@ export const walletOperations: Operations = {
         }
         book('purse', { userId: asked.userId, ...entry }, state)
       }
-      // Who asks again hears how far it has come.
+      // Asked for again, a withdrawal is not made twice: the answer says how far it has come.
       const { status } = transferOf(number, state)!
       if (status !== LedgerStatus.underWay) return { state: status === LedgerStatus.done ? 'SUCCESS' : 'CANCELLED' }
       return { state: 'WAIT_USER_CONFIRM', mchId: 'local', appId: 'local', package: number }

@@ -13,7 +13,7 @@ let lastShop = 0
 export function setStoreAccountInfo(account: AdminAccountInfo | null) {
   const shops = account ? [account.companyId] : []
   lastShop = store.sidebar.adminAccountInfo?.companyId ?? lastShop
-  // Who comes back goes on where he was. The merchant of another shop does not begin with the take-away dishes that the former one has edited.
+  // A merchant who comes back goes on where he was. That of another shop must not begin with the take-away dishes that the former one has edited.
   if (account && lastShop && lastShop !== account.companyId) store.toggleCurPMClassID(0)
   store.toggleAdminAccountInfo(account)
   store.toggleAdminDefaultCompanyId(account?.companyId ?? 0)

@@ -23,12 +23,12 @@ const logins = {
   personal: { isMissing: () => store.sidebar.curUserId <= 0, path: '/denglu', query: {} },
 }
 
-/** They look themselves whether somebody was there before: the same user finds his pages as he left them. */
+/** The login pages. They look themselves who was logged in before: the same user finds his pages as he left them. */
 const logIn = ['/denglu', '/wxlogin', '/wxCallback']
-/** Who has just logged in behind the counter would take the second login for a failure of the first. */
+/** A merchant who has just logged in would take the second login, that of a user, for a failure of the first: he is told why. */
 const whyAgain: Record<string, string> = { writeoff: '核销前请先登录用户账号' }
 
-/** Who is not logged in as the page wants it is led to that login, and finds the page afterwards. */
+/** A visitor who is not logged in as the page wants it is led to that login, and finds the page afterwards. */
 export const askForLogins = () =>
   router.beforeEach(to => {
     if (!logIn.includes(to.path)) ckUserLogin()

@@ -13,12 +13,12 @@ export function askAhead(request: HttpRequest): Promise<HttpAnswer> {
   asked.set(question, answer)
   const forget = () => asked.delete(question)
   answer.catch(forget)
-  // Whoever asks later wants to know how it stands then.
+  // A page that asks later needs a fresh answer.
   setTimeout(forget, 15_000)
   return answer
 }
 
-/** It serves once. */
+/** What was asked ahead, for the first that asks the same. It serves once. */
 export function answeredAhead(request: HttpRequest): Promise<HttpAnswer> | undefined {
   const question = questionOf(request)
   const answer = asked.get(question)

@@ -18,14 +18,14 @@ export async function takeFrom<Data, Part>(
   return failure ? { failure } : { data: read(data) }
 }
 
-/** What the server says about its refusal counts for more than our own text. Whose session has ended is told so already. */
+/** What the server says about its refusal counts for more than our own text. A user whose session has ended was told so already. */
 export const toastFailure = ({ message, code, refused }: Failure, ownText: string) =>
   !refused && code === 401 ? undefined : toast(message || ownText)
 
 /** The same for what changes something: where no answer came, it may have been done. */
 export function tellUndone(failure: Failure, ownText: string) {
   if (failure.refused) toastFailure(failure, ownText)
-  // Who was turned away at the door, his session having ended, has been told so.
+  // A user whose session has ended was told so already.
   else if (failure.code < 400 || failure.code >= 500)
     void notice('没有收到服务器的答复，这次提交可能已经成功。请先核对，再决定是否重新提交。')
 }

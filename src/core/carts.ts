@@ -27,7 +27,7 @@ export function clearShopCarListByCompanyId(page: CartPage | null, userId: numbe
 export function checkDelShopCarInfo(companyId: number | string, payNo: number | string) {
   const pending = readShopCarDelInfo()
   if (!pending || Number(companyId) !== pending.companyId || String(payNo) !== String(pending.payNo)) return
-  // It is left out when the carts are read, which a page can be faster than.
+  // A page can be faster than the first reading of the carts, which leaves out what was paid.
   if (!isRead(pending.selTAWType)) return
   forgetShopCarDelInfo()
   removeShopCarInfo(null, pending.companyId, pending.rmOrderList, pending.selTAWType)

@@ -60,7 +60,7 @@ export function checkUserLogin(userId: number, shareUserId: number, backPath: st
   if (userId <= 0) void push({ path: '/denglu', query: { suid: shareUserId }, state: leadsTo(backPath, backQuery) })
   return userId > 0
 }
-/** Asks a user without a mobile number to bind one. Who is not known yet is not asked. */
+/** Asks a user without a mobile number to bind one. As long as nothing is known of the user, nothing is asked. */
 export function checkUserMobileLogin(user: Partial<UserInfo> | null, backPath: string, backQuery?: LocationQueryRaw): boolean {
   const hasAll = !user || Boolean(user.mobile?.trim())
   if (!hasAll) void bindMobile(false, leadsTo(backPath, backQuery))

@@ -44,7 +44,7 @@ function takesPlace(to: Visit, from: Visit): boolean {
   if (to.path === '/denglu') return from.path === '/myService'
   return to.path === '/pintuan' && from.path === '/toddxq'
 }
-/** They answer the page that has asked for an address or for a code, and are no step on the way. */
+/** These pages answer the one that has asked for an address or for a code, and are no step on the way. */
 const answeringPages = ['/recaddrmanage', '/myAddrList', '/myAddrEdit', '/scanerpage', '/writeoffManual']
 /** Where in the stack the page lies that has asked, -1 for none. */
 function askerBelow(to: Visit, from: Visit): number {
@@ -108,7 +108,7 @@ export function goTo(path: string, query?: LocationQueryRaw | null, isForUsers =
 /** Opens a page in the place of the one on screen. */
 export const goInstead = (path: string, query?: LocationQueryRaw | null) => replace(locationOf(path, query))
 
-// The same for who hands over the page that calls. Mode 1 takes its place, unless a guest has to log in first.
+// The same for callers that hand over their page. Mode 1 takes its place, unless a guest has to log in first.
 export const gotoCommonPage = (_page: unknown, ...way: Parameters<typeof goTo>) => goTo(...way)
 export const gotoSysCommonPage = (_page: unknown, path: string, query: LocationQueryRaw | null, mode: 0 | 1, isForUsers = false) =>
   mode === 0 || (isForUsers && store.sidebar.curUserId <= 0) ? goTo(path, query, isForUsers) : goInstead(path, query)

@@ -13,7 +13,7 @@ window.addEventListener('popstate', event => {
   event.stopImmediatePropagation()
 })
 
-// Who comes back to the site by its lower entry stands on the page itself.
+// A user who comes back to the site by the lower entry stands on the page itself.
 if (history.state?.isFloor) history.replaceState({ ...history.state, isFloor: false }, '')
 
 /** The browser's history, as far as it is ours. */
@@ -59,6 +59,6 @@ function arrive() {
   isComeBack = false
 }
 
-/** Who has left the site and comes forward again meets the lower entry first. */
+/** A user who has left the site and comes forward again meets the lower entry first. */
 let isComeBack = false
 window.addEventListener('pageshow', ({ persisted }) => (isComeBack = persisted && Boolean(history.state?.isFloor)))

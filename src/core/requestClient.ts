@@ -97,10 +97,10 @@ export const beforeExpiredLogout = (work: (role: Role) => unknown) => void onExp
 
 const names: Record<Role, string> = { personal: '用户账号', merchant: '商家账号', platform: '' }
 
-/** Who was never logged in has no session that could have ended. */
+/** A visitor who was never logged in has no session that could have ended. */
 function expired(role: Role, wasLoggedIn: boolean): RequestFailure {
   if (!loggingOut.has(role)) {
-    // Whoever stands behind a counter has two logins, and may have just made the other one.
+    // A merchant has two logins, and may have just made the other one.
     const isOneOfTwo = (router.currentRoute.value.meta.roles?.length ?? 0) > 1
     toast(wasLoggedIn ? `${isOneOfTwo ? names[role] : ''}登录已过期，请重新登录` : '请先登录')
     loggingOut.set(
@@ -123,7 +123,7 @@ function openLogin(role: Role) {
   const isLogin = (address: string) => ['/denglu', '/wxlogin', '/admindl'].includes(getUrlNoParam(address))
   const page = pageAhead()
   loggingOut.delete(role)
-  // He has gone on to a page for users, and has been led there by that.
+  // The user has gone on to a page that needs the login, and was led to it by that.
   if (getUrlNoParam(page) === roles[role].login.path) return
   const wanted = kept.forceGoBackPath.read()
   const target = wanted && !isLogin(wanted) ? wanted : page

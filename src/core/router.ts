@@ -89,7 +89,7 @@ export const isUsersStep = () => steps !== 0 && !stepping
 
 /** Where the user has chosen to go on, while that page is on its way. */
 let nextPage = ''
-/** Where he is, or will be in a moment: the code of a page can take its time. */
+/** Where the user is, or will be in a moment: the code of a page can take its time. */
 export const pageAhead = () => nextPage || router.currentRoute.value.fullPath
 
 /** The browser's own back key leaves an open pop, not the page. */
@@ -125,7 +125,7 @@ export const isReaddress = () => isSamePage
 whenEntered((to, from) => {
   if (isSamePage) return
   enteredAt.value = to.fullPath
-  // Who comes back to a page, or loads it again, has not come from the one that he leaves.
+  // A user who comes back to a page, or loads it again, has not come to it from the one that he leaves.
   const isCome = steps >= 0 && from.matched.length > 0
   store.toggleLastPage(isCome ? from.fullPath : String(pages.state.back ?? ''))
 })

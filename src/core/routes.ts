@@ -91,7 +91,7 @@ const screens = {
   `,
 }
 
-/** In the back office, yet not for its merchants: who wants to open a shop is none, and the platform has operators. */
+/** In the back office, yet not for its merchants: applicants have no shop yet, and the platform has operators. */
 const otherRoles: [Role[], names: string][] = [
   [[], 'admindl managePlatIndex scanerpage wxJJStep04_sure'],
   [['personal'], 'storeJoin storeJoinStatList storeJoinNotice storeJoinInfo storeJoinVerify'],

@@ -82,7 +82,7 @@ export function openAppDownload() {
   else toast('暂时无法下载，请稍后再试')
 }
 
-/** For who orders in a browser: in the app he finds his order again. */
+/** For users who order in a browser: in the app they find their orders again. */
 export async function confirmDownLoadApp() {
   if (await agreed('下载APP/打开, 以防找不到回家的路')) openAppDownload()
 }

@@ -56,7 +56,7 @@ export function computeAndSaveShopCarInfo(page: CartPage | null, cart: ShopCar, 
   const carts = cartsOf(kind)
   version.changes++
   Object.assign(cart.shopCarInfo, summed(cart.shopCarInfo.orderList))
-  // Its place is where its shop is now: the list may be another one than that which the page has the cart from.
+  // The list may have been read anew since the page took the cart from it: the cart's place is that of its shop now.
   const index = carts.indexOf(getShopCarListByCompanyId(cart.shopCarInfo.companyId, '', kind))
   carts[index] = Object.assign(cart, { index })
   if (page?.curShopCarData) page.curShopCarData = cart

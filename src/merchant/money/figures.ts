@@ -5,8 +5,8 @@ import type { Outcome } from '@/core/outcome'
 
 /**
  * Sums that belong to what the user has chosen (`asks`): a period, an account, a shop. Once he has chosen something else they are unknown until the
- * new ones are there, and what comes late is dropped. What is there stays when a `refresh` fails, which whoever reads the rows below anew
- * asks for, too. As long as nothing is chosen nothing is asked.
+ * new ones are there, and what comes late is dropped. Pages ask for a `refresh` when they read the rows below anew; if it fails, the sums stay
+ * as they are. As long as nothing is chosen nothing is asked.
  */
 export function useFigures<Asked, Data>(asks: () => Asked | undefined, load: (asked: Asked) => Promise<Outcome<Data>>, failed: string) {
   const figures = shallowRef<Data>()

@@ -23,7 +23,7 @@ export interface Wanted {
   keyword?: string
 }
 
-/** How many products there are of a class, or of all: as many as the server has now. Who tries again what has failed `completes` it, too. */
+/** How many products the server has now of a class, or of all. `complete` asks again if that has failed. */
 export function useProductCount(wanted: () => Pick<Wanted, 'companyId' | 'takeOut' | 'status'>, classId = () => allClasses) {
   const { ask } = useVisit()
   const count = ref<number>()

@@ -59,7 +59,7 @@ export function useClassRows<Row extends NamedClass>(classes: PageRecord<readonl
     const { stored, save } = kind.shelf()
     const saved = await deeds.carryOut({
       look: stored,
-      // Whose answer was lost: it would stand there twice.
+      // A new class whose answer was lost is stored already: sent again it would stand there twice.
       isDone: (now, isUnanswered, before) =>
         isUnanswered &&
         now.some(

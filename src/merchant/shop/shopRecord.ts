@@ -4,7 +4,7 @@ import { getStrlengthB } from '@/core/text'
 import { getDBColInt, getDBColStr, isNull } from '@/core/values'
 import { dateOrNull, fields, type RawRow } from '@/services/rows'
 
-// What a shop's record holds is read and written here, for who applies for a shop and for who has one.
+// What a shop's record holds is read and written here, for applicants and merchants alike.
 
 export const shopPhotos = ['shop_sign_url', 'business_place_url', 'cashier_desktop_url'] as const
 const pictures = [...shopPhotos, 'license', 'hygienic_license', 'cardPositive', 'cardBack'] as const

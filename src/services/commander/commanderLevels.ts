@@ -38,7 +38,7 @@ const levelOf = (row: RawRow) => ({
   gwRankDescribe: getDBColStr(row.content),
 })
 
-/** What somebody has who has no level: no rights, and no targets behind him. */
+/** What a user without a level has: no rights, and no targets behind him. */
 export const noLevel = () => levelOf({})
 
 /** All levels, the lowest first. */
@@ -98,7 +98,7 @@ export const getUserGWCommanderRank = clsCall('getUserGWCommanderRank', {
   answer: (body: ListBody) => rowsOf(body).map(standingOf),
 })
 
-/** How many cases he may have open: a number of his own, which can differ from that of his level. Nothing where the server says none. */
+/** How many cases a commander may have open: a number of his own, which can differ from that of his level. Nothing where the server says none. */
 export const caseLimitOf = (standings: readonly GWUserRankRow[]): number | undefined =>
   (standings.find(({ isnext }) => isnext === 1) ?? standings.at(0))?.maxNum
 

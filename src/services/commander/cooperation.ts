@@ -8,7 +8,7 @@ interface CooperationInfo {
   addr: string
   mobile: string
   contact: string
-  /** Only of who supplies goods. */
+  /** Only suppliers name it. */
   companyName?: string
   type: number
   /** 0 for a guest. */

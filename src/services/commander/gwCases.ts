@@ -33,7 +33,7 @@ export const getOpenCases = ownCall('getOpenCases', (mbId: number) => {
   return ask(getGWProductList, false, open, { size: 100, index: 1 })
 })
 
-/** All that he has open, whatever they are for. */
+/** All open cases of a commander, whatever they are for. */
 export const getAllCases = ownCall('getAllCases', (mbId: number) =>
   ask(getGWProductList, true, { business: 0, mbfg: 1, mbId, status: '0,1' }, { size: 10_000, index: 1 }),
 )
@@ -46,7 +46,7 @@ export const getCaseLimit = ownCall('getCaseLimit', async (userId: number): Prom
   if (limit !== undefined) store.toggleCreateGWMasterMaxCaseCnt(limit)
   return { data: store.sidebar.createGWMasterMaxCaseCnt }
 })
-/** And how many he has. */
+/** How many cases a commander may have open, and how many he has. */
 export const getCaseFigures = ownCall('getCaseFigures', async (userId: number): Promise<Outcome<{ limit: number; open: number }>> => {
   const [limit, cases] = await Promise.all([ask(getCaseLimit, userId), ask(getAllCases, userId)])
   const failure = limit.failure ?? cases.failure

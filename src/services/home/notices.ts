@@ -75,7 +75,7 @@ async function askForBanners(): Promise<Outcome<BannerRow[]>> {
   store.toggleBannerDataList(grouped(rows, ({ urltype }) => `BL${urltype}`))
   return { data: rows }
 }
-/** One answer holds all placements: who asks while it is on its way waits for the same. */
+/** One answer holds the banners of all placements: a page that asks while it is on its way waits for the same. */
 let asked: Promise<Outcome<BannerRow[]>> | undefined
 
 /** The banners of one placement, from the last answer if that is not older than some minutes. */

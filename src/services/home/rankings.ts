@@ -50,7 +50,7 @@ export interface RankedPeriod {
 }
 type Ranking = RankedPeriod & { companyId?: number }
 
-/** `rankPosition` is 0 for who has spent nothing. */
+/** `rankPosition` is 0 for a user who has spent nothing. */
 export type ConsumptionRankRow = ReturnType<typeof consumerOf>
 const consumerOf = (row: RawRow) => ({
   ...fields(row, ['rankPosition', 'userId', 'count'], getDBColInt),

@@ -2,7 +2,7 @@ import { chineseToPinYin } from '../pinyin/pinyin'
 import type { Region } from './regions'
 import { regionTable } from './regionTable'
 
-/** For who has learnt the names of places by their letters: a region that can't be spelled has none, and is still found. */
+/** A region in a list that is ordered by letters. One that can't be spelled has no letter, and is still found. */
 export interface RegionEntry extends Region {
   pyName: string
   /** With those above it, joined by commas. */

@@ -65,7 +65,7 @@ const recordOf = fieldsLater({
   userId: getDBColInt,
   contact: getDBColStr,
   headerImg: headPicture,
-  /** 1 for who has won. */
+  /** 1: the user has won. */
   win: getDBColInt,
   type: getDBColInt,
   grade: value => (isNull(value) ? -1 : getDBColInt(value)),
@@ -76,7 +76,7 @@ const recordOf = fieldsLater({
   readStatus: getDBColInt,
   crateDate: getDBColDate,
 })
-/** Where others have their prizes sent is nobody's business, whatever the server tells. */
+/** Where other users have their prizes sent is nobody's business, whatever the server tells. */
 const discreet = (row: RawRow) => (!row.addr || getDBColInt(row.userId) === store.sidebar.curUserId ? row : { ...row, addr: '' })
 
 export const getPersonLotteryActiveList = clsCall('getPersonLotteryActiveList', {
@@ -163,7 +163,7 @@ const checkedOf = (row: RawRow) => ({
   title: getDBColStr(row.title),
   /** Ids joined by commas. */
   spellids: getDBColStr(row.spellids),
-  /** 1: who gets a shared link needs no code. */
+  /** 1: users who open a shared link need no code. */
   inputPassword: getDBColInt(row.inputPassword),
   /** 0: nothing is sent, so no address is needed. Where it is missing, the lottery before it counts. */
   is_addr: isNull(row.is_addr) ? undefined : codeOf(row.is_addr),

@@ -8,7 +8,7 @@ export interface ShopMbrCard extends ShopMbrInfo {
 }
 
 /**
- * The card of a person (`memberId`) at a shop as it is now, if there is one. In `anyState` a frozen or deleted one is found too; who has none
+ * The card of a person (`memberId`) at a shop as it is now, if there is one. In `anyState` a frozen or deleted one is found too; somebody without one
  * has an empty card there, which names no member.
  */
 export async function readShopMbrCard(companyId: number, memberId: number, anyState = false): Promise<Outcome<ShopMbrCard | null>> {

@@ -21,7 +21,7 @@ export function startJPushRidWatch(userId?: number | string) {
     if (isReporting || !store.sidebar.isOnLine) return
     isReporting = true
     const id = await reportChange(userId)
-    // Who has logged out in the meantime is forgotten already.
+    // A merchant who has logged out in the meantime is forgotten already.
     if (id && watch === own) setJPushRegistrationId(id)
     isReporting = false
   }
@@ -56,7 +56,7 @@ export function clearJPushData() {
   kept.pushUserId.remove()
 }
 
-/** The server sends the notices of whoever got them here to this phone no more. */
+/** From now on the server sends no merchant's notices to this phone. */
 export function stopRinging() {
   const userId = getJPushUserId()
   if (userId) void ask(updateUserRid, { registrationId: '', userId })

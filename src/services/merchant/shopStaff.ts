@@ -28,7 +28,7 @@ export const createStaff = restCall('createStaff', {
   record: sent<ShopStaff>(),
   answer: dataOf<unknown>(),
 })
-/** With `invalid` 1 he is taken off the list. */
+/** With `invalid` 1 somebody is taken off the list. */
 export const updateStaff = restCall('updateStaff', {
   path: 'shopStaff/update',
   label: '修改员工',

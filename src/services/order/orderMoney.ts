@@ -96,7 +96,7 @@ export function getMbrPayAmount(order: PaidOrder): number {
   if (isReduced(order) && payAmount > 0) return getSrcMbrAllPayAmount(mbrData, payAmount)
   return calculateRealAmount(srcMbrPayAmount, 0, way, fgfee, bgfee, wm)
 }
-/** What that saves him. */
+/** What a member saves when he pays with his stored value. */
 export const getMbrSaving = (order: PaidOrder) =>
   isReduced(order) ? money(accSub(order.payAmount, getMbrPayAmount(order))) : money(accSub(order.srcPayAmount, order.srcMbrPayAmount))
 
@@ -125,7 +125,7 @@ export function levelOffer({ preMode, discount, giftPoints }: Pick<MemberLevel, 
 /** 黄金会员享8.5折 */
 export const levelShare = (name: string, discount: number) => `${name.replaceAll('会员', '') || '普通'}会员享${discount}折`
 
-/** How one gets there. */
+/** How a member reaches a level. */
 export function levelThreshold({ upgradeType, requiredAmount }: Pick<MemberLevel, 'upgradeType' | 'requiredAmount'>): string {
   const kind = upgradeList.find(({ value }) => value === upgradeType)
   if (!kind) return '无门槛'

@@ -39,7 +39,7 @@ export const exchangeSGOperation = clsCall('exchangeSGOperation', {
   answer: dataOf<unknown>(),
 })
 
-/** What he has exchanged, and what he has used of it. */
+/** What a user has exchanged, and what he has used of it. */
 export const getUserExchangeSGRecordList = clsCall('getUserExchangeSGRecordList', {
   cls: 'product_custservice',
   action: 'QueryShoppingCUserEx',

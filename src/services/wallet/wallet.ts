@@ -58,7 +58,7 @@ export const getCZJMyBalance = ownCall('getCZJMyBalance', async (userId: number)
   return answer
 })
 
-/** How much of it the app lets out in a day, and how much has left today. */
+/** How much money the app lets a user withdraw in a day, and how much he has withdrawn today. */
 const limitsOf = ({ cList, cmoneyList }: RawRow) => ({
   dayLimit: money(listOf(cList).findLast(({ application }) => getDBColInt(application) === 1)?.max_money),
   withdrawnToday: sumOf(listOf(cmoneyList), ({ totalMoney }) => money(totalMoney)),
@@ -226,7 +226,7 @@ export const getRechargeItemList = clsCall('getRechargeItemList', {
 
 // ---- What a commander earns ----
 
-/** His share in the profit of one of his cases. */
+/** A commander's share in the profit of one of his cases. */
 export type HeadCommissionRow = ReturnType<typeof commissionOf>
 const commissionOf = (row: RawRow) => ({
   ...fields(row, ['id', 'pstatus', 'gid', 'totalNum', 'periods'], getDBColInt),

@@ -17,7 +17,7 @@ import { fields } from '@/services/rows'
 import type { CompanyType } from '@/services/shops/shop'
 import type { CompanyAllInfo } from '@/services/merchant/shopRecords'
 
-/** What somebody fills in who wants to open a shop. His password is not part of it: nothing keeps that. */
+/** What an applicant for a shop fills in. His password is not part of it: nothing keeps that. */
 export type Entry = ReturnType<typeof entryOf>
 export const entryOf = ({ companyMsg, companyMsgInfo, guser }: CompanyAllInfo) => ({
   shop: {
@@ -46,7 +46,7 @@ export const typeidsOf = ({ id, parentid }: CompanyType) => (parentid > 0 ? `${i
 
 // ---- The password ----
 
-/** `stored` is the digest of the one that he has chosen before. It stays while he types no other. */
+/** `stored` is the digest of the password that the applicant has chosen before. It stays while he types no other. */
 interface Password {
   typed: string
   again: string

@@ -16,7 +16,7 @@ export interface Surroundings {
   headStores: { value: number; text: string }[]
   /** Why the application was refused, if it was. */
   refusal?: string
-  /** The digest of the password that he has chosen before. */
+  /** The digest of the password that the applicant has chosen before. */
   password: string
 }
 

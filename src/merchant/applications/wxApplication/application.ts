@@ -40,7 +40,7 @@ export function takeOwner({ contact_info, id_card_info }: WxJJData) {
   admin.contact_id_doc_type = owner.id_doc_type || personIDTypeList[0].value
 }
 
-/** Somebody else is to manage the account: what the last one is called, and his number, are not his. */
+/** Somebody else is to manage the account: the name and the number of the person before him are taken out. */
 export function chooseAdmin(application: WxJJData, contact_type: string) {
   const admin = application.contact_info.data
   if (admin.contact_type === contact_type) return

@@ -84,7 +84,7 @@ const required: { [Name in WxSectionName]?: { faultOf: (data: WxSectionData[Name
   sales_scene_info: { faultOf: shopFault, open: '店铺信息/商户简称必须填写完整！' },
 }
 
-/** Nothing is missing, nor wrong: who leaves a section by the arrow hears of no fault there. */
+/** Whether nothing is missing or wrong. A section that was left by the arrow has told of no fault, so the list has to. */
 export function isComplete<Name extends WxSectionName>(name: Name, application: WxJJData): boolean {
   const data = application[name].data as WxSectionData[Name]
   return MerchantApi.getJJDataInCludeISSet2(name, data).isSet && !required[name]?.faultOf(data)

@@ -82,7 +82,7 @@ export type YsSection = keyof typeof isComplete
 export const isSet = (section: YsSection, application: YsMerchantApply) => isComplete[section](application)
 const sectionsOf = (application: YsMerchantApply) =>
   (Object.keys(isComplete) as YsSection[]).filter(section => section !== 'busInfo' || !isMicro(application))
-/** How much is done, of 100. Who has typed something and not saved it is not done there. */
+/** How much is done, of 100. A section with something typed and not saved isn't done. */
 export function allPercent(application: YsMerchantApply, typed: YsDraft['typed'] = {}): number {
   const sections = sectionsOf(application)
   return (sections.filter(section => !typed[section] && isSet(section, application)).length * 100) / sections.length

@@ -35,7 +35,7 @@ export const sessions = {
   },
 }
 
-/** His orders ring on this phone no longer. Nothing that goes wrong keeps him logged in. */
+/** The merchant's orders ring on this phone no longer. Whatever fails there, he is logged out. */
 export function logOutMerchant() {
   const { curUserId, adminAccountInfo } = store.sidebar
   const account = JSON.stringify({ ...adminAccountInfo, password: undefined })

@@ -41,7 +41,7 @@ export async function readAccounts(companyId: number, gUserId: number, { ask }: 
 }
 export const isLacking = ({ isValue, isDone }: PayAccountSetupRow) => isValue && !isDone
 
-/** Who comes from his own page is reminded of what is missing, once; from other pages he has only come back. */
+/** A merchant who comes from his page as a user is reminded of what is missing, once. From other pages he has only come back. */
 export function isFromMine(): boolean {
   const mark = kept.srcMymine.read()
   kept.srcMymine.remove()

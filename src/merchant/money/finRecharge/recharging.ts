@@ -11,7 +11,7 @@ import * as AppCommon from '@/services/AppCommon'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import { PayKind } from '@/services/terms'
 
-/** By this /payResult knows where to lead back to, and the page which recharge of its shop (`cid`) the merchant has not heard of yet. */
+/** The tag under which a recharge is noted: for /payResult, which leads back here, and for the page, until the merchant knows how it has ended. */
 const ofShops = 4
 function untoldOf(shop: number): string {
   const last = kept.payforPayNo.read()
@@ -69,12 +69,12 @@ export function useShopRecharge(arrived: () => unknown) {
   }
   function finish({ tag, orderId }: PayforResult) {
     if (tag === 1) return void busyWith(expect(orderId))
-    // Where it has failed nobody knows what becomes of it.
+    // A payment that has failed can still arrive: it stays noted.
     hasFailed ||= tag === -1
     if (tag !== -9) void busyWith(offerAgain(orderId))
     else if (!hasFailed) kept.payforPayNo.remove()
   }
-  /** Who comes back from the payment app without having paid can choose the other one. */
+  /** A merchant who comes back from the payment app without having paid can choose the other one. */
   async function offerAgain(number: string) {
     if (payment && !(await endOf(number, 1))) await open(payment)
   }
@@ -85,7 +85,7 @@ export function useShopRecharge(arrived: () => unknown) {
     isBusy,
     recharge: (amount: number) => busyWith(begin(amount)),
     finish,
-    /** He is back from where he could pay. Who was led here by the provider has done so. */
+    /** The merchant is back from where he could pay. If the provider has led him here (`number`), he has paid. */
     resume(number: unknown) {
       const last = untoldOf(cid)
       if (last) void busyWith(last === number ? expect(last) : endOf(last, 3))

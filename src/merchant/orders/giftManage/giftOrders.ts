@@ -14,7 +14,7 @@ interface GiftDetail {
 }
 export type GiftOrderRow = OrderQueryRow & { giftDetail?: GiftDetail }
 
-/** Orders with their gifts. That nobody can say which gifts there are is no reason to keep the orders back. */
+/** Orders with their gifts. Where the gifts can't be read the orders are shown all the same. */
 export async function giftOrdersOf(wanted: Record<string, Value>, page: WantedPage): Promise<Outcome<GiftOrderRow[]>> {
   const { data: orders, failure } = await ask(AppCommon.getGWOrderSingleByNoList, { ...wanted, groupby: 'orderId' }, page)
   if (failure) return { failure }

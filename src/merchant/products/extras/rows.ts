@@ -31,7 +31,7 @@ export const itemRows: RowKind<LabelVo> = {
   moved: { failed: '小料/配菜标签修改失败！请重试' },
 }
 
-/** Who leaves a form before its answer has come finds on the page before what he has saved. */
+/** A merchant who leaves a form before its answer has come finds on the page before what he has saved. */
 export const followExtras = (refresh: () => unknown) => followChanges('extras', { markStale: refresh, update: () => {}, remove: refresh })
 
 export const inOrder = <Row>(rows: readonly Row[], number: keyof Row) => rows.toSorted((a, b) => Number(a[number]) - Number(b[number]))

@@ -6,7 +6,7 @@ import { GWType, Prize, ShopType } from '@/services/terms'
 import type { ProductEditInfo } from './product'
 
 type Kind = Pick<ProductEditInfo, 'productAttribute'>
-/** Who buys coins or a coupon takes part in a draw of their own. */
+/** Coins and coupons have a kind of draw of their own. */
 export const isDrawFor = ({ productAttribute }: Kind, type: number) => (type === GWType.coins) === (productAttribute !== 0)
 /** The draws that a product can have. */
 export const drawTypes = (shopType: number, product: Kind) =>
@@ -36,7 +36,7 @@ const inOrder = (grades: SpellGrade[]) => {
 }
 export const withNextGrade = (grades: SpellGrade[]) => inOrder([...grades, MerchantApi.gradeOf({ gradeType: MerchantApi.GradeType.money })])
 export const withoutGrade = (grades: SpellGrade[], gone: SpellGrade) => inOrder(grades.filter(grade => grade !== gone))
-/** The server takes out what it is told so of. */
+/** The server deletes a grade only when it comes as `invalid`, not when it is missing. */
 export const withGradeRemoved = (draw: SpellSetup, id: number): SpellSetup => ({
   ...draw,
   spellGradeList: inOrder(draw.spellGradeList.map(grade => (grade.id === id ? { ...grade, invalid: 1 } : grade))),

@@ -22,7 +22,7 @@ export function selAllOrderDetailItem(detail: SellerOrderDetail) {
   for (const line of chosenTogether(detail)) line.isSel = isSel
 }
 
-/** Who takes the last piece away is asked: the line is not handed over then. */
+/** Before the last piece of a line is taken away the merchant is asked: nothing of it is handed over then. */
 export async function changeWOCntItem(line: SellerLine, count: number, kind: string) {
   if (count === 0) {
     if (!(await agreed(`您确定不核销该${kind}吗？`))) return

@@ -18,7 +18,7 @@ interface Task {
   kind: string
   /** Why it can't be handed over here at all. */
   refusalOf?(order: CodeOrder): string | undefined
-  /** Of the order before nothing is seen any more. */
+  /** Takes the former order off the screen. */
   forget(): void
   /**
    * Reads what has to be known besides the order before anything can be said of it, and begins to read all else that is shown. Answers
@@ -54,7 +54,7 @@ export function useCodePop(emit: { (event: 'close'): void; (event: 'toRefreshLis
     fault: '',
     /** How many the merchant hands over now. */
     count: 1,
-    /** How many he just has; the pop is about to close. */
+    /** How many he has just handed over; the pop is about to close. */
     handedNow: 0,
   }
   const known = shallowReactive({ ...nothing, orderId: '', hasRight: false, isScan: false })

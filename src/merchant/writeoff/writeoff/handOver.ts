@@ -23,7 +23,7 @@ interface Handing {
   /** The pop shows that it is done; the page that has opened it hears of it at the end. */
   show(): void
   tell(): void
-  /** It is not done, or not by him: the pop shows how the order stands now. */
+  /** Nothing was handed over, or somebody else has done it: the pop shows how the order stands now. */
   reload(): unknown
 }
 
