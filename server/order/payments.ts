@@ -372,7 +372,7 @@ export const paymentOperations: Operations = {
       const bySide = [ownRecharge, rechargeGiven, rechargeGot].some(side => String(side) === type) || (number && !type)
       const typed = rows.map(entry => ({
         ...entry,
-        type: bySide && entry.type === 34 ? sideType(entry, asked.userId, Number(type)) : coinType(entry),
+        type: bySide && entry.type === LedgerType.recharged ? sideType(entry, asked.userId, Number(type)) : coinType(entry),
       }))
       const fitting = matching(typed, asked, { type: 'type', status: 'status', partner_trade_no: 'partner_trade_no' })
       const newest = sorted(fitting, { ...asked, params: { orderby: 'createDate desc' } }, 'createDate')

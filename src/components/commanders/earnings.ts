@@ -32,7 +32,7 @@ export const rebates = {
   all: '/returnCommissionDetail',
   failed: '获取返佣明细失败！',
 } as const
-/** 28 is the rebate for a friend's later orders. */
+/** Other deployments book some rebates as 28. */
 export const everyRebate = { type: [LedgerType.rebate, 28].join(), mstatus: [LedgerStatus.waiting, LedgerStatus.done].join() }
 /** The rebates, together with the friends who have brought them. */
 export const askForRebates = ({ size: pageSize, index: pageIndex }: WantedPage) =>
