@@ -202,7 +202,7 @@ test('a draw that was accepted stands in the editor with its id, although it can
     await draw.getByLabel(`${prize}红包`).fill('1')
   }
   await during(page, /no such address/, async () => {
-    // What is read before it is saved comes.
+    // Reading the product fails only once the draw is being saved, not before.
     await page.route(/spell\/insert/, async route => {
       await page.route(/product\/selectInfo/, read => read.abort())
       await route.continue()

@@ -22,7 +22,7 @@ interface FirstPage {
 const paged = (parameters: object, { size, index }: { size: number; index: number }) => ({ ...parameters, pSize: size, pIndex: index })
 const firstOf = (data: unknown) => (data as Row[])[0]
 
-/** By the names that index.html gives them. */
+/** The first pages, by the names that index.html gives them. */
 const firstPages: Record<string, FirstPage> = {
   home: {
     asks: () => [['w', 'main_gbanner', 'gbannerList', { apply: '0,1' }]],

@@ -34,5 +34,5 @@ const ranks = [
   { name: '金牌团长', colour: '#F6C659' },
   { name: '王牌团长', colour: '#3B3B3B' },
 ]
-/** What a rank is called, and the ground on which that stands. */
+/** The name of a rank, and the background of its tag. */
 export const rankTag = (rank: number): (typeof ranks)[number] | undefined => ranks[rank - 1]

@@ -42,7 +42,7 @@ export function periodSummary(entries: readonly PeriodEntry[], spellType: number
   return texts[pstatus] ?? ''
 }
 
-/** What the period has brought the viewer, and what his order. */
+/** What the period has brought the viewer in all, and what this one order of his. */
 export function viewerTotals({ status, entries }: PeriodDraw, viewer: Viewer) {
   const sum = (list: PeriodEntry[]) => sumOf(list, ({ redmoneysm }) => redmoneysm)
   const own = entries.filter(entry => isDrawn(status) && entry.userId === viewer.userId && !isHeldBack(entry, viewer))

@@ -29,7 +29,7 @@ export const landingFrom = (angle: number, result: number) => {
   const offset = offsetOf(result)
   return offset + 360 * (Math.floor((angle + 1080 - offset) / 360) + 1)
 }
-/** Without a result it comes to rest between two sectors, at the nearest line. */
+/** Without a result the plate comes to rest between two sectors, at the nearest line. */
 export function restingFrom(angle: number): number {
   const distance = (line: number) => Math.min(Math.abs(angle - line), 360 - Math.abs(angle - line))
   const lines = [30, 90, 150, 210, 270, 330]

@@ -74,7 +74,7 @@ export function billOf({ id, type, money, bmoney, pay_type, status, hasFailed, t
     number: entry.partner_trade_no || String(id),
     createDate: entry.createDate,
     remark: entry.remarkDescr,
-    /** Only a payment for an order leads to one. */
+    /** Only a payment for an order leads to that order. */
     orderNo: recharges.includes(type) ? '' : payNo,
   }
 }

@@ -20,7 +20,7 @@ export interface WantedRecharge {
 interface BegunRecharge {
   userId: number
   oid: string
-  /** The plan and the amount that he had chosen, and when he left to pay, in ms. */
+  /** The plan and the amount that the user had chosen, and when he left to pay, in ms. */
   spkid: number
   camt: string
   begun: number

@@ -6,14 +6,14 @@ import type { CommanderLevel, GWUserRankRow } from '@/services/commander/command
 export interface GWCommanderInfo {
   /** The user's own purchases. */
   gwBuyAmount: number
-  /** The cases that he has opened (group-buy periods of his own): those that are drawn, and those still waiting for their draw. */
+  /** The cases that the user has opened (group-buy periods of his own): those that are drawn, and those still waiting for their draw. */
   gwGroupCnt: number
   gwNGroupCnt: number
-  /** What his drawn cases have sold in a year. */
+  /** What the user's drawn cases have sold in a year. */
   gwGroupSellAmount: number
   /** New users whom he has brought in. */
   gwPullNewCnt: number
-  /** Commission that he has got, and that is still to come. */
+  /** Commission that the user has got, and commission that is still to come. */
   gwGetRBAmount: number
   gwUnGetRBAmount: number
 }
@@ -65,7 +65,7 @@ export function resolveGrowth(levels: readonly CommanderLevel[], rows: readonly 
   const sum = sumOf(counted, target => finished[target])
   return {
     curGWRank,
-    /** The level that he holds. */
+    /** The level that the user holds. */
     gwItemDataInfo: level,
     nextGWRank: next?.gWRank ?? -1,
     nextGWItemDataInfo: next,
@@ -75,7 +75,7 @@ export function resolveGrowth(levels: readonly CommanderLevel[], rows: readonly 
     remainTaskPercentage: next ? accDiv(sum, counted.length) : 0,
     /** The user has reached all that the next level asks for. */
     isDue: next !== undefined && counted.every(target => finished[target] >= 100),
-    /** How many cases he may have open, if the server has said so. */
+    /** How many cases the user may have open, if the server has said so. */
     maxNum: AppCommon.caseLimitOf(rows),
   }
 }

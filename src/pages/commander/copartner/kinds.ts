@@ -1,6 +1,6 @@
 import { isPhoneNumber } from '@/core/checks'
 
-/** Whom the platform looks for, by the number that the application carries. */
+/** The partners that the platform looks for, by the number that the application carries. */
 export const cooperations: Record<number, { title: string; heading?: string; terms: string[] }> = {
   0: {
     title: '我要供货',

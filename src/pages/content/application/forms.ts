@@ -1,7 +1,7 @@
 import { isTel } from '@/core/checks'
 import { getStrlengthB } from '@/core/text'
 
-/** Whom the platform wants to work with, by the number that the application carries. */
+/** The partners that the platform looks for, by the number that the application carries. */
 export const partners = {
   1: {
     title: '商家入驻',

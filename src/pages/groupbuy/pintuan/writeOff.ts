@@ -16,7 +16,7 @@ export function isHandedOverNow(order: GWPayOrderData): boolean {
   return userId === store.sidebar.curUserId && wxtype === 1 && wrQRCodeTag === 1 && isCanWriteOff && orderStatus === state.paid && isHere
 }
 
-/** All that is left of it, goods and what came free. */
+/** Everything that is left to hand over: goods and free gifts. */
 export function itemsOf({ orderList, giftList, deliveryflag, odtype }: GWPayOrderData): RedeemItem[] {
   const isPrint = deliveryflag === Pickup.reserved || odtype === 1 || odtype === 3 ? -1 : 0
   const goods = orderList.map(({ orderId, orderNoWOCnt: redeemQuantity }) => ({ redeemQuantity, orderId, itemType: 0, isPrint }))

@@ -67,7 +67,7 @@ async function getCommander(page: ProductPage, { mbId }: GWProductInfo) {
 
 // ---- The terms ----
 
-/** How the draw works: of what is used at the shop, and of what is sent. What has no draw can give coins. */
+/** The type of the rule that explains the draw: 21 for goods used at the shop, 4 for goods that are sent, 14 for coins without a draw. */
 const ruleKindOf = ({ mainPType, type, write_off_type }: GWProductInfo) =>
   mainPType === 0 ? (write_off_type === 1 ? 21 : 4) : type === GWType.bonus ? 14 : undefined
 

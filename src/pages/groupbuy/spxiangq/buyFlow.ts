@@ -6,7 +6,7 @@ import type { GWProductInfo } from './page'
 
 const byType: Record<number, number> = { 12: 30, 13: 38, 14: 40, 15: 39, 18: 42 }
 
-/** Where the banner that explains it stands among all banners. */
+/** The placement of the banner that explains how this product is bought. */
 function placementOf({ takeOut, type, write_off_type, earnestMark }: GWProductInfo): number {
   if (takeOut === SoldAt.takeaway) return 41
   if (type in byType) return byType[type]

@@ -35,7 +35,7 @@ export function useChoice(page: ProductPage) {
   const isSoldOut = computed(() => Boolean(selSpec.value && !isAvailable(selSpec.value)))
   const selSpecPhoto = computed(() => selSpec.value?.photo ?? page.proDataInfo?.photo ?? '')
 
-  /** One for each group in which something is chosen. What was chosen for the user counts label by label. */
+  /** The chosen labels as an order names them: one entry for each group. Preselected labels have an entry each. */
   const mustSelList = computed(() =>
     page.productLabelDetailList.flatMap(group => {
       const labels = checkedLabels(group)

@@ -23,13 +23,13 @@ import { type Entry, entryOf, readEntry, withPath } from './entry'
 import { type GWProductInfo, type ProductPage } from './page'
 import { isPeriodNamed, isProductNamed, wanted } from './periods'
 
-/** What the other parts of the page do on the way. */
+/** Functions of the page's other parts that are called while the product loads. */
 interface Steps {
   /** Sends the order that waited for a login. Answers whether that has led away from the page. */
   submitCacheOrder(): Promise<boolean>
   /** A period is on the screen. */
   shown(product: GWProductInfo): unknown
-  /** There is nothing to show. */
+  /** Leaves the page, which has nothing to show. */
   leave(): unknown
 }
 

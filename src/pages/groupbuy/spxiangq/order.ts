@@ -89,7 +89,7 @@ export function completed<Order extends SMOrderInfo>(
   return { ...whole, sign: orderSign(whole) }
 }
 
-/** As it lies in a cart: there the same choice, with its labels in any order, is the same line. */
+/** The order as it lies in a cart. There the same choice is the same line, whatever the order of its labels. */
 export function cartOrderOf(order: SMOrderInfo, product: GWProductInfo, productPhoto: string): ShopCarOrder {
   const [line] = order.detail
   const specidMID = specidMIDOf(line)

@@ -221,7 +221,7 @@ test('a guest who wants something in his cart chooses it after the login', async
   await waitFor(() => expect(next.isShowSpecPop).toBe(true))
   expect(inCart()).toEqual([])
 
-  // His session ends while he chooses: that is not asked for again.
+  // The buyer's session ends while he chooses. What he has chosen himself goes into the cart right after the login.
   logIn(0)
   await next.submitShopCarInfo()
   logIn(9)

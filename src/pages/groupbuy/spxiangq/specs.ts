@@ -81,7 +81,7 @@ export function readSpecs(rows: RawRow[], product: Product): { specs: ProductSpe
 export const leftOf = ({ ckstock, stock }: Pick<ProductSpec, 'ckstock' | 'stock'>) => (ckstock === 1 ? stock : Infinity)
 export const isAvailable = (spec: ProductSpec) => leftOf(spec) > 0
 
-/** Of equal ones the first. */
+/** The cheapest item; of equal ones the first. */
 const cheapest = <Item>(items: Item[], priceOf: (item: Item) => number): Item | undefined =>
   [...items].sort((a, b) => priceOf(a) - priceOf(b))[0]
 

@@ -53,7 +53,7 @@ const zones: Record<number, DrawZone> = {
   [mainPage]: { title: '快乐商城', head: 'all', filter: { ...ofAnyShop, type: '13,15' }, isWithoutPictures: true },
 }
 
-/** By the number that links give as `lp`. */
+/** The zone with the number that links give as `lp`. */
 export const zoneOf = (code: number): DrawZone => zones[code] ?? { ...everything, head: 'none' }
 
 // The guards of a kept page are not asked when it is built anew for another address.

@@ -5,7 +5,7 @@ export function openedBy(lotteries: readonly LotteryCodeCheckRow[], meetingId = 
   const wanted = lotteries.filter(({ id }) => meetingId > 0 && id === meetingId)
   const opened = wanted.length ? wanted : lotteries
   return {
-    /** Its group buys, joined by commas. */
+    /** The ids of the group buys that the code opens, joined by commas. */
     gwIDList: opened
       .map(({ spellids }) => spellids)
       .filter(Boolean)

@@ -52,7 +52,7 @@ export function useMemberRecharge(card: CardKey, ended: (isKnown: boolean) => un
   /** The user is back from a payment outside, or from WeChat's authorisation: after that he begins the recharge anew. */
   async function resume({ openid, sign, tag, oid }: Record<string, unknown>) {
     const road = getDBColInt(tag)
-    // The note of where he came from goes, or a reload would count as a second return.
+    // The link says where the user came from. Without that a reload doesn't count as a second return.
     if (road > 0) await readdress({ ...card })
     if (road === backFromAuthorisation) {
       forget(({ tradeNo }) => !tradeNo)

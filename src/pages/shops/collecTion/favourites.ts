@@ -14,7 +14,7 @@ export function useFavourites() {
     listed: 'favourites',
   })
   const editStatus = ref(false)
-  /** By their `fid`. */
+  /** The ticked products, by their `fid`. */
   const chosen = ref(new Set<number>())
   const isAllChosen = computed(() => products.rows.every(({ fid }) => chosen.value.has(fid)))
 

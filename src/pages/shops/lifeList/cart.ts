@@ -12,7 +12,7 @@ type Cart = Pick<ShopCarInfo, 'orderList' | 'selCnt' | 'selAmount'>
 export const selectedOrders = ({ orderList }: Pick<Cart, 'orderList'>) =>
   orderList.map(order => ({ ...order, detail: order.detail.filter(({ isSel }) => isSel) })).filter(({ detail }) => detail.length)
 
-/** How much is missing until the shop sends somebody out. */
+/** The amount that the order lacks to the shop's minimum for a delivery. */
 export const shortfallOf = ({ selAmount }: Pick<Cart, 'selAmount'>, { minPrice }: Pick<Shop, 'minPrice'>) =>
   Math.max(0, money(accSub(minPrice, selAmount)))
 

@@ -17,7 +17,7 @@ const special: Draw = ({ totalNum, successNum }) => ({
   right: ['未抽中退费发红包'],
 })
 
-/** By the type of the group buy. */
+/** The texts of a draw, by the type of its group buy. */
 const draws: Record<number, Draw> = {
   8: special,
   9: special,
