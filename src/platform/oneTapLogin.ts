@@ -89,7 +89,7 @@ interface WebSdk {
 }
 type Script = new (options: object) => WebSdk
 
-/** Follows the script until the function that this answers is called. 'unconfirmed': the network does not know the number. */
+/** Follows the script until the returned function is called. 'unconfirmed': the network does not know the number. */
 export function followOneTapScript(
   businessId: string,
   logo: string,

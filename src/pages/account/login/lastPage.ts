@@ -22,7 +22,7 @@ export function goOn() {
   if (!dowithGobackLastPageCache()) void goback()
 }
 
-/** Back without having bound anything. */
+/** Leads the user back when he has bound nothing. */
 export function giveUp() {
   kept.goBackLastPage.remove()
   void goback()

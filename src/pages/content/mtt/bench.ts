@@ -27,7 +27,7 @@ export function log(...words: unknown[]) {
   logContent.value = `${line};\n${logContent.value}`
 }
 
-/** Of an answer it says only whether it was a good one, and why not: what it holds can be somebody's secret. */
+/** Logs only whether an answer was a good one, and why not: its data can be somebody's secret. */
 export async function logOutcome(label: string, asked: Promise<Outcome<unknown>>) {
   const { failure } = await asked
   log(label, failure?.refused === false ? '没有答复' : (failure?.code ?? 0), failure?.message ?? '')

@@ -66,7 +66,7 @@ export function useOrder(payNo: string, { onLoaded, onUnpaid, onFollow }: Answer
   }
 
   let loading: Promise<void> | undefined
-  /** Asked for twice at a time it loads once. */
+  /** A second call while the order is loading waits for the same answer. */
   function load(): Promise<void> {
     const own: Promise<void> = (loading ??= loadOnce(() => loading === own).finally(() => loading === own && (loading = undefined)))
     return own

@@ -282,7 +282,7 @@ export function foldOrder(loaded: Loaded, viewerId: number, now = new Date()) {
     isDrawAwaited: orderList.some(order => order.isDrawAwaited),
     /** The draw waits for more buyers, so inviting friends speeds it up. */
     waitsForFriends: orderList.some(order => order.isDrawAwaited && !isDrawnAtOnce(order.spellType)),
-    /** Something of it is drawn once its period is full. */
+    /** A part of the order is drawn once its period is full. */
     isFullGWPrize: ofDraws.some(order => takesPart(order) && !isDrawnAtOnce(order.spellType)),
     ...prizes,
     refreshCnt: prizes.refreshCnt + Number(Boolean(loaded.draws.isUnknown) && ofDraws.length > 0),

@@ -275,7 +275,7 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     leave()
   })
 
-  /** One product back, else to the shop with its cart. */
+  /** Back to the product that was shown here before this one, or else to the shop with its cart. */
   function leave() {
     if (load.backToProduct()) return
     const { companyId: id } = page.proDataInfo!
