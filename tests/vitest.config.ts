@@ -6,7 +6,7 @@ export default defineConfig({
     globalSetup: 'tests/built.ts',
     setupFiles: 'tests/clock.ts',
     testTimeout: 120_000,
-    // Journeys spend half of their time waiting, so they may outnumber the free processors.
+    // Journeys spend half of their time waiting, so each processor can take one.
     maxWorkers: '100%',
     // A slow moment of a shared machine should not fail the whole run. The report names the tests that needed a second try.
     retry: process.env.CI ? 1 : 0,

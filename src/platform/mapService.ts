@@ -46,7 +46,6 @@ export interface MapEvents {
   dragged(center: Point): void
 }
 
-/** A map on the screen. */
 export interface DrawnMap {
   look(): MapLook
   show(look: MapLook): void
@@ -65,7 +64,6 @@ export interface MapService {
   /** The position of a city or an address. */
   pointOf(name: string): Promise<Point | undefined>
   places(search: PlaceSearch): Promise<MapSearchPlace[] | undefined>
-  /** The names of a city's districts. */
   districts(city: string): Promise<string[] | undefined>
   draw(box: HTMLElement, look: MapLook, events: MapEvents): DrawnMap
 }

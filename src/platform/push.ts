@@ -1,6 +1,5 @@
 /** The push service reaches the phone app by a plugin of its own. A browser has none. */
 interface PushPlugin {
-  /** Calls back once it is ready. */
   init(ready?: () => void): void
   setDebugMode?(isDebug: boolean): void
   getRegistrationID(answer: (id?: string | null) => void): void

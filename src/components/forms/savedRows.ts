@@ -2,7 +2,6 @@ import type { Outcome } from '@/core/outcome'
 
 /** Where the rows of a form are kept. The server gives a new row its id. */
 export interface RowStore<Row> {
-  /** The rows that the server has. */
   stored(): Promise<Outcome<readonly Row[]>>
   insert(rows: Row[]): Promise<Outcome<unknown>>
   update(rows: Row[]): Promise<Outcome<unknown>>

@@ -33,7 +33,6 @@ export function useVisit() {
   return {
     ask: askWhileShown,
     whileShown,
-    /** Waits so many milliseconds. */
     pause: (ms: number) => whileShown(new Promise<void>(done => setTimeout(done, ms))),
     goOn: () => void count++,
     get count() {

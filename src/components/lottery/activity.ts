@@ -31,7 +31,6 @@ export const drawnAmong = ({ rankStart, rankEnd, num }: LotteryPrizeRow, type = 
 
 // ---- While it is running ----
 
-/** How long it takes until the draw. */
 export function timeLeftText(seconds: number) {
   const [hours, minutes] = [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60]
   const two = (number: number) => String(number).padStart(2, '0')

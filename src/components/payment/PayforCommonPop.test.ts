@@ -22,7 +22,6 @@ let unmount = () => {}
 let pop: InstanceType<typeof PayforCommonPop>
 const check = vi.fn(async () => true)
 const notice = vi.fn(async (..._words: unknown[]) => true)
-/** The state of the server. */
 let server: { isPaid?: boolean; lock: string; answer: (body: { payTag: number }) => object | Error }
 
 beforeEach(() => {

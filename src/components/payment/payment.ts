@@ -47,7 +47,7 @@ export interface OrderPayParams {
   /** Where the stored value has to be valid: 0 at the shop, 1 for take-away. */
   takeOut?: 0 | 1
 
-  /** How the order was made. */
+  /** 1 for a deposit, 2 for the rest that is paid after it. */
   orderPayType?: number
   /** 1: the order is used at the shop. */
   isWOType?: number

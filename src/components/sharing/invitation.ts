@@ -54,7 +54,7 @@ export function useInvitation(share: () => ShareJson, noticeType: () => number) 
 
   const openMomentsTip = () => openTip(null, true, false, '点击右上角(...)分享到朋友圈')
 
-  /** The screen mounts them once. */
+  /** The pops that these functions open. The screen mounts them once. */
   const Pops = () => [h(NoticePop, { onToSurelPop: fxiang }), h(TipPop)]
   return { getNotices, sharePageUrl, fxiang, openMomentsTip, Pops }
 }

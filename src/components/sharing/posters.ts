@@ -4,7 +4,6 @@ import { getSysImgUrl } from '@/core/pictures'
 import { store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
 
-/** The text that goes with a poster. */
 export const posterWords = '拼优惠、拼赚钱、拼快乐、一起拼!'
 
 /** Leads a friend to the zone for new users, and names the user who has invited him. */

@@ -97,7 +97,7 @@ export function useOrderSharing(order: () => GWPayOrderData) {
     sharePicture: (picture: string) => openPicture(picture, shareDescribe),
     handMiniPushShare: () => openVideo(video.value.uuid),
     invite: invitation.sharePageUrl,
-    /** The screen mounts them once. */
+    /** The pops that these functions open. The screen mounts them once. */
     Pops: () => [h(invitation.Pops), h(shop.Pops), h(PicturePop), h(VideoPop)],
   }
 }

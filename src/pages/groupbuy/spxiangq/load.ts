@@ -27,7 +27,7 @@ import { isPeriodNamed, isProductNamed, wanted } from './periods'
 interface Steps {
   /** Sends the order that waited for a login. Answers whether that has led away from the page. */
   submitCacheOrder(): Promise<boolean>
-  /** A period is on the screen. */
+  /** Called when a period is on the screen. */
   shown(product: GWProductInfo): unknown
   /** Leaves the page, which has nothing to show. */
   leave(): unknown

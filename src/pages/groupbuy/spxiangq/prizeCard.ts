@@ -6,7 +6,7 @@ import type { GWProductInfo } from './page'
 export interface PrizeCard {
   kind: 'packet' | 'coins' | 'goods' | 'meal'
   title?: string
-  /** Yuan. */
+  /** In yuan. */
   money?: number
   text?: string
   /** All others shake. */

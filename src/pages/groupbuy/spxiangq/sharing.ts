@@ -19,7 +19,7 @@ export function useSharing(page: ProductPage) {
     Pops: InvitationPops,
   } = useInvitation(share, () => noticeTypeOf(page.proDataInfo!, page.loginType))
 
-  /** A period is on the screen. */
+  /** Called when a period is on the screen. */
   function prepare(product: GWProductInfo) {
     void offerToWechat(share())
     void shareFirst.checkMiniPushAutoShow(product)
@@ -46,7 +46,7 @@ export function useSharing(page: ProductPage) {
 
   const qqimoChatClick = () => openCustomerChat(chatCardOf(page.proDataInfo!, page.curUserId))
 
-  /** The screen mounts them once. */
+  /** The pops that these functions open. The screen mounts them once. */
   const Pops = () => [h(InvitationPops), h(shareFirst.Pops)]
 
   const { mayBuy, isAuthorised } = shareFirst

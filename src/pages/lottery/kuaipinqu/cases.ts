@@ -29,7 +29,6 @@ export async function getShare(): Promise<number | undefined> {
   return shareOf(standings[0])
 }
 
-/** The cases of a commander. */
 export function useCases(removed: (sid: number) => unknown) {
   const visit = useVisit()
   const { count } = visit

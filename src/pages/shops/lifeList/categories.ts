@@ -4,7 +4,6 @@ import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
 import type { ShopProductType } from '@/services/shops/shopMenu'
 import { GWType, isSpecialPrice } from '@/services/terms'
 
-/** A part of the menu. */
 export interface ShopGoodsCategory extends ShopProductType {
   gwDataList: GWProductRow[]
 }

@@ -48,7 +48,7 @@ export function useWithdrawalGate(visit: Visit, enter: () => unknown) {
 
   const openProduct = (gid: number) => goTo('/spxiangq', { gid })
   const clock = (seconds: number) => [Math.floor(seconds / 60), seconds % 60].map(part => String(part).padStart(2, '0')).join(':')
-  /** The screen mounts them once. */
+  /** The pops that these functions open. The screen mounts them once. */
   const Pops = () => [
     h(
       AdvertisementPop,
