@@ -1,6 +1,6 @@
 import * as AppCommon from '@/services/AppCommon'
 import { expect, test } from 'vitest'
-import { applyShopDistance } from './shopRows'
+import { applyShopDistance, moveToFrontByKey, uniqueByNumberKey } from './shopRows'
 
 test('a shop says how far it is: from the user, else as the server knows it', () => {
   const shop = {
@@ -20,4 +20,11 @@ test('a shop says how far it is: from the user, else as the server knows it', ()
     lable: ['可停车', '深夜营业'],
     goods: [{ photos: ['http://a/1.png', 'http://a/2.png'] }],
   })
+})
+
+test('ids are the same as text and as number', () => {
+  const list = [{ id: 3 }, { id: 5 }, { id: 7 }]
+  expect(moveToFrontByKey(list, 'id', '7')).toBe(list)
+  expect(list).toEqual([{ id: 7 }, { id: 3 }, { id: 5 }])
+  expect(uniqueByNumberKey([{ id: '1' }, { id: 1 }, { id: 2 }], 'id')).toEqual([{ id: '1' }, { id: 2 }])
 })
