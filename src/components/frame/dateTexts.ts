@@ -1,6 +1,6 @@
 import { dateAddDay, getDateByTimeStr, getDateTimeStr, getDBColDate } from '@/core/dates'
 
-/** Of now, when it is asked for no date at all. A date that is missing is empty. */
+/** Without an argument the text is that of now. For a missing date (null, undefined) it is empty. */
 export function formatTime(...given: [date?: Date | string | number | null, pattern?: string]): string {
   const [date, pattern = 'YYYY-MM-DD HH:mm:ss'] = given.length ? given : [new Date()]
   if (!date) return ''

@@ -46,5 +46,5 @@ export function coinMovementOf(entry: CoinLedgerEntry, me = store.sidebar.curUse
 }
 export type CoinMovement = ReturnType<typeof coinMovementOf>
 
-/** The kinds that are shown: what was won is 52 here, and 1, 17 and 19 are of older days. */
+/** The kinds of movements that are shown. 52 are coins that were won; 1, 17 and 19 only occur in old entries. */
 export const coinMovements = { type: '1,17,19,31,33,34,35,36,52', gtype: 1, status: 1 }

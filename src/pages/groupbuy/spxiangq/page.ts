@@ -15,7 +15,7 @@ export interface GWProductInfo extends GWProductRow {
   mainPType: 0 | 1
 }
 
-/** Who is in its draw. */
+/** A buyer in the draw of the product. */
 export interface GWMemberHead {
   id: number
   userId: number
