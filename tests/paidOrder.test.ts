@@ -103,9 +103,9 @@ test('a period that fills while its buyer looks on is drawn before his eyes', as
   await soon(show(page))
 })
 
-test('who has won nothing hears of no win, and reads how it ended', async () => {
+test('who has not won the goods hears of no win, and reads first what he gets back', async () => {
   const page = await openPhone()
-  const place = { orderId: 'D1', oid: 1, periodsid: 5, spellType: 8, pstatus: 2, isrdsm: 2, checked: 0 }
+  const place = { orderId: 'D1', oid: 1, periodsid: 5, spellType: 8, pstatus: 2, isrdsm: 2, redmoneysm: 3, checked: 0 }
   const lost = {
     payNo: 'P1',
     orderId: 'D1',
@@ -121,7 +121,9 @@ test('who has won nothing hears of no win, and reads how it ended', async () => 
   await page.route(/action=QueryOnlyOrder_new/, route => route.fulfill({ json: { rspCode: 0, data: [lost] } }))
   await openRoute(page, '/pintuan?pno=P1')
   await page.getByText('全部退款').waitFor()
-  await page.getByText('已开奖1期 未抽中商品').first().waitFor()
+  await expect
+    .poll(() => page.locator('#app').innerText())
+    .toMatch(/已开奖1期 未抽中商品\s+退购物费\s*￥?¥?\s*36\s+红包\s*￥?¥?\s*3\s+查看抽奖\s+已退款/)
   await page.clock.runFor(2500)
   expect(await show(page).count()).toBe(0)
 })

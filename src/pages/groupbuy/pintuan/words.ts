@@ -1,5 +1,6 @@
 import { sumOf } from '@/core/money'
 import { getGWSIDPrizeListDescribe, getUniqueGWSIDPrizeList, type SpellGrade } from '@/services/groupbuy/wonPrizes'
+import { money } from '@/services/rows'
 import { drawsGoods, GWPeriodStatus, GWType, inDraw, OrderStatus as state, Pickup, tableBill, Way } from '@/services/terms'
 import type { GWPayOrderData, GWSubOrder } from './order'
 import type { GWResultGroup } from './prizes'
@@ -70,7 +71,11 @@ export function getTableNoPCnt({ table_num, few }: Pick<GWPayOrderData, 'table_n
 
 // ---- The draws of one order ----
 
-const hasLost = ({ spellType, orderAllCouponMoney, owcnt }: GWSubOrder) => drawsGoods(spellType) && orderAllCouponMoney <= 0 && owcnt <= 0
+/** He was not among those who get the goods. */
+export const hasLost = ({ spellType, owcnt }: GWSubOrder) => drawsGoods(spellType) && owcnt <= 0
+/** What he has paid goes back to him, whether it is there yet or not. */
+export const paidBack = (order: GWSubOrder) =>
+  hasLost(order) ? order.refundAmount || money(order.payamount + order.coinsAmount + order.otamount) : 0
 
 export function getHaveOpenPrizeDescribe({ list }: GWResultGroup, order: GWSubOrder): string {
   const periods = new Set(list.map(({ sid }) => sid)).size
