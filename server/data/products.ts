@@ -13,7 +13,7 @@ import {
 } from '../rows/products'
 import { samplePicture } from '../system/pictures'
 import { endOfPeriod } from '../time'
-import { broughtDishes, type Dish, goodsForFew, samples, tableCharges } from './samples'
+import { broughtDishes, type Dish, drawnDishes, goodsForFew, samples, tableCharges } from './samples'
 import { platformId, type ShopRow, shopRow, shopTypes } from './shops'
 import { detailsMaker } from './specs'
 import { ShopType } from '@/services/terms'
@@ -113,6 +113,7 @@ export function sampleTrade(now: Date) {
       productTypes.push({ ...typeRow(101 + productTypes.length, id, '下单抽奖', 0), show: promoted })
 
   offer(shops.at(-1)!, { 一起拼: goodsForFew })
+  for (const shop of shops) if (drawnDishes[shop.companyName]) offer(shop, { 一起拼: drawnDishes[shop.companyName] })
   const typeOf = (name: string) => productTypes.find(({ productTypeName }) => productTypeName === name)!
   // Its products are drawn among those who have a code.
   typeOf('火锅').lottery = 1

@@ -107,6 +107,18 @@ export const goodsForFew: Dish[] = [
   ['新人尝鲜土鸡蛋20枚', 9.9, 36, goodsForSome(3, 5, 2, 1), 'sky egg basket leafy-green', '第一次来的朋友专享'],
 ]
 
+/** What shops of the town draw among a few of their guests, by the name of the shop. */
+export const drawnDishes: Record<string, Dish[]> = {
+  '阿婆手工水饺馆（南山书城地铁口店）': [['鲜虾水饺二十只', 28, 38, goodsForSome(0, 4, 2, 1), 'stone dumpling fried-shrimp leafy-green']],
+  麦田面包房: [
+    ['肉桂苹果卷两只', 18, 26, goodsForSome(0, 4, 2, 1), 'butter croissant red-apple honey-pot'],
+    ['第一只可颂', 3.9, 12, goodsForSome(3, 5, 2, 0.5), 'peach croissant butter glass-of-milk', '第一次来的朋友专享'],
+  ],
+  渔火小龙虾大排档: [['蒜蓉小龙虾一斤', 58, 88, goodsForSome(1, 6, 3, 3), 'sky lobster garlic lemon']],
+  炭间烧鸟: [['招牌鸡肉串五支', 25, 36, goodsForSome(0, 5, 2, 1), 'peach oden poultry-leg beer-mug']],
+  慢慢咖啡: [['手冲单品一杯', 26, 35, goodsForSome(1, 4, 2, 1), 'stone hot-beverage cookie glass-of-milk']],
+}
+
 export const samples: Sample[] = [
   {
     name: '巷口老火锅（海岸城店）',
