@@ -177,7 +177,12 @@ test('a ranking shows the user his own place, and past periods lie above the cur
   await button(page, '排名，倒序').waitFor()
   await shot(page, 'ranking')
 
-  await openRoute(page, '/shopSortList?id=101')
+  // What the server doesn't say is no rank.
+  await during(page, 'refuse=ranking/userRanking', async () => {
+    await openRoute(page, '/shopSortList?id=101')
+    await button(page, '没有获取到您的排名，点击重试').waitFor()
+  })
+  await button(page, '没有获取到您的排名，点击重试').tap()
   const own = page.getByRole('button', { name: /林小鹿/ }).first()
   await own.waitFor()
   await button(page, '往期回顾').tap()

@@ -134,6 +134,22 @@ test('later pages leave no shop out', async () => {
   await expect.poll(scrollOn, { timeout: 20_000 }).toEqual(all.toSorted())
 })
 
+test('without a map it is tried again above the sheet, and who may be located is not asked to allow it', async () => {
+  const app = await openApp('/')
+  const { page } = app
+  await answerWhereabouts(app)
+  await during(app, /\/maps\b/, async () => {
+    await openRoute(page, '/shopMap')
+    await button(page, '同意并继续').tap()
+    await page.getByText('没有找到您的位置').waitFor()
+  })
+  await shot(page, 'shop-map-failed')
+  await button(page.getByRole('alert').filter({ hasText: '地图加载失败' }), '点击重试').tap()
+  await page.getByText('地图加载失败').waitFor({ state: 'hidden' })
+  await button(page, '点击重试').tap()
+  await goods(page).first().waitFor()
+})
+
 test('without his place the user is told so, and goes on once he allows it', async () => {
   const app = await openApp('/')
   const { page } = app

@@ -7,10 +7,13 @@ import { followAppLink } from '@/platform/appLink'
 import AuthorizReturnPop from '@/components/login/AuthorizReturnPop.vue'
 import CommonVFlowPop from './CommonVFlowPop.vue'
 import ShareModal from './ShareModal.vue'
+import SharePicturePop from './SharePicturePop.vue'
 import ShareWXH5Pop from './ShareWXH5Pop.vue'
+import { offerToWechat } from './wechatMenu'
 
 vi.mock('@/core/toast', () => ({ toast: vi.fn() }))
 vi.mock('@/platform/appLink', () => ({ followAppLink: vi.fn(), isAppMissing: async () => false }))
+vi.mock('./wechatMenu', () => ({ offerToWechat: vi.fn() }))
 const heard = vi.fn()
 let unmount = () => {}
 beforeEach(() => {
@@ -109,4 +112,15 @@ test("in WeChat's browser the user says himself that he has shared", async () =>
   expect(heard).not.toHaveBeenCalled()
   await press('已经分享马上支付')
   expect(heard.mock.lastCall?.[0]).toMatchObject({ platform: 'kuaishou' })
+})
+
+test("in WeChat's browser a picture is passed on by its menu, and its link leads to what it shows", async () => {
+  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('MicroMessenger')
+  const writeText = vi.spyOn(navigator.clipboard, 'writeText').mockResolvedValue()
+  const win = 'https://shop.example/win.png'
+  mount(SharePicturePop).showComponentPop(win, '我的抽奖晒一晒', win)
+  await press('微信')
+  await press('复制链接')
+  expect(vi.mocked(offerToWechat).mock.lastCall?.[0]).toMatchObject({ linkurl: win, img: win })
+  expect(writeText.mock.calls).toEqual([[win]])
 })

@@ -49,6 +49,18 @@ test.each<[string, Partial<ZoneRules>, object]>([
   expect(asked()).toEqual(expected)
 })
 
+test('a search finds a product once, and what is brought to the door not at all', async () => {
+  const zone = await open()
+  fakeServer.reply = () => ({ body: { rspCode: 0, data: [row(2), { ...row(3), productId: 2 }, { ...row(4), takeOut: 1 }] } })
+  zone.products.reload()
+  await vi.waitUntil(() => zone.products.state === 'end')
+  expect(zone.products.rows).toMatchObject([{ sid: 2 }, { sid: 3 }])
+  zone.bar.kw2.value = '牛'
+  zone.bar.search()
+  await vi.waitUntil(() => zone.products.state === 'end')
+  expect(zone.products.rows).toMatchObject([{ sid: 2 }])
+})
+
 test('the first page that is kept is never that of a search, and is there at once the next time', async () => {
   const zone = await open()
   zone.bar.kw2.value = '牛'
