@@ -17,7 +17,13 @@ const nothing = () => ({
   atShop: MerchantApi.shopStatDetailOf({}),
   takeaway: MerchantApi.shopStatDetailOf({}),
 })
-export type Figures = ReturnType<typeof nothing> & { period: Period; isLoading: boolean; isKnown: boolean }
+export type Figures = ReturnType<typeof nothing> & {
+  period: Period
+  isLoading: boolean
+  isKnown: boolean
+  /** The period that was asked for last, while figures of it are missing. */
+  missing?: Period
+}
 
 /** What the shop has sold in a period. The figures on the screen always are of the period that stands with them. */
 export function useFigures(companyid: number, guid: number) {
@@ -27,17 +33,24 @@ export function useFigures(companyid: number, guid: number) {
   async function load(period: Period) {
     visit.goOn()
     figures.isLoading = true
+    figures.missing = undefined
     const wanted = { companyid, dt: 0, start: period.dtStrStart, end: period.dtStrEnd }
     const { data: total, failure } = await visit.ask(MerchantApi.getShopStatTotalData, { ...wanted, guid })
     figures.isLoading = false
-    if (failure) return toastFailure(failure, '店铺统计信息获取失败！')
+    if (failure) {
+      figures.missing = period
+      return toastFailure(failure, '店铺统计信息获取失败！')
+    }
     if (!total) return
     Object.assign(figures, nothing(), { total, period, isKnown: true })
 
     const split = async (way: string, name: 'atShop' | 'takeaway') => {
       const { data, failure } = await visit.ask(MerchantApi.getShopStatDetailData, { ...wanted, way })
       if (data) figures[name] = data
-      else toastFailure(failure ?? { message: '', code: 0, refused: true }, '店铺统计详情信息获取失败！')
+      else {
+        figures.missing = period
+        toastFailure(failure ?? { message: '', code: 0, refused: true }, '店铺统计详情信息获取失败！')
+      }
     }
     void split('70,71', 'atShop')
     void split('72', 'takeaway')
