@@ -35,7 +35,7 @@ export function useClassRows<Row extends NamedClass>(classes: PageRecord<readonl
   })
   const words = {
     number: 'sort',
-    removed: { question: '您确定删除该分类吗？', done: '删除分类成功！', failed: '删除分类失败！请重试' },
+    removed: { done: '删除分类成功！', failed: '删除分类失败！请重试' },
     moved: { failed: '设置分类失败！请重试' },
     unnumbered: kind.unnumbered,
   } as const

@@ -9,7 +9,7 @@ import type { Shelf } from './groups'
 /** What is said of rows that are removed and put in order, and which of their fields numbers them. */
 export interface RowKind<Row> {
   number: keyof Row
-  removed: { question?: string; done: string; failed: string }
+  removed: { done: string; failed: string }
   moved: { done?: string; failed: string }
   /** Said of rows without a number, where these keep their places. */
   unnumbered?: string

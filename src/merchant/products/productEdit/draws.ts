@@ -1,4 +1,5 @@
 import type { Fault } from '@/components/forms/form'
+import { numToChinese } from '@/core/numerals'
 import { allGWTypeList, GWTypeOfflineAddList, GWTypeOnlineAddList } from '@/services/choices'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { SpellGrade, SpellSetup } from '@/services/merchant/productSetups'
@@ -29,6 +30,8 @@ export const drawForm = (draw: SpellSetup): SpellSetup => ({
 })
 
 // ---- Grades ----
+
+export const gradeName = ({ gradeValue }: SpellGrade) => `${numToChinese(gradeValue)}等奖`
 
 const inOrder = (grades: SpellGrade[]) => {
   let gradeValue = 0
