@@ -40,7 +40,7 @@ test('a dish gets tastes and extras, and the guest who chooses them pays what th
   })
   await button(counter, '保存').tap()
   await counter.getByText('少饭 / 多饭').waitFor()
-  await button(counter, '导入模版').tap()
+  await button(counter, '导入模板').tap()
   await sheet(counter, '选择需导入的口味做法').getByRole('checkbox', { name: '忌口' }).tap()
   await shot(counter, 'tastes-import')
   await button(counter, '确定导入').tap()

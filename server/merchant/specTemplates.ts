@@ -7,7 +7,7 @@ import { type Given, listIn } from './productRecords'
 
 /** What shops keep to build their products from. */
 function templateAt(id: unknown, asked: Asked, { templates }: State): SpecTemplate {
-  const found = templates.find(template => template.id === Number(id) && !template.invalid) ?? refuse('模版不存在')
+  const found = templates.find(template => template.id === Number(id) && !template.invalid) ?? refuse('模板不存在')
   onlyAtCounter(found.companyId, asked)
   return found
 }
