@@ -4,6 +4,7 @@ import { earningOperations } from './earnings'
 import type { Asked } from '../operation'
 import { offers } from '../groupbuy/offers'
 import { join, openCase } from '../groupbuy/periods'
+import { isPaid } from '../rows/orders'
 import type { State } from '../state'
 import { createState } from '../history'
 
@@ -45,8 +46,9 @@ test('a commander has as many cases open as her level allows, and one of each pr
   expect(() => open(others[19])).toThrow('老团长最多可建20个团，已达上限！')
 })
 
-test('for the first level it is enough to buy', () => {
+test('for the first level it is enough to buy, and goods that were fetched still count', () => {
   const [newcomer, buyer] = [1, 1028846]
+  for (const order of state.orders) if (order.userId === buyer && isPaid(order)) order.status = 2
   expect(() => upgrade(1, newcomer)).toThrow('还没有达到')
   upgrade(1, buyer)
   expect(() => upgrade(2, buyer)).toThrow('还没有达到')

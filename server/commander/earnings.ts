@@ -6,7 +6,7 @@ import { matching, paged } from '../lists'
 import type { Operations } from '../operation'
 import { periodOf } from '../groupbuy/periods'
 import type { State } from '../state'
-import { type OrderRow, payerOf } from '../rows/orders'
+import { isPaid, type OrderRow, payerOf } from '../rows/orders'
 import type { LedgerEntry } from '../rows/ledger'
 
 /** Whom a user has brought in. */
@@ -14,7 +14,7 @@ export const promotedBy = (userId: number, { users, orders }: State) =>
   users
     .filter(({ shareuser }) => shareuser?.id === userId)
     .map(({ id, contact, headerImg }) => {
-      const hasBought = orders.some(order => order.userId === id && order.status === 1)
+      const hasBought = orders.some(order => order.userId === id && isPaid(order))
       return { id, contact, headerImg, buyinfo: hasBought ? '已购' : '未购' }
     })
 
@@ -34,7 +34,7 @@ export function isPaidBack({ orderId, ostatus }: OrderRow, { periodOrders }: Sta
 export function thankInviter(paid: OrderRow, state: State) {
   const friend = payerOf(paid)
   if (state.purse.some(({ type, buserId, status }) => type === rebate && buserId === friend && status !== LedgerStatus.lapsed)) return
-  const bought = state.orders.filter(order => payerOf(order) === friend && order.status !== 0 && !isPaidBack(order, state))
+  const bought = state.orders.filter(order => payerOf(order) === friend && isPaid(order) && !isPaidBack(order, state))
   if (bought.every(({ payNo }) => payNo === paid.payNo)) bookRebate(bought, state, new Date())
 }
 /** For the orders of one payment. */

@@ -3,7 +3,7 @@ import { book, cents } from '../wallet/ledger'
 import { matching, paged } from '../lists'
 import { type Asked, type Operations, refuse, Whole } from '../operation'
 import type { State } from '../state'
-import type { OrderRow } from '../rows/orders'
+import { isPaid, type OrderRow } from '../rows/orders'
 import { timeText } from '../time'
 
 const day = 86400_000
@@ -138,7 +138,7 @@ export const promoterOperations: Operations = {
         .filter(row => row.promoterId === userId && row.companyId === companyId)
         .map(({ userId: ouserid }) => {
           const { contact, headerImg } = state.users.find(({ id }) => id === ouserid) ?? {}
-          const hasBought = state.orders.some(order => order.userId === ouserid && order.companyId === companyId && order.status !== 0)
+          const hasBought = state.orders.some(order => order.userId === ouserid && order.companyId === companyId && isPaid(order))
           return { ouserid, contact, headerImg, status: Number(hasBought) }
         })
     },

@@ -6,6 +6,7 @@ import { paged } from '../lists'
 import { type Asked, type Operations, Whole } from '../operation'
 import { periodOf } from '../groupbuy/periods'
 import type { State } from '../state'
+import { isPaid } from '../rows/orders'
 
 // ---- Group buys ----
 
@@ -49,18 +50,16 @@ function ownFigures(userId: number, state: State) {
 type Wanted = Partial<RankedPeriod> & { companyId?: number; userId?: number; pageSize?: number; pageIndex?: number }
 
 function purchasesOf({ users, shops, orders, periodOrders }: State, now: Date): Purchase[] {
-  const kept = orders
-    .filter(({ status }) => status === 1)
-    .map(({ userId, companyId, orderId, payamount, create_date }) => ({
-      userId,
-      companyId,
-      date: new Date(create_date),
-      amount: payamount,
-      red: sumOf(
-        periodOrders.filter(place => place.orderId === orderId),
-        ({ redmoney, redmoneysm }) => redmoney + redmoneysm,
-      ),
-    }))
+  const kept = orders.filter(isPaid).map(({ userId, companyId, orderId, payamount, create_date }) => ({
+    userId,
+    companyId,
+    date: new Date(create_date),
+    amount: payamount,
+    red: sumOf(
+      periodOrders.filter(place => place.orderId === orderId),
+      ({ redmoney, redmoneysm }) => redmoney + redmoneysm,
+    ),
+  }))
   return [...kept, ...pastPurchases(users, shops, now)]
 }
 

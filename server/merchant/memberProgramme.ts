@@ -4,7 +4,7 @@ import { matching, nextId } from '../lists'
 import { cardAt } from '../member/members'
 import { type Asked, onlyAtCounter, type Operations, refuse, Whole } from '../operation'
 import type { State } from '../state'
-import { type OrderRow, payerOf } from '../rows/orders'
+import { isPaid, type OrderRow, payerOf } from '../rows/orders'
 
 // What a shop lays down for its members. Amounts are in cents.
 
@@ -72,9 +72,7 @@ export function rewardMember(card: Card, kind: 'recharged' | 'spent', amount: nu
     0,
   )
   const spent = state.orders
-    .filter(
-      order => payerOf(order) === userId && order.companyId === companyId && order.status === 1 && order.ostatus !== OrderStatus.refunded,
-    )
+    .filter(order => payerOf(order) === userId && order.companyId === companyId && isPaid(order) && order.ostatus !== OrderStatus.refunded)
     .reduce((sum, { payamount, coinsAmount, otamount }) => sum + cents(payamount + coinsAmount + otamount), 0)
   const own = levels.find(({ memberLevelId }) => memberLevelId === card.memberLevelId)
   const [next] = levels

@@ -5,7 +5,7 @@ import { useCode } from '../account/login'
 import { onlyAtCounter, type Operations, refuse } from '../operation'
 import { checkCoinsLeft, takeCoinsBack } from '../order/boughtCoins'
 import { moveStock } from '../order/orders'
-import { isServed, type OrderRow, payerOf } from '../rows/orders'
+import { isPaid, isServed, type OrderRow, payerOf } from '../rows/orders'
 import type { Purse } from '../rows/ledger'
 import type { State } from '../state'
 import { timeText } from '../time'
@@ -65,7 +65,7 @@ export const refundOperations: Operations = {
     role: 'personal',
     answer(asked, state) {
       const { payNo, verifyCode, detailReqVoList: wanted } = asked.body as RefundRequest
-      const orders = state.orders.filter(order => order.payNo === payNo && order.status !== 0)
+      const orders = state.orders.filter(order => order.payNo === payNo && isPaid(order))
       if (!orders.length) refuse('订单不存在')
       onlyAtCounter(orders[0].companyId, asked)
       if (!wanted?.length) refuse('退款商品数量不能为0！')

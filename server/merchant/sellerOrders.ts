@@ -8,7 +8,7 @@ import { periodAt, periodOf } from '../groupbuy/periods'
 import type { State } from '../state'
 import { lastDayOf, piecesBought, piecesOf, placesIn } from '../order/pieces'
 import type { PeriodOrder } from '../rows/places'
-import { isServed, type OrderRow, payerOf, type RefundRow } from '../rows/orders'
+import { isPaid, isServed, type OrderRow, payerOf, type RefundRow } from '../rows/orders'
 import { timeText } from '../time'
 
 /** What becomes of goods and prizes: they wait, they were handed over, or nobody came for them in time. */
@@ -171,8 +171,8 @@ function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
     amount,
     payamount: paid,
     // The bill of a table that isn't paid yet has no discount either.
-    preferential: first.status === 0 ? 0 : Math.max(0, amount - paid),
-    pay: payNames[first.pay] ?? (places.length && first.status !== 0 ? '在线支付' : ''),
+    preferential: isPaid(first) ? Math.max(0, amount - paid) : 0,
+    pay: payNames[first.pay] ?? (places.length && isPaid(first) ? '在线支付' : ''),
     bgfee: first.bgfee,
     exfee: first.exfee,
     refundAmount: sumOf(refunds, ({ amount }) => amount),
@@ -214,7 +214,7 @@ export const sellerOrderOperations: Operations = {
     shop: 'companyId',
     answer({ shopId }, state) {
       const now = new Date()
-      const orders = state.orders.filter(({ companyId, status, wxtype }) => companyId === shopId && status !== 0 && wxtype === 1)
+      const orders = state.orders.filter(order => order.companyId === shopId && isPaid(order) && order.wxtype === 1)
       const goods = grouped(orders.flatMap(order => goodsRows(order, state, now)))
       const prizes = grouped(orders.flatMap(order => prizeRows(order, state, now)))
       return {

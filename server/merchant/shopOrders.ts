@@ -4,7 +4,7 @@ import { OrderStatus, OrderType, tableBill, Way } from '@/services/terms'
 import { paged } from '../lists'
 import { type Asked, type Operations, refuse } from '../operation'
 import { giftsOf } from '../order/orderGifts'
-import { type OrderRow, payerOf } from '../rows/orders'
+import { isPaid, type OrderRow, payerOf } from '../rows/orders'
 import type { State } from '../state'
 import { timeText } from '../time'
 import { cents } from '../wallet/ledger'
@@ -64,7 +64,7 @@ function paymentOf(orders: OrderRow[], state: State, now: Date) {
 
 /** The bill of a table is there before it is paid. */
 const ordersAt = (companyId: number | undefined, { orders }: State) =>
-  orders.filter(order => order.companyId === companyId && (order.status !== 0 || order.odtype === tableBill))
+  orders.filter(order => order.companyId === companyId && (isPaid(order) || order.odtype === tableBill))
 
 /** All payments of a shop, newest first. */
 export function paymentsAt(companyId: number | undefined, state: State, now = new Date()): ShopPayment[] {

@@ -6,7 +6,7 @@ import { matching, sorted } from '../lists'
 import { type Asked, type Operations, refuse } from '../operation'
 import { periodOf } from '../groupbuy/periods'
 import type { State } from '../state'
-import type { OrderRow, WriteOffRow } from '../rows/orders'
+import { isPaid, type OrderRow, type WriteOffRow } from '../rows/orders'
 import { timeText } from '../time'
 
 /**
@@ -90,7 +90,7 @@ export const writeOffOperations: Operations = {
     answer(asked, state) {
       const { payNo, createBy, list } = asked.body as Omit<RedeemRequest, 'list'> & { list?: Item[] }
       const now = new Date()
-      const orders = state.orders.filter(order => order.payNo === payNo && order.status !== 0)
+      const orders = state.orders.filter(order => order.payNo === payNo && isPaid(order))
       if (!orders.length) refuse('订单不存在')
       if (!list?.length) refuse('请选择核销记录')
       checkHand(orders, asked)

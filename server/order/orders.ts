@@ -12,7 +12,7 @@ import { placesIn } from './pieces'
 import { asItIs, orderNumbers, periodOf, release, stateOf } from '../groupbuy/periods'
 import { tableCharges } from '../data/samples'
 import type { State } from '../state'
-import { type OrderRow, type LineRow, plainOrder } from '../rows/orders'
+import { isPaid, type LineRow, type OrderRow, plainOrder } from '../rows/orders'
 import { timeText } from '../time'
 
 const amountOf = ({ lines }: OrderRow) => sumOf(lines, ({ amount }) => amount)
@@ -136,7 +136,7 @@ export function rowOf(order: OrderRow, asked: Asked, state: State): Partial<Orde
 /** All guests of a table see its bill: they have scanned the table while it was open, or have got the number of the bill there. */
 function seenBy({ userId, params }: Asked, { orders }: State) {
   const { orderId, payNo = '', tablenum, companyId } = params
-  const isAtTable = (order: OrderRow) => order.status === 0 && order.table_num === tablenum && String(order.companyId) === companyId
+  const isAtTable = (order: OrderRow) => !isPaid(order) && order.table_num === tablenum && String(order.companyId) === companyId
   const isNamed = (order: OrderRow) => order.orderId === orderId || payNo.split(',').includes(order.payNo)
   return orders.filter(order => order.userId === userId || (order.odtype === tableBill && (isNamed(order) || isAtTable(order))))
 }
@@ -198,19 +198,18 @@ export function keepReceiver(order: OrderRow, { addresses }: State) {
 
 function change({ anum, status, ...changes }: OrderChange, order: OrderRow, state: State, now: Date) {
   if (status === 2) {
-    if (order.status === 0) refuse('订单未支付')
+    if (!isPaid(order)) refuse('订单未支付')
     return Object.assign(order, { status, ostatus: OrderStatus.done, update_date: timeText(now) })
   }
   // The picture of an order's code comes after the payment, and until the goods are on their way they can still go elsewhere.
-  const open =
-    order.status === 0
-      ? changeable
-      : (['synimage', ...(order.ostatus === OrderStatus.paid ? (['deliveryId', 'way'] as const) : [])] as const)
+  const open = !isPaid(order)
+    ? changeable
+    : (['synimage', ...(order.ostatus === OrderStatus.paid ? (['deliveryId', 'way'] as const) : [])] as const)
   if (!open.some(name => changes[name] !== undefined)) refuse('订单已支付，不能修改')
   const given = open.filter(name => changes[name] !== undefined).map(name => [name, changes[name]])
   // The days in which a paid order can be fetched count from `update_date`: later changes must not prolong them.
-  Object.assign(order, Object.fromEntries(given), order.status === 0 && { update_date: timeText(now) })
-  if (order.status !== 0) keepReceiver(order, state)
+  Object.assign(order, Object.fromEntries(given), !isPaid(order) && { update_date: timeText(now) })
+  if (isPaid(order)) keepReceiver(order, state)
   // How many guests eat is known late: what is charged by heads is counted then, and guests who want no tissues go without.
   const [line] = order.lines
   if (anum === undefined || !tableCharges.some(([name]) => line.productName.includes(name))) return
@@ -275,7 +274,7 @@ export const orderOperations: Operations = {
     signed: ['appId', 'timestamp', 'orderId'],
     answer(asked, state) {
       const orders = named({ payNo: asked.params.payNo }, asked, state)
-      if (orders.some(({ status }) => status !== 0)) refuse('订单已支付，不能取消')
+      if (orders.some(isPaid)) refuse('订单已支付，不能取消')
       for (const order of orders) removeOrder(order, state)
     },
   },

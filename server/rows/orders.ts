@@ -28,7 +28,7 @@ export const plainOrder = {
   deliveryStatus: 0,
   /** When its shop or its rider does the next step. 0: it stays as it is. */
   dueAt: 0,
-  /** 0 until it is paid. */
+  /** 0 until it is paid, 2 once the buyer has what he bought. */
   status: 0,
   ostatus: OrderStatus.unpaid,
   hxcnt: 0,
@@ -73,9 +73,12 @@ export type LineRow = Omit<OrderLineRow, 'gifts'>
 /** A table has one bill, and one of its guests pays it. What was paid by nobody else was paid by who has ordered it. */
 export const payerOf = ({ payerId, userId }: Pick<OrderRow, 'payerId' | 'userId'>) => payerId || userId
 
+/** Also when the buyer has got everything, and when his money went back. */
+export const isPaid = ({ status }: Pick<OrderRow, 'status'>) => status !== 0
+
 const atTable = 5
 /** What was brought to a table has been handed over, gifts as well. */
-export const isServed = ({ odtype, status }: OrderRow) => status !== 0 && [atTable, tableBill].includes(odtype)
+export const isServed = (order: OrderRow) => isPaid(order) && [atTable, tableBill].includes(order.odtype)
 
 /** What was handed over to a customer. */
 export interface WriteOffRow {
