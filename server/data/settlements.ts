@@ -1,12 +1,12 @@
-import { FundBusinessType } from '@/services/terms'
+import { FundBusinessType, SettlementMode } from '@/services/terms'
 import type { Settlement } from '../rows/shopLedger'
 
 const commission: Settlement = {
-  mode: 1,
+  mode: SettlementMode.percentage,
   percent: { [FundBusinessType.inStore]: 5, [FundBusinessType.takeaway]: 8, [FundBusinessType.till]: 1 },
 }
 const guaranteed: Settlement = {
-  mode: 2,
+  mode: SettlementMode.guaranteed,
   percent: { [FundBusinessType.inStore]: 82, [FundBusinessType.takeaway]: 78, [FundBusinessType.till]: 98 },
 }
 const exceptions: Record<number, Settlement> = { 102: guaranteed, 109: guaranteed }

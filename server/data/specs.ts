@@ -1,3 +1,4 @@
+import { SpecType } from '@/services/terms'
 import { plainDetail, plainLabel, type Product, type ProductDetail } from '../rows/products'
 import type { lines } from './samples'
 import { type ShopRow, shopTypes } from './shops'
@@ -148,9 +149,9 @@ export function detailsMaker() {
         })
       }),
       ...Object.entries(one).map(([attributeOne, names], at) =>
-        detail(at, { attributeOne, ...group(1, Object.fromEntries(names.map(name => [name, 0])), 1), sort: 1 }),
+        detail(at, { attributeOne, ...group(SpecType.taste, Object.fromEntries(names.map(name => [name, 0])), 1), sort: 1 }),
       ),
-      ...Object.entries(any).map(([attributeOne, prices], at) => detail(at, { attributeOne, ...group(2, prices, 0) })),
+      ...Object.entries(any).map(([attributeOne, prices], at) => detail(at, { attributeOne, ...group(SpecType.extras, prices, 0) })),
     ]
   }
 }

@@ -1,3 +1,4 @@
+import { SpecType } from '@/services/terms'
 import { plainTemplate, plainTemplateLabel, type SpecTemplate } from '../rows/templates'
 
 type Labels = Record<string, number>
@@ -40,13 +41,15 @@ export function sampleTemplates(): SpecTemplate[] {
       tempId: id,
       lblName,
       lblPrice,
-      lblSingle: Number(specType === 1),
+      lblSingle: Number(specType === SpecType.taste),
       lblSort: at + 1,
     })),
   })
   return [
-    ...specifications.map(([name, price, aprice, cprice], at) => template(1 + at, 0, name, at + 1, { price, aprice, cprice })),
-    ...Object.entries(tastes).map(([name, labels], at) => template(11 + at, 1, name, at + 1, {}, labels)),
-    ...Object.entries(extras).map(([name, labels], at) => template(21 + at, 2, name, at + 1, {}, labels)),
+    ...specifications.map(([name, price, aprice, cprice], at) =>
+      template(1 + at, SpecType.specification, name, at + 1, { price, aprice, cprice }),
+    ),
+    ...Object.entries(tastes).map(([name, labels], at) => template(11 + at, SpecType.taste, name, at + 1, {}, labels)),
+    ...Object.entries(extras).map(([name, labels], at) => template(21 + at, SpecType.extras, name, at + 1, {}, labels)),
   ]
 }

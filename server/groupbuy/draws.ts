@@ -2,7 +2,7 @@ import { sumOf } from '@/core/money'
 import type { PeriodOrder, PrizeRow } from '../rows/places'
 import type { SpellSetup, Terms } from '../rows/products'
 import type { State } from '../state'
-import { GWType, OrderStatus, Prize, SaleMode } from '@/services/terms'
+import { GradeType, GWType, OrderStatus, Prize, SaleMode } from '@/services/terms'
 import { valid } from '../lists'
 import { cents } from '../wallet/ledger'
 import { priceOf } from './offers'
@@ -97,7 +97,7 @@ function gradeOf({ terms: { setup, product }, drawn, size, luck }: Round): Outco
   const { gradeValue, gradeType, gradeRedPacket, productName, productPhotos } = won
   const isFirst = gradeValue === 1
   const what =
-    gradeType === 2
+    gradeType === GradeType.goods
       ? { prizes: [goods(3, productName, productPhotos, product.id)] }
       : { [isFirst ? 'redmoney' : 'redmoneysm']: gradeRedPacket / 100 }
   return { win: 1, isbc: Number(isFirst), grade: gradeValue, ...what }
@@ -118,7 +118,7 @@ export const gradeWon = ({ grade }: PeriodOrder, { setup }: Terms) => setup.spel
 
 /** Whether the amounts of a place are shopping coins. What is listed among its prizes says so itself. */
 export const isInCoins = (place: PeriodOrder, terms: Terms) =>
-  terms.product.mark === SaleMode.drawOfCoins || gradeWon(place, terms)?.gradeType === 3
+  terms.product.mark === SaleMode.drawOfCoins || gradeWon(place, terms)?.gradeType === GradeType.coins
 
 /** In yuan, and in shopping coins. */
 export function winnings(place: PeriodOrder, terms: Terms) {

@@ -1,6 +1,6 @@
 import { sumOf } from '@/core/money'
 import type { OrderDraws } from '@/services/groupbuy/orderDraws'
-import { GWPeriodStatus, inDraw, OrderStatus } from '@/services/terms'
+import { GradeType, GWPeriodStatus, inDraw, OrderStatus } from '@/services/terms'
 import { checkCase } from '../commander/commanders'
 import { matching, paged, sorted } from '../lists'
 import { type Asked, maskedMobile, type Operations, refuse, Whole } from '../operation'
@@ -63,7 +63,7 @@ function gradeRow(place: PeriodOrder, state: State) {
   const grade = gradeWon(place, termsOf(periodAt(place.periodsid, state), state))!
   const { gradeValue, gradeType, productName, productPhotos } = grade
   const spellGrade = { ...grade, spellGradeId: grade.id, isHx: place.prizes[0]?.isHx, prizeCount: 1 }
-  return { prizeType: gradeType, gradeValue, ...(gradeType === 2 && { spellGrade, productName, productPhotos }) }
+  return { prizeType: gradeType, gradeValue, ...(gradeType === GradeType.goods && { spellGrade, productName, productPhotos }) }
 }
 
 /** With the number of its order anybody could fetch the goods: so it is told to the buyer and the shop alone, and to whoever knows it already. */

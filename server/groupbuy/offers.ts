@@ -1,4 +1,4 @@
-import { GWPeriodStatus, GWType, isForAll, isWithoutDraw, SaleMode, ShopType, SoldAt } from '@/services/terms'
+import { GWPeriodStatus, GWType, isForAll, isWithoutDraw, SaleMode, ShopType, SoldAt, SpecType } from '@/services/terms'
 import { valid } from '../lists'
 import { refuse } from '../operation'
 import { type Period, plainGrade, type Product, type ProductDetail, type SpellSetup, type Terms } from '../rows/products'
@@ -10,7 +10,7 @@ import type { State } from '../state'
 /** All buyers get the goods, and some of them more. */
 const winsGoods = (type: number) => isForAll(type) || type === GWType.grades || type === GWType.coins
 
-export const isForSale = ({ specType, status, invalid }: ProductDetail) => specType === 0 && !status && !invalid
+export const isForSale = ({ specType, status, invalid }: ProductDetail) => specType === SpecType.specification && !status && !invalid
 
 /** How many shopping coins a buyer gets with each piece. */
 export const coinsIn = ({ productAttribute, virtualType, actualAmount }: Product) =>
@@ -39,7 +39,7 @@ function setupsInUse({ mark, spellList }: Product): SpellSetup[] {
 }
 /** Some products of the platform's own have no specifications. Any other is sold as long as one of them is. */
 const isPriced = ({ detailList, aprice }: Product) =>
-  pricesIn(detailList).length > 0 || (aprice > 0 && !detailList.some(({ specType }) => specType === 0))
+  pricesIn(detailList).length > 0 || (aprice > 0 && !detailList.some(({ specType }) => specType === SpecType.specification))
 const isOffered = ({ product, setup }: Terms) =>
   product.takeOut !== SoldAt.till &&
   !product.invalid &&

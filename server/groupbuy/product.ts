@@ -1,5 +1,5 @@
 import type { ProductSpecRow } from '@/services/groupbuy/productDetails'
-import { LedgerType } from '@/services/terms'
+import { LedgerType, SpecType } from '@/services/terms'
 import { matching, paged, sorted, valid } from '../lists'
 import { type Asked, onlyFor, type Operations, refuse } from '../operation'
 import { kilometres, placeOf } from '../shops/shop'
@@ -45,7 +45,7 @@ export function specsOf(productIds: unknown[], { products }: State): ProductSpec
         spellprice: priceVo?.aprice ?? 0,
         ckstock: ckStock,
         stock,
-        labels: specType === 0 ? null : labelsOf(labelVoList),
+        labels: specType === SpecType.specification ? null : labelsOf(labelVoList),
       })),
   )
 }

@@ -1,4 +1,4 @@
-import { FundBusinessType, FundFeeType, ShopAccount } from '@/services/terms'
+import { FundBusinessType, FundFeeType, SettlementMode, ShopAccount } from '@/services/terms'
 import { settlementOf } from '../data/settlements'
 import { paged } from '../lists'
 import { type Asked, type Operations, refuse } from '../operation'
@@ -148,7 +148,7 @@ function feesFor(wanted: Condition, state: State) {
 const prizesIn = (payNo: string, state: State) =>
   ordersOf(payNo, state).flatMap((order: OrderRow) =>
     placesIn(order, state).map(({ win_date: time, isbc, redmoney, redmoneysm }) => {
-      const isDeducted = time && isbc === 1 && settlementOf(order.companyId).mode === 1
+      const isDeducted = time && isbc === 1 && settlementOf(order.companyId).mode === SettlementMode.percentage
       const [desc, typeText] = [order.lines[0].productName, isbc === 1 ? '大红包' : '红包']
       const deduction = { name: '大红包补扣', reason: '平台已先行垫付', mode: '从货款中扣除', sn: `BK${payNo.slice(1)}` }
       return {

@@ -6,7 +6,7 @@ import type { State } from '../state'
 import { classLike } from './productClasses'
 import { checkNumbers, checkSale } from './productChecks'
 import { addDetail, addSetup, type Given, listIn, ownProducts, productAt, sellDirectly, wholly } from './productRecords'
-import { SoldAt } from '@/services/terms'
+import { SoldAt, SpecType } from '@/services/terms'
 
 const classesOf = ({ productTypeId }: Pick<Product, 'productTypeId'>) => productTypeId.split(',').filter(Boolean).map(Number)
 
@@ -39,7 +39,7 @@ function addProduct(given: Given, state: State): Product {
   const product: Product = { ...platformTerms, ...facts, id: nextId(state.products), invalid: 0, detailList: [], spellList: [] }
   state.products.push(product)
   for (const detail of listIn(given.detailList)) addDetail(detail, product, state)
-  if (!product.detailList.some(({ specType }) => specType === 0)) refuse('“商品规格”不能为空！')
+  if (!product.detailList.some(({ specType }) => specType === SpecType.specification)) refuse('“商品规格”不能为空！')
   checkSale(product)
   for (const setup of listIn(given.spellList)) addSetup(setup, product, state)
   sellDirectly(product, state)

@@ -1,4 +1,4 @@
-import { FundBusinessType, FundFeeType, PayMeans, ShopAccount } from '@/services/terms'
+import { FundBusinessType, FundFeeType, PayMeans, SettlementMode, ShopAccount } from '@/services/terms'
 import { settlementOf } from '../data/settlements'
 import { platformId } from '../data/shops'
 import { paged } from '../lists'
@@ -119,7 +119,7 @@ function traceOf(entries: ShopEntry[], state: State) {
       createDate,
       mode: isSale ? mode : 0,
       accountType,
-      percent: mode === 1 ? `${percent[businessType]}%` : '',
+      percent: mode === SettlementMode.percentage ? `${percent[businessType]}%` : '',
       pay: payCodes[pay] ?? 0,
     },
     transactionFeeItemReportList: items
@@ -188,8 +188,8 @@ export const platformFinanceOperations: Operations = {
       const { mode, percent } = settlementOf(Number(companyId))
       return Object.entries(businessTypes).map(([businessType, business]) => ({
         businessType,
-        settlementMode: mode === 1 ? 'commission' : 'guaranteed',
-        deductions: mode === 1 ? [{ minRate: 0, maxRate: percent[business] }] : [],
+        settlementMode: mode === SettlementMode.percentage ? 'commission' : 'guaranteed',
+        deductions: mode === SettlementMode.percentage ? [{ minRate: 0, maxRate: percent[business] }] : [],
       }))
     },
   },

@@ -1,3 +1,4 @@
+import { SpecType } from '@/services/terms'
 import { valid } from '../lists'
 import type { Asked, Operations } from '../operation'
 import type { ProductDetail } from '../rows/products'
@@ -5,7 +6,7 @@ import type { State } from '../state'
 import { checkSale } from './productChecks'
 import { addDetail, addLabel, changeDetail, changeLabel, detailAt, type Given, labelAt, listIn, productAt, wholly } from './productRecords'
 
-const isSpec = ({ specType }: ProductDetail) => specType === 0
+const isSpec = ({ specType }: ProductDetail) => specType === SpecType.specification
 
 function add(rows: Given[], productId: unknown, asked: Asked, state: State): number[] {
   return wholly(state, () => {

@@ -1,5 +1,5 @@
 import { sumOf } from '@/core/money'
-import { GWType, isForAll, SaleMode, ShopType, SoldAt } from '@/services/terms'
+import { GWType, isForAll, SaleMode, ShopType, SoldAt, SpecType } from '@/services/terms'
 import { openPeriod } from '../groupbuy/periods'
 import { matching, nextId, valid } from '../lists'
 import { type Asked, onlyAtCounter, refuse } from '../operation'
@@ -80,7 +80,7 @@ const details = ({ products }: State) => products.flatMap(({ detailList }) => de
 
 function checkDetail({ attributeOne, specType }: ProductDetail, aprice: number) {
   if (!attributeOne.trim()) refuse('名称不能为空')
-  if (specType === 0 && !(aprice > 0)) refuse('售价要求大于0，请重新设置！')
+  if (specType === SpecType.specification && !(aprice > 0)) refuse('售价要求大于0，请重新设置！')
 }
 
 /** Of what a merchant counts no more are sold than there are. */
@@ -102,7 +102,7 @@ export function addDetail(given: Given, { id: productId, companyId, detailList }
     labelVoList: [],
   }
   checkDetail(detail, Number((given.priceVo as Given | null)?.aprice))
-  if (detail.specType === 0) detail.priceVo = { ...known(plainPrice, given.priceVo as Given), id }
+  if (detail.specType === SpecType.specification) detail.priceVo = { ...known(plainPrice, given.priceVo as Given), id }
   detailList.push(detail)
   for (const label of listIn(given.labelVoList)) addLabel(label, detail, state)
   return detail

@@ -1,4 +1,4 @@
-import { BillType, FundBusinessType, FundFeeType, PayMeans, ShopAccount } from '@/services/terms'
+import { BillType, FundBusinessType, FundFeeType, PayMeans, SettlementMode, ShopAccount } from '@/services/terms'
 import { settlementOf } from '../data/settlements'
 import { matching, paged, sorted } from '../lists'
 import { type Asked, onlyAtCounter, type Operations, refuse, Whole } from '../operation'
@@ -73,7 +73,7 @@ function rowsOf(entry: ShopEntry, state: State) {
       odtype: order?.odtype ?? 0,
       wxtype: order?.wxtype ?? 0,
       pay: Number(order?.pay) || 1,
-      clearingform: Number(settlementOf(companyId).mode === 2),
+      clearingform: Number(settlementOf(companyId).mode === SettlementMode.guaranteed),
       status,
       statusDesc,
       failReason: withdrawal?.failReason ?? '',

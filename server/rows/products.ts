@@ -48,7 +48,7 @@ export type Product = typeof plainProduct &
     spellList: SpellSetup[]
   }
 
-/** A specification (`specType` 0), a taste (1) or a group of extras (2). */
+/** A specification, a taste or a group of extras (`SpecType`). */
 export const plainDetail = {
   productId: 0,
   companyId: 0,
@@ -141,7 +141,7 @@ export type SpellSetup = typeof plainSetup &
     spellGradeList: Grade[]
     markList: MarkedProduct[]
   }
-/** A grade of a draw: `gradeNum` buyers win money (`gradeType` 1, in cents), goods (2) or shopping coins (3, in hundredths). */
+/** A grade of a draw: `gradeNum` buyers win what its `GradeType` says: money in cents, goods, or shopping coins in hundredths. */
 export const plainGrade = {
   gradeValue: 0,
   gradeType: 1,

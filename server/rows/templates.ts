@@ -1,4 +1,4 @@
-/** What a shop keeps to build its products from: a specification (`specType` 0), a taste (1) or a group of extras (2). */
+/** What a shop keeps to build its products from: a specification, a taste or a group of extras (`SpecType`). */
 export const plainTemplate = {
   companyId: 0,
   tempName: '',

@@ -1,4 +1,4 @@
-import { atTill, FundBusinessType, FundFeeType, PayMeans, ShopAccount, Way } from '@/services/terms'
+import { atTill, FundBusinessType, FundFeeType, PayMeans, SettlementMode, ShopAccount, Way } from '@/services/terms'
 import { settlementOf } from '../data/settlements'
 import type { OrderRow } from '../rows/orders'
 import type { PeriodOrder } from '../rows/places'
@@ -41,7 +41,7 @@ const businessOf = ({ odtype, way }: OrderRow) =>
 function sharesOf(paid: number, { companyId, businessType }: Pick<ShopEntry, 'companyId' | 'businessType'>) {
   const { mode, percent } = settlementOf(companyId)
   const share = Math.round((paid * percent[businessType]) / 100)
-  return mode === 1 ? { income: paid, service: -share } : { income: share, service: 0 }
+  return mode === SettlementMode.percentage ? { income: paid, service: -share } : { income: share, service: 0 }
 }
 
 /** Customers have paid. Whoever brings it to them is paid from it. */
@@ -63,7 +63,7 @@ export function bookSale(orders: OrderRow[], state: State, now = new Date()) {
     paid: paid / 100,
   } as const
   const { income, service } = sharesOf(paid, sale)
-  const isBrought = way === Way.brought && !fgfee && settlementOf(companyId).mode === 1
+  const isBrought = way === Way.brought && !fgfee && settlementOf(companyId).mode === SettlementMode.percentage
   const fees: Fee[] = [
     [FundFeeType.order, income],
     [FundFeeType.service, service],
@@ -90,7 +90,7 @@ export function bookRefund({ payNo }: Pick<OrderRow, 'payNo'>, reason: string, a
 export function bookPrize({ payNo, isbc }: Pick<PeriodOrder, 'payNo' | 'isbc'>, amount: number, state: State, now = new Date()) {
   const sale = saleOf(payNo, state)
   if (!sale || !amount) return
-  const isBorne = settlementOf(sale.companyId).mode === 2
+  const isBorne = settlementOf(sale.companyId).mode === SettlementMode.guaranteed
   const fees: Fee[] = isBorne ? [] : [[isbc === 1 ? FundFeeType.deduction : FundFeeType.prizes, -amount]]
   bookAtShop({ ...sale, paid: 0, borne: isBorne ? amount / 100 : 0 }, fees, state, now)
 }

@@ -104,6 +104,9 @@ export const PaidBy = { wechat: 1, alipay: 2, coins: 3, purse: 4 } as const
 export const ShopAccount = { yinsheng: 1, platform: 2 } as const
 export type ShopAccount = (typeof ShopAccount)[keyof typeof ShopAccount]
 
+/** `mode`: the platform keeps a percentage of what customers pay, or guarantees the shop its price. */
+export const SettlementMode = { percentage: 1, guaranteed: 2 } as const
+
 /** `businessType`: what a bill is about. */
 export const FundBusinessType = { inStore: 1, takeaway: 2, till: 3, refund: 4, withdrawal: 5, recharge: 6 } as const
 /** `feeType`: what a bill consists of. */
@@ -133,6 +136,12 @@ export const PhoneProof = { password: 1, wechat: 20, alipay: 21 } as const
 export const SaleMode = { draw: 0, package: 1, direct: 2, drawOfCoins: 3, drawOfCoupons: 4 }
 /** `bigType` and `smallType`: what a draw brings. A coupon can't be chosen yet; it stands in older draws. */
 export const Prize = { money: 0, coins: 1, all: 2, coupon: 3, dish: 4 }
+
+/** `gradeType`: what a grade of a draw brings. */
+export const GradeType = { money: 1, goods: 2, coins: 3 }
+
+/** `specType`: what a part of a product is. Shops keep templates of the same kinds. */
+export const SpecType = { specification: 0, taste: 1, extras: 2 } as const
 
 // ---- Periods of group buys ----
 

@@ -16,7 +16,7 @@ import {
   rowsOf,
   switched,
 } from '../rows'
-import { GWType, hasBigPrize } from '../terms'
+import { GradeType, GWType, hasBigPrize } from '../terms'
 
 /** A product of a group buy with one of its periods. */
 export type GWProductRow = ReturnType<typeof productOf>
@@ -84,7 +84,7 @@ const wholes = [
   'smallRedNum',
   'lottery_couponid_switch',
   'gradeNum',
-  'gradeType', // 1 money, 2 goods, 3 shopping coins.
+  'gradeType',
   'gradeValue',
   'earnestMark', // 1: sold with a deposit.
 ] as const
@@ -156,7 +156,7 @@ function productOf(row: RawRow) {
     bigRedNum: facts.lotteryNum,
     lostNum: totalNum - facts.successNum,
     gradeCnValue: type === GWType.grades ? numToChinese(gradeValue) : '',
-    gradeProductPhotos: gradeType === 2 ? getSysImgUrl(getDBColStr(row.gradeProductPhotos)) : '',
+    gradeProductPhotos: gradeType === GradeType.goods ? getSysImgUrl(getDBColStr(row.gradeProductPhotos)) : '',
     ...chancesOf(facts),
     ...offerOf(facts, spellGroupPrice, allCouponMoney, getDBColInt(row.free)),
   }

@@ -1,3 +1,4 @@
+import { GradeType } from '../terms'
 import { clsCall } from '@/core/answer'
 import { numToChinese } from '@/core/numerals'
 import { getDBColInt, getDBColStr, getSourceType } from '@/core/values'
@@ -23,8 +24,8 @@ const gradeOf = (row: RawRow) => {
     gradeStrValue: numToChinese(gradeValue),
     gradeType,
     gradeRedPacket: money(row.gradeRedPacket),
-    productName: gradeType === 2 ? getDBColStr(row.productName) : '',
-    productPhotos: gradeType === 2 ? firstPicture(row.productPhotos) : '',
+    productName: gradeType === GradeType.goods ? getDBColStr(row.productName) : '',
+    productPhotos: gradeType === GradeType.goods ? firstPicture(row.productPhotos) : '',
     gradeHXstat: getDBColInt(row.isHx),
   } satisfies SpellGrade & Record<string, unknown>
 }

@@ -1,3 +1,4 @@
+import { GradeType } from '../terms'
 import { accAdd, sumOf } from '@/core/money'
 import { numToChinese } from '@/core/numerals'
 
@@ -62,7 +63,7 @@ export function getOrderGWType(
 
   function shown() {
     if (orderList.length === 1) return sizeOf(orderList[0])
-    const isGoods = ({ gradeType }: SpellGrade) => gradeType === 2
+    const isGoods = ({ gradeType }: SpellGrade) => gradeType === GradeType.goods
     if (prizePacketList.length || spellGradeList.some(isGoods))
       return redPacketList.length || !spellGradeList.every(isGoods) ? drawResult.mixed : drawResult.goods
     if (redPacketList.length > 1) return drawResult.several
@@ -139,7 +140,7 @@ export function getOrderGWPrizeDescribe(prizes: OrderPrizes | null | undefined, 
   const counted = (name: string, count: number) => name + (style === 1 ? `x${count}` : `${numToChinese(count)}个`)
   const goods = [
     ...getCobinNumSpellGradeList(spellGradeList, 0)
-      .filter(({ gradeType }) => gradeType === 2)
+      .filter(({ gradeType }) => gradeType === GradeType.goods)
       .map(({ productName, cnt }) => counted(productName, cnt)),
     ...getUniqueOrderGWPrizeList(prizePacketList)
       .filter(({ prizeType }) => prizeType === 2 || prizeType === 5)

@@ -18,7 +18,7 @@ const labelOf = (row: RawRow) => ({
   lblPrice: money(row.lblPrice),
 })
 
-/** A specification of a product (`specType` 0), a taste (1) or a group of extras (2). `id` is empty until it is saved. */
+/** A specification of a product, a taste or a group of extras (`SpecType`). `id` is empty until it is saved. */
 export type ProductDetail = Omit<ReturnType<typeof detailOf>, 'labelVoList'> & { labelVoList: LabelVo[] }
 export const detailOf = (row: RawRow) => ({
   ...fields(row, ['id', 'productId', 'attributeOne', 'merchantCode', 'photos'], getDBColStr),

@@ -2,7 +2,7 @@ import { getDBColInt, getDBColStr } from '@/core/values'
 import { fields, type ListBody, listOf, money, type RawRow } from '../rows'
 import { merchantCall, savingCall } from './merchantCall'
 
-// What a shop keeps to build its products from: specifications (`specType` 0), tastes (1) and groups of extras (2).
+// What a shop keeps to build its products from: specifications, tastes and groups of extras (`SpecType`).
 
 /** One of the things in a template. `id` is 0 until it is saved. */
 export type LabelTempVo = ReturnType<typeof labelOf>

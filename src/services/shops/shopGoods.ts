@@ -12,7 +12,7 @@ export const shopGoodsOf = (row: RawRow) => ({
       'type',
       'bigRedNum', // How many of a group eat for nothing.
       'gradeValue',
-      'gradeType', // 1 money, 2 goods, 3 shopping coins.
+      'gradeType',
     ],
     getDBColInt,
   ),

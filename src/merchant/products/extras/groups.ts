@@ -4,6 +4,7 @@ import type { Outcome } from '@/core/outcome'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { LabelVo, ProductDetail } from '@/services/merchant/productSpecs'
 import type { LabelTempVo, SpecTemplate } from '@/services/merchant/specTemplates'
+import { SpecType } from '@/services/terms'
 import { readParts } from '../productEdit/stored'
 
 // What a guest can choose with a dish: groups of labels, which are tastes or extras. A shop keeps groups of extras as templates, too, and they
@@ -37,7 +38,7 @@ export interface ExtrasDraft {
 }
 
 export const newGroup = ({ companyId, id, IngrsList }: ExtrasDraft['info'], name = '') =>
-  MerchantApi.createPMSpecRow(companyId, id, '', 2, name, IngrsList)
+  MerchantApi.createPMSpecRow(companyId, id, '', SpecType.extras, name, IngrsList)
 export function itemForm({ id, labelVoList }: ProductDetail, place: number): ItemForm {
   const item = labelVoList[place] ?? MerchantApi.createPMSpecLabelRow(id, 0, labelVoList)
   return { ...item, lblPrice: String(item.lblPrice), place }
@@ -86,7 +87,7 @@ const templateLabelOf = ({ detailId: tempId, ckStock: _, lblStock: _left, ...lab
   lblPrice: Number(label.lblPrice),
 })
 export const groupOf = ({ id, companyId, tempName, sort, labelTempVos }: SpecTemplate): ProductDetail => ({
-  ...MerchantApi.createPMSpecRow(companyId, '', id, 2, tempName, []),
+  ...MerchantApi.createPMSpecRow(companyId, '', id, SpecType.extras, tempName, []),
   sort,
   labelVoList: labelTempVos.map(labelOf),
 })
@@ -120,7 +121,7 @@ const templateOf = ({
 const saveTemplates = (groups: ProductDetail[]) => ask(MerchantApi.savePMSpecTemplateList, groups.map(templateOf))
 export const templateGroups = (companyId: number): GroupShelf => ({
   async stored() {
-    const { data, failure } = await ask(MerchantApi.getPMSpecTemplateList, { companyId, specType: 2, invalid: 0 })
+    const { data, failure } = await ask(MerchantApi.getPMSpecTemplateList, { companyId, specType: SpecType.extras, invalid: 0 })
     return failure ? { failure } : { data: data.map(groupOf) }
   },
   save: group => ask(MerchantApi.savePMSpecTemplate, templateOf(group)),

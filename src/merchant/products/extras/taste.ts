@@ -1,6 +1,7 @@
 import { filterEmoj } from '@/core/text'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { LabelVo, ProductDetail } from '@/services/merchant/productSpecs'
+import { SpecType } from '@/services/terms'
 import type { ExtrasDraft } from './groups'
 
 /** A taste as it is typed. */
@@ -32,5 +33,8 @@ export function tasteOf(
     lblName: filterEmoj(text),
     lblSort: at + 1,
   })
-  return { ...MerchantApi.createPMSpecRow(companyId, productId, id, 1, filterEmoj(name), []), labelVoList: labels.map(labelOf) }
+  return {
+    ...MerchantApi.createPMSpecRow(companyId, productId, id, SpecType.taste, filterEmoj(name), []),
+    labelVoList: labels.map(labelOf),
+  }
 }

@@ -4,15 +4,15 @@ import { filterEmoj, getStrlengthB } from '@/core/text'
 import type { MerchantProduct } from '@/services/merchant/merchantProducts'
 import type { ProductClass } from '@/services/merchant/productClasses'
 import type { SpellSetup } from '@/services/merchant/productSetups'
-import { GWType, isWithoutDraw, SaleMode, SoldAt } from '@/services/terms'
+import { GWType, isWithoutDraw, SaleMode, SoldAt, SpecType } from '@/services/terms'
 
 /** What is saved as soon as it is changed, where the server knows the product. */
 export function partsOf({ detailList, spellList }: Pick<MerchantProduct, 'detailList' | 'spellList'>) {
   const ofKind = (kind: number) => detailList.filter(({ specType }) => specType === kind)
   return {
-    specList: ofKind(0),
-    TasteList: ofKind(1),
-    IngrsList: ofKind(2),
+    specList: ofKind(SpecType.specification),
+    TasteList: ofKind(SpecType.taste),
+    IngrsList: ofKind(SpecType.extras),
     spellList: spellList.filter(({ type }) => !isWithoutDraw(type)),
     setMealList: spellList.filter(({ type }) => type === GWType.package),
   }

@@ -2,7 +2,7 @@ import type { Fault } from '@/components/forms/form'
 import { nameFault } from '@/core/inputChecks'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { PriceVo, ProductDetail } from '@/services/merchant/productSpecs'
-import { SoldAt } from '@/services/terms'
+import { SoldAt, SpecType } from '@/services/terms'
 import type { ProductEditInfo } from './product'
 
 /** A specification in the form, where it always has prices. */
@@ -15,7 +15,7 @@ const rowOf = (spec: ProductDetail): SpecRow => ({
   priceVo: { ...(spec.priceVo ?? MerchantApi.createPMSpecPriceRow(spec.companyId, spec.id)) },
 })
 export const newSpec = ({ companyId, id }: ProductEditInfo, others: readonly ProductDetail[]) =>
-  rowOf(MerchantApi.createPMSpecRow(companyId, id, '', 0, '', others))
+  rowOf(MerchantApi.createPMSpecRow(companyId, id, '', SpecType.specification, '', others))
 /** Those that are sold, to be changed apart from the product. Where it has none at all there is one to be filled in. */
 export function specRows(info: ProductEditInfo): SpecRow[] {
   return info.specList.length ? info.specList.filter(isOnShelf).map(rowOf) : [newSpec(info, [])]

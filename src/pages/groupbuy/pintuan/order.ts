@@ -18,7 +18,18 @@ import { getGMOrderType } from '@/services/order/orderType'
 import { fetchableUntil, statusAt } from '@/services/order/fetching'
 import type { FreeGift, OrderLineRow, OrderQueryRow } from '@/services/order/order'
 import { dateOrNull, firstPicture, money } from '@/services/rows'
-import { drawsGoods, GWPeriodStatus, GWType, inDraw, isDrawnAtOnce, OrderStatus as state, OrderType, Pickup, Way } from '@/services/terms'
+import {
+  drawsGoods,
+  GradeType,
+  GWPeriodStatus,
+  GWType,
+  inDraw,
+  isDrawnAtOnce,
+  OrderStatus as state,
+  OrderType,
+  Pickup,
+  Way,
+} from '@/services/terms'
 import { type Draws, foldPrizes, prizesOf } from './prizes'
 
 /** Everything that was loaded of a payment. `lines` and `draws` come a moment after the orders. */
@@ -116,7 +127,7 @@ function expired(orders: GWSubOrder[]) {
   const entries = late.flatMap(({ dtWOEnd, dtWOEndStr, detail, orderInvalidCnt, sidDataList }) => {
     const goods = detail.map(({ productName }) => ({ productName, cnt: orderInvalidCnt }))
     const prizes = sidDataList.flatMap(({ spellGradeList }) => getCobinNumSpellGradeList(spellGradeList, 0))
-    const won = prizes.filter(({ gradeType }) => gradeType === 2).map(({ productName, cnt }) => ({ productName, cnt }))
+    const won = prizes.filter(({ gradeType }) => gradeType === GradeType.goods).map(({ productName, cnt }) => ({ productName, cnt }))
     return [...goods, ...won].map(item => ({ ...item, date: dtWOEndStr, dtInvalid: dtWOEnd! }))
   })
   return entries.sort((one, other) => other.dtInvalid.getTime() - one.dtInvalid.getTime())

@@ -11,7 +11,7 @@ import {
 } from '@/services/groupbuy/wonPrizes'
 import type { OrderDraw } from '@/services/groupbuy/orderDraws'
 import { money } from '@/services/rows'
-import { drawsGoods, GWPeriodStatus, GWType, isDrawnAtOnce } from '@/services/terms'
+import { drawsGoods, GradeType, GWPeriodStatus, GWType, isDrawnAtOnce } from '@/services/terms'
 
 /** The places that a payment has in draws. The counts are prizes for the shop to hand out: still waiting, and already handed out. */
 export interface Draws {
@@ -66,7 +66,11 @@ function resultOf(draw: OrderDraw, isRecent: boolean) {
 
   const isUnseen = isOpen && draw.checked === 0
   const isPromised = grade !== null || isListed(draw)
-  const isWrittenDown = grade ? (grade.gradeType === 2 ? grade.productName !== '' : grade.gradeRedPacket > 0) : listed.length > 0
+  const isWrittenDown = grade
+    ? grade.gradeType === GradeType.goods
+      ? grade.productName !== ''
+      : grade.gradeRedPacket > 0
+    : listed.length > 0
   const isAwaited = isRecent && isUnseen && [2, 4].includes(pstatus)
   return {
     orderId,

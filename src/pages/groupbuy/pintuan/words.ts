@@ -1,7 +1,7 @@
 import { sumOf } from '@/core/money'
 import { getGWSIDPrizeListDescribe, getUniqueGWSIDPrizeList, type SpellGrade } from '@/services/groupbuy/wonPrizes'
 import { money } from '@/services/rows'
-import { drawsGoods, GWPeriodStatus, GWType, inDraw, OrderStatus as state, Pickup, tableBill, Way } from '@/services/terms'
+import { drawsGoods, GradeType, GWPeriodStatus, GWType, inDraw, OrderStatus as state, Pickup, tableBill, Way } from '@/services/terms'
 import type { GWPayOrderData, GWSubOrder } from './order'
 import type { GWResultGroup } from './prizes'
 
@@ -112,7 +112,7 @@ export function endOf(group: GWResultGroup, order: GWSubOrder): string {
 
 /** Whether goods that were won have been fetched. */
 export function getMSPGStatDescribe({ ostatus, way }: GWSubOrder, { gradeType, gradeHXstat }: SpellGrade, wrQRCodeTag: number): string {
-  if (gradeType !== 2) return ''
+  if (gradeType !== GradeType.goods) return ''
   if (ostatus === state.expired) return '已失效'
   if (way === Way.brought) return ''
   return gradeHXstat === 1 ? '已核销领取' : wrQRCodeTag === 0 ? '待核销领取' : ''

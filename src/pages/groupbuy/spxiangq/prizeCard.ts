@@ -1,5 +1,5 @@
 import { getGWDescribe, plainText } from '@/services/groupbuy/gwDescribe'
-import { givesMoneyBack, GWType, hasBigPrize, SaleMode } from '@/services/terms'
+import { givesMoneyBack, GradeType, GWType, hasBigPrize, SaleMode } from '@/services/terms'
 import type { GWProductInfo } from './page'
 
 /** The prize that lies over the pictures of a product. */
@@ -18,8 +18,8 @@ const coins = (amount: number, title = '购物币'): PrizeCard => ({ kind: 'coin
 
 function gradeCard({ gradeType, gradeCnValue, gradeRedPacket, gradeProductName }: GWProductInfo): PrizeCard {
   const title = `${gradeCnValue}等奖`
-  if (gradeType === 3) return coins(gradeRedPacket, title)
-  return gradeType === 1 ? packet(gradeRedPacket, title) : { kind: 'goods', title, text: `${gradeProductName}一个` }
+  if (gradeType === GradeType.coins) return coins(gradeRedPacket, title)
+  return gradeType === GradeType.money ? packet(gradeRedPacket, title) : { kind: 'goods', title, text: `${gradeProductName}一个` }
 }
 
 /** The prize of an offer that is used at the shop, where it is not money alone. */
