@@ -164,6 +164,8 @@ test('coins for a friend arrive when they are paid, and are said to be there whe
   await button(page, '返回').tap()
   await button(page, '充值购物币').waitFor()
   await arrive()
+  // The page that he has left would ask once more by now, and hear of them in his place.
+  await page.clock.runFor(3000)
   await button(page, '充值购物币').tap()
   await soon(page.getByText('充值到账成功'))
   await button(page, '生成回执').tap()

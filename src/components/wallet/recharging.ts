@@ -42,7 +42,11 @@ export function begunRecharge(): BegunRecharge | undefined {
 export const receiverOf = (number: string) => getDBColInt(number.split('-')[1])
 
 /** The recharge in the ledger, where it appears some moments after the payment. Once found it is no longer noted as begun. */
-export async function findRecharge(ask: Visit['ask'], partner_trade_no: string, tries = 6): Promise<CoinLedgerEntry | undefined> {
+export async function findRecharge(
+  { ask, pause }: Pick<Visit, 'ask' | 'pause'>,
+  partner_trade_no: string,
+  tries = 6,
+): Promise<CoinLedgerEntry | undefined> {
   const userId = receiverOf(partner_trade_no)
   for (let left = tries; left > 0; left--) {
     const { data } = await ask(AppCommon.getRechangePageList, { userId, partner_trade_no }, { size: 1, index: 1 })
@@ -50,7 +54,8 @@ export async function findRecharge(ask: Visit['ask'], partner_trade_no: string, 
       if (kept.begunRecharge.read()?.oid === partner_trade_no) kept.begunRecharge.remove()
       return data[0]
     }
-    if (left > 1) await new Promise(done => setTimeout(done, 1000))
+    // A page that was left must not go on asking: the recharge would count as told, and nobody would have seen it.
+    if (left > 1) await pause(1000)
   }
   return undefined
 }
@@ -60,7 +65,8 @@ export async function findRecharge(ask: Visit['ask'], partner_trade_no: string, 
  * or on another page. `tag` is the number by which a payment provider leads back to this page.
  */
 export function useRecharge(tag: 1 | 3, curPagePath: string) {
-  const { ask } = useVisit()
+  const visit = useVisit()
+  const { ask } = visit
   const { Pop: PayforCommonPop, open, ready } = usePop(() => import('@/components/payment/PayforCommonPop.vue'))
   const isLooking = ref(false)
   const record = shallowRef<CoinLedgerEntry>()
@@ -87,7 +93,7 @@ export function useRecharge(tag: 1 | 3, curPagePath: string) {
 
   async function lookUp(number: string, tries?: number) {
     isLooking.value = true
-    record.value = await findRecharge(ask, number, tries)
+    record.value = await findRecharge(visit, number, tries)
     isLooking.value = false
     return record.value
   }
