@@ -108,7 +108,7 @@ test('what a shop has with the platform goes to its merchant, to nobody else, an
 
   // The older fund centre withdraws from the same account.
   await openRoute(page, '/storeWithdraw')
-  await page.getByText(`可提现余额：${before - 59.5}`).waitFor()
+  await page.getByText(`可提现余额：¥${before - 59.5}`).waitFor()
   await amountField(page).fill('0.29')
   await button(page, '提现').tap()
   await page.getByText('提现金额需满0.3元').waitFor()
