@@ -32,6 +32,21 @@ test('an order that comes in counts at once: in the badge of the console, and in
   }
 })
 
+test('figures of the shop that did not load are asked for again, for the day that was chosen', async () => {
+  const { page } = await openCounter()
+  const day = page.locator('.period')
+  const today = await day.textContent()
+  const again = button(page, '点击重试')
+  await during(page, 'fail', async () => {
+    await button(page, '昨日').tap()
+    await again.waitFor()
+  })
+  expect(await day.textContent()).toBe(today)
+  await again.tap()
+  await again.waitFor({ state: 'hidden' })
+  await expect.poll(() => day.textContent()).not.toBe(today)
+})
+
 test('an order is found by its number, its buyer, its state and its day, and read whole', async () => {
   const { counter, customer } = await openShop('/orderManage')
   const payNo = await buy(customer, 3008, 2)

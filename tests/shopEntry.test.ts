@@ -111,7 +111,7 @@ test('a refused application says why, is mended on one of two phones, and withdr
   await page.getByText('审核中').waitFor()
   await button(page, '撤销审核').tap()
   await page.getByText('您撤销该商户信息审核吗？').waitFor()
-  await button(page, '确定').tap()
+  await button(page.getByRole('dialog'), '撤销审核').tap()
   await page.getByText('已撤销', { exact: true }).waitFor()
   await shot(page, 'entry-withdrawn')
 

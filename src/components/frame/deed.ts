@@ -18,6 +18,8 @@ export interface Deed<Data, Now = undefined> {
   obstacle?: (now: Now) => string | undefined
   /** Asked before anything is sent. */
   question?: string | ((now: Now) => string | undefined)
+  /** What the buttons below it say, where 取消 could mean the deed as well. */
+  answers?: { confirm: string; cancel: string }
   send: (now: Now) => Promise<Outcome<Data>>
   /**
    * Whether things stand as the user wants them. It is called before he is asked, and again after a refusal or silence. Where it matters
@@ -97,7 +99,7 @@ export async function settle<Data, Now>(deed: Deed<Data, Now>, thinking = (_isAs
   if (obstacle !== undefined) return { obstacle }
   if (before && deed.isDone?.(now, false)) return succeeded({ now })
   const question = typeof deed.question === 'function' ? deed.question(now) : deed.question
-  if (question && !(await agrees(agreed(question)))) return {}
+  if (question && !(await agrees(agreed(question, '提示', deed.answers)))) return {}
 
   const sent = { userId: store.sidebar.curUserId, sentAt: Date.now(), before: now }
   note?.write(sent)

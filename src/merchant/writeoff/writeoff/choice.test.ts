@@ -52,7 +52,7 @@ test('the last piece is taken away only if the merchant means it', async () => {
   expect(line).toMatchObject({ isSel: true, woRealCnt: 3 })
   await changeWOCntItem(line, 0, '商品')
   expect(line).toMatchObject({ isSel: false, woRealCnt: 0 })
-  expect(answer).toHaveBeenCalledWith('您确定不核销该商品吗？')
+  expect(answer).toHaveBeenCalledWith('您确定不核销该商品吗？', '提示', { confirm: '不核销' })
 })
 
 test('a long name is cut where the server would cut it', () => {

@@ -25,7 +25,7 @@ export function selAllOrderDetailItem(detail: SellerOrderDetail) {
 /** Before the last piece of a line is taken away the merchant is asked: nothing of it is handed over then. */
 export async function changeWOCntItem(line: SellerLine, count: number, kind: string) {
   if (count === 0) {
-    if (!(await agreed(`您确定不核销该${kind}吗？`))) return
+    if (!(await agreed(`您确定不核销该${kind}吗？`, '提示', { confirm: '不核销' }))) return
     line.isSel = false
   }
   line.woRealCnt = count
