@@ -25,7 +25,7 @@ test('a commander reaches the next level when her last case is full, and not bef
   expect(() => upgrade(3)).toThrow('还没有达到')
   join(
     state.periods.find(({ mbId, pstatus }) => mbId === haining && pstatus === 0)!,
-    { userId: 1, orderId: 'S1', payNo: 'P1' },
+    { ...state.orders[0], userId: 1 },
     state,
   )
   expect(() => upgrade(4)).toThrow('逐级')

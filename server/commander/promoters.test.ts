@@ -1,8 +1,13 @@
 import { expect, test } from 'vitest'
 import { ask } from '@/core/ask'
 import * as AppCommon from '@/services/AppCommon'
+import { offers } from '../groupbuy/offers'
 import { createState } from '../history'
+import { giveBack } from '../merchant/refunds'
+import { keep, lineOf } from '../order/orders'
 import { usePhone } from '../testing/phone'
+import { balanceOf } from '../wallet/ledger'
+import { rewardPromoter } from './promoters'
 
 const [promoter, customer] = [1028846, 1031502]
 const all = { size: 100, index: 1 }
@@ -21,4 +26,26 @@ test('a customer sees whose code has brought him, and the promoter what each ord
   expect(new Set(rewards!.map(({ companyName }) => companyName)).size).toBe(1)
   const { data: counted } = await ask(AppCommon.getQueryShopRewardCnt, { userid: promoter, companyId: 101 })
   expect(rewards!.reduce((sum, { money }) => sum + money, 0)).toBeCloseTo(counted!.amt)
+})
+
+test('a promoter gives his reward back once all of the payment was paid back', () => {
+  const state = createState()
+  const { code: sourceId } = state.promoters.find(({ userId, companyId }) => userId === promoter && companyId === 101)!
+  const dish = offers(state).find(({ companyId }) => companyId === 101)!
+  const order = (payNo?: string) => {
+    const terms = { userId: customer, companyId: 101, sourceId, status: 1, pay: '1', payamount: 20, ...(payNo && { payNo }) }
+    return keep({ ...terms, lines: [lineOf(dish, 2, 10)] }, state, new Date())
+  }
+  const balance = () => balanceOf('purse', { userId: promoter }, state)
+  const before = balance()
+  const first = order()
+  const second = order(first.payNo)
+  rewardPromoter(first, state)
+  const rewarded = balance()
+  expect(rewarded).toBeGreaterThan(before)
+  const after = [first, second, second].map((back, at) => {
+    giveBack(back, at ? 1 : 2, state, new Date())
+    return balance()
+  })
+  expect(after).toEqual([rewarded, rewarded, before])
 })

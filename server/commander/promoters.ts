@@ -1,3 +1,4 @@
+import { OrderStatus } from '@/services/terms'
 import { promoter, promoterTerms } from '../data/promoters'
 import { book, cents } from '../wallet/ledger'
 import { matching, paged } from '../lists'
@@ -32,7 +33,7 @@ export function rewardPromoter({ sourceId, companyId, userId, payNo }: OrderRow,
   const earlier = state.rewards.filter(
     reward => reward.userId === found.userId && reward.companyId === companyId && reward.buyerId === userId,
   )
-  if (terms.num && earlier.length >= terms.num) return
+  if (terms.num && earlier.filter(({ payNo }) => isKept(payNo, state)).length >= terms.num) return
 
   const { companyName } = shopOf(companyId, state)
   const reward = {
@@ -52,6 +53,17 @@ export function rewardPromoter({ sourceId, companyId, userId, payNo }: OrderRow,
   }
   state.rewards.unshift(reward)
   payReward(reward, state)
+}
+const isKept = (payNo: string, { rewards }: State) => !rewards.some(reward => reward.payNo === payNo && reward.businessType === 2)
+/** He gives it back when the buyer has got all his money back. */
+export function takeRewardBack(payNo: string, state: State, now: Date) {
+  const reward = state.rewards.find(reward => reward.payNo === payNo)
+  const isLeft = state.orders.some(order => order.payNo === payNo && order.ostatus !== OrderStatus.refunded)
+  if (!reward || isLeft || !isKept(payNo, state)) return
+  const taken = { businessType: 2, businessTypeStr: '已扣减', money: -reward.money, paycode: '顾客退款', remark: '顾客退款' }
+  const id = Math.max(...state.rewards.map(({ id }) => id)) + 1
+  state.rewards.unshift({ ...reward, ...taken, id, createdate: timeText(now) })
+  payReward(state.rewards[0], state)
 }
 /** A reward is cash at once. What a customer gives back is taken from it. */
 export function payReward({ userId, businessType, money, payNo, createdate }: State['rewards'][number], state: State) {

@@ -10,7 +10,7 @@ function drawAll(change: Partial<SpellSetup>, luck: () => number) {
   const drawn: PeriodOrder[] = []
   const size = setup.lotteryNum + setup.successNum
   const blank = { isbc: 0, win: 0, redmoney: 0, redmoneysm: 0, prizes: [], grade: 0 }
-  while (drawn.length < size) drawn.push({ ...blank, ...outcomeOf({ terms, drawn, size, luck }) } as unknown as PeriodOrder)
+  while (drawn.length < size) drawn.push({ ...blank, ...outcomeOf({ terms, drawn, size, paid: 0, luck }) } as unknown as PeriodOrder)
   return drawn.map(place => ({ ...place, ...winnings(place, terms) }))
 }
 

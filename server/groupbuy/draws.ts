@@ -5,7 +5,6 @@ import type { State } from '../state'
 import { GradeType, GWType, OrderStatus, Prize, SaleMode } from '@/services/terms'
 import { valid } from '../lists'
 import { cents } from '../wallet/ledger'
-import { priceOf } from './offers'
 
 // Who wins what, as the shop has set it up.
 
@@ -15,6 +14,8 @@ interface Round {
   /** Those that were drawn before, of so many. */
   drawn: PeriodOrder[]
   size: number
+  /** What the buyer has paid for his place, in yuan. */
+  paid: number
   luck: State['luck']
 }
 
@@ -73,15 +74,14 @@ interface Draw {
   forLucky: (round: Round) => Outcome
   forOthers: (round: Round) => Outcome
 }
-const paidBack = ({ terms }: Round) => priceOf(terms.product).aprice
 
 const bigPrize: Draw = { lucky: 'isbc', count: ({ lotteryNum }) => lotteryNum, forLucky: prize('big'), forOthers: prize('small') }
-const moneyBack: Draw = { ...bigPrize, forLucky: round => ({ win: 1, isbc: 1, retmoney: paidBack(round) }) }
+const moneyBack: Draw = { ...bigPrize, forLucky: round => ({ win: 1, isbc: 1, retmoney: round.paid }) }
 const goodsForSome: Draw = {
   lucky: 'win',
   count: ({ successNum }) => successNum,
   forLucky: () => ({ win: 1 }),
-  forOthers: round => ({ ostatus: OrderStatus.refunded, retmoney: paidBack(round), redmoneysm: round.terms.setup.couponMoney }),
+  forOthers: round => ({ ostatus: OrderStatus.refunded, redmoneysm: round.terms.setup.couponMoney }),
 }
 const draws: Record<number, Draw> = { 4: moneyBack, 6: moneyBack, 12: bigPrize, 13: bigPrize, 14: bigPrize, 15: bigPrize, 19: bigPrize }
 

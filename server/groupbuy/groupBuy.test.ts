@@ -5,6 +5,7 @@ import { dowithCommonGetGWProductList } from '@/services/groupbuy/gwProductRow'
 import type { RawRow } from '@/services/rows'
 import { groupBuyOperations } from './groupBuy'
 import type { Asked } from '../operation'
+import { keep, lineOf } from '../order/orders'
 import { offers, type PeriodRow } from './offers'
 import { join, openOf, periodOf, placesOf } from './periods'
 import type { State } from '../state'
@@ -12,7 +13,10 @@ import { createState } from '../history'
 
 const [me, commander] = [1028846, 1020017]
 let state: State
-beforeEach(() => void (state = createState()))
+beforeEach(() => {
+  state = createState()
+  keep({ orderId: 'S1', payNo: 'P1', userId: me, companyId: 101, lines: [lineOf(offers(state)[0], 1, 10)] }, state, new Date())
+})
 
 const ask = (operation: string, params: Asked['params'] = {}, body: unknown = {}, userId = me, shopId?: number) =>
   groupBuyOperations[operation].answer({ params, body, userId, shopId, channel: 'personal', rows: 0 }, state)

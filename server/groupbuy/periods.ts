@@ -1,13 +1,14 @@
 import { GWPeriodStatus, isDrawnAtOnce, LedgerStatus, LedgerType, OrderStatus } from '@/services/terms'
 import { commanderLevels } from '../data/commanders'
 import { type Asked, refuse } from '../operation'
-import { payerOf } from '../rows/orders'
+import { type OrderRow, paidFor } from '../rows/orders'
 import type { GiftRow, PeriodOrder } from '../rows/places'
 import type { Period, SpellSetup } from '../rows/products'
 import type { State } from '../state'
 import { endOfPeriod, timeText } from '../time'
-import { book, cents } from '../wallet/ledger'
-import { bookPrize, bookRefund } from '../wallet/shopLedger'
+import { book, cents, type Part, shareOf } from '../wallet/ledger'
+import { payBack } from '../wallet/payBack'
+import { bookPrize } from '../wallet/shopLedger'
 import { isInCoins, outcomeOf, winnings } from './draws'
 import { offers, type PeriodRow, periodRow, termsOf } from './offers'
 
@@ -111,11 +112,20 @@ export const stateOf = (period: PeriodRow, { isDrawing }: Asked) =>
 export const asItIs = (place: PeriodOrder, { isDrawing }: Asked, state: State): PeriodOrder =>
   isDrawing && isDrawnAtOnce(periodOf(place.periodsid, state).type) ? { ...place, ...undrawn } : place
 
+/** The order that a place was bought with, and which part of it that is. */
+function boughtWith({ id, orderId, periodsid }: PeriodOrder, state: State): [OrderRow, Part] {
+  const own = placesOf(periodsid, state).filter(place => place.orderId === orderId)
+  const at = own.findIndex(place => place.id === id)
+  return [state.orders.find(order => order.orderId === orderId)!, [at, at + 1, own.length]]
+}
+
 /** Draws for one place of `size`. */
 function decide(place: PeriodOrder, period: Period, size: number, state: State, now: Date) {
   const terms = termsOf(period, state)
   const drawn = placesOf(period.sid, state).filter(({ win_date }) => win_date)
-  Object.assign(place, outcomeOf({ terms, drawn, size, luck: state.luck }), { win_date: timeText(now) })
+  const [order, part] = boughtWith(place, state)
+  const paid = shareOf(cents(paidFor(order)), part) / 100
+  Object.assign(place, outcomeOf({ terms, drawn, size, paid, luck: state.luck }), { win_date: timeText(now) })
   place.prizes.forEach((prize, at) => (prize.id = place.id * 10 + at))
   if (place.redmoney && !isInCoins(place, terms)) announce(place, periodRow(period, state), state, now)
 }
@@ -239,35 +249,24 @@ export function closeCase({ sid }: Named, state: State) {
   for (const entry of state.purse) if (entry.periodsid === sid) entry.status = LedgerStatus.done
 }
 
-/** Who has paid for a place: at a table that can be another guest than its buyer. */
-function payerAt({ orderId, userId }: PeriodOrder, { orders }: State): number {
-  const order = orders.find(order => order.orderId === orderId)
-  return order ? payerOf(order) : userId
-}
-
 /** Pays what a draw has brought and is still owed. */
 export function payPrizes(sid: number, state: State, now = new Date()) {
   const terms = termsOf(periodAt(sid, state), state)
   for (const place of placesOf(sid, state).filter(({ win_date, isrdsm }) => win_date && isrdsm !== 2)) {
     const { userId, payNo: partner_trade_no, retmoney } = place
     const { money, coins } = winnings(place, terms)
+    const [order, part] = boughtWith(place, state)
     const entry = { userId, partner_trade_no, remark: terms.product.productName }
     place.isrdsm = 2
     // Some shops check the winner of a big prize before they release it.
     const status = terms.setup.periodsSwitch === 1 && place.isbc === 1 ? LedgerStatus.waiting : LedgerStatus.done
-    // A buyer who hasn't won the goods gets back what he has paid for them. Any other money is the shop's present.
-    const isReturned = place.ostatus === OrderStatus.refunded
-    if (isReturned) bookRefund(place, entry.remark, cents(retmoney), state, now)
-    bookPrize(place, cents(money) + cents(coins) + (isReturned ? 0 : cents(retmoney)), state, now)
+    // What a winner gets is the shop's present, be it the price of his goods.
+    bookPrize(order, place.isbc === 1, cents(money) + cents(coins) + cents(retmoney), state, now)
     if (money > 0) book('purse', { ...entry, type: LedgerType.won, money, status }, state, now)
     if (coins > 0) book('coins', { ...entry, type: LedgerType.won, money: coins, status }, state, now)
-    if (retmoney > 0)
-      book(
-        'purse',
-        { ...entry, userId: isReturned ? payerAt(place, state) : userId, type: LedgerType.paidBack, money: retmoney },
-        state,
-        now,
-      )
+    if (retmoney > 0) book('purse', { ...entry, type: LedgerType.paidBack, money: retmoney }, state, now)
+    // A buyer who hasn't won the goods gets back what was paid for them.
+    if (place.ostatus === OrderStatus.refunded) place.retmoney = payBack(order, part, 'purse', state, now)
   }
 }
 

@@ -1,10 +1,10 @@
-import { LedgerType, OrderStatus, Way } from '@/services/terms'
+import { LedgerType, Way } from '@/services/terms'
 import { cents, entriesOf } from '../wallet/ledger'
 import { matching, nextId } from '../lists'
 import { cardAt } from '../member/members'
 import { type Asked, onlyAtCounter, type Operations, refuse, Whole } from '../operation'
 import type { State } from '../state'
-import { isPaid, type OrderRow, payerOf } from '../rows/orders'
+import { isPaid, type OrderRow, paidFor, payerOf } from '../rows/orders'
 
 // What a shop lays down for its members. Amounts are in cents.
 
@@ -71,9 +71,10 @@ export function rewardMember(card: Card, kind: 'recharged' | 'spent', amount: nu
     (sum, { type, money, given = 0 }) => sum + (type === LedgerType.recharged ? cents(money - given) : 0),
     0,
   )
+  // What he got back he has not spent.
   const spent = state.orders
-    .filter(order => payerOf(order) === userId && order.companyId === companyId && isPaid(order) && order.ostatus !== OrderStatus.refunded)
-    .reduce((sum, { payamount, coinsAmount, otamount }) => sum + cents(payamount + coinsAmount + otamount), 0)
+    .filter(order => payerOf(order) === userId && order.companyId === companyId && isPaid(order))
+    .reduce((sum, order) => sum + cents(paidFor(order) - order.refundAmount), 0)
   const own = levels.find(({ memberLevelId }) => memberLevelId === card.memberLevelId)
   const [next] = levels
     .filter(level => level.companyId === companyId && level.requiredAmount > (own?.requiredAmount ?? 0))

@@ -1,21 +1,17 @@
 import { sumOf } from '@/core/money'
 import type { RefundRequest } from '@/services/merchant/sellerOrders'
-import { LedgerType, OrderStatus, PayMeans } from '@/services/terms'
+import { OrderStatus } from '@/services/terms'
+import { takeRewardBack } from '../commander/promoters'
 import { useCode } from '../account/login'
 import { onlyAtCounter, type Operations, refuse } from '../operation'
 import { checkCoinsLeft, takeCoinsBack } from '../order/boughtCoins'
 import { moveStock } from '../order/orders'
-import { isPaid, isServed, type OrderRow, payerOf } from '../rows/orders'
-import type { Purse } from '../rows/ledger'
+import { isPaid, isServed, type OrderRow } from '../rows/orders'
 import type { State } from '../state'
 import { timeText } from '../time'
-import { book, cents } from '../wallet/ledger'
-import { bookRefund } from '../wallet/shopLedger'
+import { payBack } from '../wallet/payBack'
 import { papersOf } from './shopRecords'
 import { piecesBought } from '../order/pieces'
-
-/** By the main means of a payment. All others are WeChat and Alipay. */
-const purses: Record<string, Purse> = { [PayMeans.purse]: 'purse', [PayMeans.coins]: 'coins', [PayMeans.stored]: 'stored' }
 
 /**
  * How many portions go back into stock with so many more pieces: those that still lie in the shop. What was handed over can have been bad, and
@@ -28,36 +24,20 @@ function portionsBack(order: OrderRow, num: number): number {
   return until(refundNum + num) - until(refundNum)
 }
 
-/** Takes so many pieces back, and pays for each what was paid for it. The last one brings what rounding has left. */
+/** Takes so many pieces back, and pays for each what was paid for it. */
 export function giveBack(order: OrderRow, num: number, state: State, now: Date) {
   takeCoinsBack({ order, num }, state, now)
-  const { companyId, payNo, orderId, refundNum, hxcnt } = order
+  const { payNo, orderId, refundNum, hxcnt } = order
   const pieces = piecesBought(order)
-  const shareOf = (yuan: number) => {
-    const until = (count: number) => Math.round((cents(yuan) * count) / pieces)
-    return (until(refundNum + num) - until(refundNum)) / 100
-  }
-  const parts = [
-    [purses[order.pay] ?? 'outside', shareOf(order.payamount)],
-    ['coins', shareOf(order.coinsAmount)],
-    ['purse', shareOf(order.otamount)],
-  ] as const
-  const entry = { userId: payerOf(order), remark: order.lines[0].productName, partner_trade_no: payNo }
-  for (const [purse, money] of parts.filter(([, money]) => money > 0)) {
-    const kind =
-      purse === 'coins' ? { type: LedgerType.coinsPaidBack } : { type: LedgerType.paidBack, ...(purse === 'stored' && { companyId }) }
-    book(purse, { ...entry, ...kind, money }, state, now)
-  }
-
-  const amount = sumOf(parts, ([, money]) => money)
-  bookRefund(order, order.lines[0].productName, cents(amount), state, now)
+  const amount = payBack(order, [refundNum, refundNum + num, pieces], 'outside', state, now)
   state.refunds.unshift({ payNo, orderId, num, amount, createDate: timeText(now) })
   const number = portionsBack(order, num)
   moveStock({ ...order, lines: order.lines.map(line => ({ ...line, number })) }, 1, state)
-  Object.assign(order, { refundNum: refundNum + num, refundAmount: (cents(order.refundAmount) + cents(amount)) / 100 })
+  Object.assign(order, { refundNum: refundNum + num, refundAmount: sumOf([order.refundAmount, amount]) })
   if (order.refundNum >= pieces) order.ostatus = OrderStatus.refunded
   else if (order.refundNum + hxcnt >= pieces) Object.assign(order, { status: 2, ostatus: OrderStatus.done })
   order.update_date = timeText(now)
+  takeRewardBack(payNo, state, now)
 }
 
 export const refundOperations: Operations = {

@@ -8,7 +8,7 @@ import { periodAt, periodOf } from '../groupbuy/periods'
 import type { State } from '../state'
 import { lastDayOf, piecesBought, piecesOf, placesIn } from '../order/pieces'
 import type { PeriodOrder } from '../rows/places'
-import { isPaid, isServed, type OrderRow, payerOf, type RefundRow } from '../rows/orders'
+import { isPaid, isServed, type OrderRow, paidFor, payerOf, type RefundRow } from '../rows/orders'
 import { timeText } from '../time'
 
 /** What becomes of goods and prizes: they wait, they were handed over, or nobody came for them in time. */
@@ -145,7 +145,7 @@ function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
   const won = wonBy(places, state)
   const released = places.filter(({ isbc, periodsid }) => isbc === 1 && periodOf(periodsid, state).periods_switch === 1)
   const goods = orders.flatMap(order => goodsRows(order, state, now))
-  const paid = sumOf(orders, ({ payamount, coinsAmount, otamount }) => payamount + coinsAmount + otamount)
+  const paid = sumOf(orders, paidFor)
   const amount = amountOf(orders)
   const refunds = orders.flatMap(order => refundsOf(order, state)).toSorted((a, b) => b.createDate.localeCompare(a.createDate))
   const { payNo, companyId, wxtype, odtype, way, few, deliveryflag, deliverytime, create_date: createDate } = first

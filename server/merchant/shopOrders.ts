@@ -4,10 +4,9 @@ import { OrderStatus, OrderType, tableBill, Way } from '@/services/terms'
 import { paged } from '../lists'
 import { type Asked, type Operations, refuse } from '../operation'
 import { giftsOf } from '../order/orderGifts'
-import { isPaid, type OrderRow, payerOf } from '../rows/orders'
+import { isPaid, type OrderRow, paidFor, payerOf } from '../rows/orders'
 import type { State } from '../state'
 import { timeText } from '../time'
-import { cents } from '../wallet/ledger'
 import { amountOf, goodsRows, prizeRows } from './sellerOrders'
 import { piecesBought } from '../order/pieces'
 
@@ -58,7 +57,7 @@ function paymentOf(orders: OrderRow[], state: State, now: Date) {
     waiting: countIn(states.waiting),
     isSent: way === Way.sent,
     orderAmount: amountOf(orders),
-    payAmount: sumOf(orders, ({ payamount, coinsAmount, otamount }) => cents(payamount) + cents(coinsAmount) + cents(otamount)) / 100,
+    payAmount: sumOf(orders, paidFor),
   }
 }
 

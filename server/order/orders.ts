@@ -12,7 +12,7 @@ import { placesIn } from './pieces'
 import { asItIs, orderNumbers, periodOf, release, stateOf } from '../groupbuy/periods'
 import { tableCharges } from '../data/samples'
 import type { State } from '../state'
-import { isPaid, type LineRow, type OrderRow, plainOrder } from '../rows/orders'
+import { isPaid, type LineRow, type OrderRow, paidFor, plainOrder } from '../rows/orders'
 import { timeText } from '../time'
 
 const amountOf = ({ lines }: OrderRow) => sumOf(lines, ({ amount }) => amount)
@@ -115,7 +115,7 @@ export function rowOf(order: OrderRow, asked: Asked, state: State): Partial<Orde
     amount: amountOf(order),
     allanum: sumOf(payment, countOf),
     allamt: sumOf(payment, amountOf),
-    allpay: sumOf(payment, ({ payamount, coinsAmount, otamount }) => payamount + coinsAmount + otamount),
+    allpay: sumOf(payment, paidFor),
     gid: period?.gid ?? Number(order.lines[0]?.lblNa),
     type: period?.type ?? order.spellType,
     periods_switch: period?.periods_switch,

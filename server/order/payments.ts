@@ -1,22 +1,10 @@
 import { sumOf } from '@/core/money'
 import type { PrePayRequest } from '@/services/order/payment'
-import {
-  BillType,
-  GWType,
-  inDraw,
-  LedgerStatus,
-  LedgerType,
-  OrderStatus,
-  PaidBy,
-  PayKind,
-  ShopAccount,
-  tableBill,
-  Way,
-} from '@/services/terms'
+import { BillType, inDraw, LedgerStatus, LedgerType, OrderStatus, PaidBy, PayKind, ShopAccount, tableBill, Way } from '@/services/terms'
 import { rechargeCoupon } from '../data/coupons'
 import { coinPlans } from '../data/members'
 import { thankInviter } from '../commander/earnings'
-import { book, cents, counts, entriesOf, isRecharge, spend } from '../wallet/ledger'
+import { book, cents, counts, entriesOf, isRecharge, shareOf, spend } from '../wallet/ledger'
 import { bookRecharge, bookSale } from '../wallet/shopLedger'
 import { matching, paged, sorted } from '../lists'
 import { rewardBuyer, rewardMember } from '../merchant/memberProgramme'
@@ -42,7 +30,7 @@ function orderDue(request: PrePayRequest, asked: Asked, state: State): Due {
   const { payNo = '', payTag, freeOrderId } = request
   const orders = named({ payNo }, asked, state).filter(({ status }) => status === 0)
   if (!orders.length) refuse('订单已支付')
-  const isForCoins = orders.some(({ spellType }) => spellType === GWType.coins)
+  const isForCoins = orders.some(order => isOfCoins(order, state))
   if (isForCoins && [purses.coins.tag, purses.stored.tag].includes(payTag)) refuse('购买购物币不支持该支付方式')
   const cost = costOf(orders, freeOrderId ?? 0, asked, state)
   const { due, asMember } = cost
@@ -64,15 +52,13 @@ function orderDue(request: PrePayRequest, asked: Asked, state: State): Due {
   return { number: payNo, name: orders[0].lines[0].productName, companyId: orders[0].companyId, grant }
 }
 
-/** What was paid for all belongs to each by what it costs; the last one takes what the rounding leaves. */
+/** What was paid for all belongs to each by what it costs. */
 function shareOut(total: number, orders: OrderRow[], name: 'payamount' | 'coinsAmount' | 'otamount') {
   const costs = orders.map(({ lines }) => sumOf(lines, ({ amount }) => cents(amount)))
   const all = sumOf(costs)
-  let left = total
   orders.forEach((order, at) => {
-    const share = at === orders.length - 1 ? left : Math.round((total * costs[at]) / (all || 1))
-    order[name] = share / 100
-    left -= share
+    const before = sumOf(costs.slice(0, at))
+    order[name] = shareOf(total, [before, before + costs[at], all || 1]) / 100
   })
 }
 

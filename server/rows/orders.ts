@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/money'
 import type { OrderLineRow } from '@/services/order/order'
 import { OrderStatus, tableBill, Way } from '@/services/terms'
 
@@ -69,6 +70,10 @@ export const plainOrder = {
   lines: [] as LineRow[],
 }
 export type LineRow = Omit<OrderLineRow, 'gifts'>
+
+/** In yuan, by whatever means. */
+export const paidFor = ({ payamount, coinsAmount, otamount }: Pick<OrderRow, 'payamount' | 'coinsAmount' | 'otamount'>) =>
+  sumOf([payamount, coinsAmount, otamount])
 
 /** A table has one bill, and one of its guests pays it. What was paid by nobody else was paid by who has ordered it. */
 export const payerOf = ({ payerId, userId }: Pick<OrderRow, 'payerId' | 'userId'>) => payerId || userId

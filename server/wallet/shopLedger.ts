@@ -1,7 +1,6 @@
 import { atTill, FundBusinessType, FundFeeType, PayMeans, SettlementMode, ShopAccount, Way } from '@/services/terms'
 import { settlementOf } from '../data/settlements'
-import type { OrderRow } from '../rows/orders'
-import type { PeriodOrder } from '../rows/places'
+import { type OrderRow, paidFor } from '../rows/orders'
 import type { ShopEntry } from '../rows/shopLedger'
 import type { State } from '../state'
 import { timeText } from '../time'
@@ -48,10 +47,7 @@ function sharesOf(paid: number, { companyId, businessType }: Pick<ShopEntry, 'co
 export function bookSale(orders: OrderRow[], state: State, now = new Date()) {
   const [order] = orders
   const { companyId, payNo: transactionNo, pay, way, exfee, fgfee } = order
-  const paid = orders.reduce(
-    (sum, { payamount, coinsAmount, otamount }) => sum + cents(payamount) + cents(coinsAmount) + cents(otamount),
-    0,
-  )
+  const paid = cents(orders.reduce((sum, order) => sum + paidFor(order), 0))
   if (!paid || received.includes(pay)) return
   const reason = orders.map(({ lines }) => lines[0].productName).join('、')
   const sale = {
@@ -77,30 +73,39 @@ const saleOf = (payNo: string, state: State) => entriesFor(payNo, state).find(({
 export function bookRefund({ payNo }: Pick<OrderRow, 'payNo'>, reason: string, amount: number, state: State, now = new Date()) {
   const sale = saleOf(payNo, state)
   if (!sale) return
+  const { companyId, accountType, transactionNo } = sale
   const left = entriesFor(payNo, state).reduce((sum, { paid }) => sum + cents(paid), 0)
   const [before, after] = [left, left - amount].map(paid => sharesOf(paid, sale))
   const fees: Fee[] = [
     [FundFeeType.refund, after.income - before.income],
     [FundFeeType.service, after.service - before.service],
   ]
-  bookAtShop({ ...sale, businessType: FundBusinessType.refund, reason, paid: -amount / 100 }, fees, state, now)
+  const movement = { companyId, accountType, transactionNo, businessType: FundBusinessType.refund, reason }
+  bookAtShop({ ...movement, paid: -amount / 100 }, fees, state, now)
 }
 
-/** What customers win is the shop's to pay, unless it sells at a guaranteed price. */
-export function bookPrize({ payNo, isbc }: Pick<PeriodOrder, 'payNo' | 'isbc'>, amount: number, state: State, now = new Date()) {
-  const sale = saleOf(payNo, state)
-  if (!sale || !amount) return
-  const isBorne = settlementOf(sale.companyId).mode === SettlementMode.guaranteed
-  const fees: Fee[] = isBorne ? [] : [[isbc === 1 ? FundFeeType.deduction : FundFeeType.prizes, -amount]]
-  bookAtShop({ ...sale, paid: 0, borne: isBorne ? amount / 100 : 0 }, fees, state, now)
+/** What an order brings its buyer besides. */
+const movementFor = (order: OrderRow) => ({
+  companyId: order.companyId,
+  accountType: accountOf(order),
+  businessType: businessOf(order),
+  transactionNo: order.payNo,
+  reason: order.lines[0].productName,
+})
+
+/** What customers win is the shop's to pay, unless the platform has sold its goods at a guaranteed price. */
+export function bookPrize(order: OrderRow, isBig: boolean, amount: number, state: State, now = new Date()) {
+  if (!amount) return
+  const isBorne = settlementOf(order.companyId).mode === SettlementMode.guaranteed && !received.includes(order.pay)
+  const fees: Fee[] = isBorne ? [] : [[isBig ? FundFeeType.deduction : FundFeeType.prizes, -amount]]
+  bookAtShop({ ...movementFor(order), borne: isBorne ? amount / 100 : 0 }, fees, state, now)
 }
 
 /** Shopping coins that a shop has sold are money to their buyer. It pays for them in full, and has that back when they are returned: below 0. */
 export function bookCoins(order: OrderRow, amount: number, state: State, now = new Date()) {
-  const { companyId, payNo: transactionNo, lines } = order
-  const businessType = amount < 0 ? FundBusinessType.refund : businessOf(order)
-  const movement = { companyId, accountType: accountOf(order), businessType, transactionNo, reason: lines[0].productName }
-  bookAtShop(movement, [[FundFeeType.prizes, -amount]], state, now)
+  const movement = movementFor(order)
+  const businessType = amount < 0 ? FundBusinessType.refund : movement.businessType
+  bookAtShop({ ...movement, businessType }, [[FundFeeType.prizes, -amount]], state, now)
 }
 
 /** A member stores value (so many cents), or the merchant himself puts money in. What is bought with it later is paid already. */
