@@ -22,7 +22,8 @@ export async function keepTable(page: Storefront): Promise<Outcome<boolean>> {
   const { curCompanyId: shopId, curTableNo: seen } = page
   // The user can also have chosen a table on another page.
   const known = getCurrentTableNo(shopId)
-  if (!known && seen) {
+  // Only a table that he sits at can be given to others, not one that he has still to choose.
+  if (!known && hasTable(page)) {
     const { data: isSeated, failure } = await isStillSeated(page)
     if (page.curCompanyId !== shopId || page.curTableNo !== seen) return { data: false }
     if (failure) return { failure }
@@ -38,7 +39,7 @@ export async function keepTable(page: Storefront): Promise<Outcome<boolean>> {
 }
 async function isStillSeated(page: Storefront): Promise<Outcome<boolean>> {
   const { curUserId } = store.sidebar
-  if (!hasTable(page) || curUserId <= 0) return { data: false }
+  if (curUserId <= 0) return { data: false }
   const { data: bill, failure } = await findTableBill(page.curCompanyId, page.curTableNo, curUserId)
   return failure ? { failure } : { data: bill !== undefined }
 }
