@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
-import { addressIn, chooseAdmin, reasonsIn, stageOf, takeOwner } from './application'
+import { addressIn, chooseAdmin, goOnFrom, reasonsIn, stageOf, takeOwner, type WxDraft } from './application'
 import { adminFault, personFault } from './faults'
 import { wayTo } from './places'
 
@@ -20,6 +20,21 @@ test('a refusal tells its reasons, an address may come encoded twice', () => {
   expect(reasonsIn(JSON.stringify([{ field: 'x', fieldName: '开户名称', rejectReason: '不一致' }]))).toEqual(['开户名称：不一致'])
   expect([reasonsIn('"太模糊"'), reasonsIn('太模糊'), reasonsIn('')]).toEqual([['太模糊'], ['太模糊'], []])
   expect([addressIn('https%3A%2F%2Fa.cn%3Fb%3D1'), addressIn('https://a.cn?b=%20')]).toEqual(['https://a.cn?b=1', 'https://a.cn?b=%20'])
+})
+
+test('what was refused at once and kept by the server is corrected there, what others have changed since is not overwritten', () => {
+  const draft: WxDraft = { application: MerchantApi.initWXJJDataInfo(), stored: '', reasons: [], isSent: true }
+  draft.application.account_info.data.account_number = 'typed'
+  const standing = (id: number) => {
+    const application = { ...MerchantApi.initWXJJDataInfo(), id }
+    return { status: 1, applymentState: '', signUrl: '', errorMsg: null, application }
+  }
+  goOnFrom(draft, standing(7))
+  const { application, stored } = draft
+  expect([application.id, application.account_info.data.account_number]).toEqual([7, 'typed'])
+  expect(stored).toBe(JSON.stringify(standing(7).application))
+  goOnFrom(draft, standing(8))
+  expect([application.id, draft.stored]).toEqual([7, stored])
 })
 
 test('the legal person manages the account with his own document, an agent shows another', () => {

@@ -15,6 +15,8 @@ export interface WxDraft {
   reasons: string[]
   /** New photos that were not read before their section was left. */
   unread?: string[]
+  /** It was sent, and how the server has it since is not known yet. */
+  isSent?: boolean
 }
 
 /** Without a licence. */
@@ -68,9 +70,14 @@ const stages: Record<string, number | undefined> = {
 export const stageOf = (status: number, applymentState: string, isKnown: boolean) =>
   isKnown && status ? (stages[applymentState] ?? status) : status
 
-/** After a refusal the server can know the application: what was typed stays, and is sent again under the numbers that it has there. */
-export function goOnFrom(draft: WxDraft, now?: WxJJStat) {
-  const kept = now?.application
+/**
+ * What WeChat has refused at once can be kept by the server all the same, and is corrected there: what was typed stays, and is sent again
+ * under the numbers that it has there.
+ */
+export function goOnFrom(draft: WxDraft, now: WxJJStat) {
+  if (!draft.isSent) return
+  draft.isSent = false
+  const kept = now.application
   if (!kept || ![0, 2].includes(stageOf(now.status, now.applymentState, true))) return
   const { application } = draft
   Object.assign(application, { id: kept.id, out_request_no: kept.out_request_no })
