@@ -54,6 +54,8 @@ test('a scanned table orders, orders again, and pays everything on one bill', as
 test('friends at a table see what the others add and pay; whoever has ordered keeps his table until the bill is paid', async () => {
   const table = '/?mutag=16&id=101&scanCode=B7'
   const { page } = await openAsBuyer(table)
+  await page.getByText('B7桌', { exact: true }).waitFor()
+  // While it is being installed, the clock of a page stands at 1970: a table that was scanned then would be lost.
   await page.clock.install()
   await category(page, '主食酒水').tap()
   await choose(page, '番茄肥牛饭')
