@@ -80,10 +80,14 @@ export function onlyFor(owner: unknown, { userId }: Pick<Asked, 'userId'>) {
 /** What others see of somebody's number. */
 export const maskedMobile = (mobile = '') => mobile.replace(/^(\d{3})\d{4}/, '$1****')
 
-/** The shop whose merchant is logged in on the phone. Without one the request is refused. */
-export function shopAtCounter({ shopId, counter }: Asked): number {
+/** A merchant whose session has ended hears that, where he would be told that something isn't his. */
+export function checkCounter({ counter }: Asked) {
   if (counter === 'over') throw new Refusal('登录已过期', 401, 'merchant')
-  return shopId ?? refuse('无权管理该店铺')
+}
+/** The shop whose merchant is logged in on the phone. Without one the request is refused. */
+export function shopAtCounter(asked: Asked): number {
+  checkCounter(asked)
+  return asked.shopId ?? refuse('无权管理该店铺')
 }
 /** Refuses everybody but the merchant of a shop and the platform's operators. */
 export function onlyAtCounter(companyId: unknown, asked: Asked) {

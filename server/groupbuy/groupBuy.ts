@@ -3,7 +3,7 @@ import type { OrderDraws } from '@/services/groupbuy/orderDraws'
 import { GradeType, GWPeriodStatus, inDraw, OrderStatus } from '@/services/terms'
 import { checkCase } from '../commander/commanders'
 import { matching, paged, sorted } from '../lists'
-import { type Asked, maskedMobile, type Operations, refuse, Whole } from '../operation'
+import { type Asked, checkCounter, maskedMobile, type Operations, refuse, Whole } from '../operation'
 import { lookedUp, rowOf } from '../order/orders'
 import { gradeWon, isGoods, isInCoins, winnings } from './draws'
 import { type PeriodRow, termsOf } from './offers'
@@ -361,11 +361,13 @@ export const groupBuyOperations: Operations = {
       const waiting = gifts.filter(({ hx_status }) => hx_status !== 1)
       const count = Number(params.zpcnt ?? 0)
       if (params.zpcnt !== undefined && !(Number.isInteger(count) && count > 0)) refuse('核销数量有误')
+      if (count) checkCounter(asked)
       if (count && gifts.some(gift => gift.cid_gift !== asked.shopId)) refuse('无权核销该赠品')
       if (count > waiting.length) refuse('赠品已核销')
       const update_date = new Date().toLocaleString('sv-SE')
       for (const gift of waiting.slice(0, count)) Object.assign(gift, { hx_status: 1, update_date })
-      if (params.qrcode) for (const gift of gifts) gift.qrcode = params.qrcode
+      // The buyer's own phone draws the code.
+      if (params.qrcode) for (const gift of giftsOf({ ...asked, shopId: undefined }, state)) gift.qrcode = params.qrcode
     },
   },
   // Gifts are there as soon as a place is sold.

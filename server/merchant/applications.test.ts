@@ -67,6 +67,8 @@ test('a refused application is corrected, and becomes a shop that its merchant c
   expect(await entries()).toMatchObject([{ id, state: 0 }])
   aWhileLater()
   expect(await entries()).toMatchObject([{ id, state: 1 }])
+  // Who holds the applicant's phone is not yet behind the counter.
+  expect((await ask(MerchantApi.getCompanyAllInfoList, { id })).data?.guser).toMatchObject({ username: 'xiaoman', password: '' })
   expect((await ask(MerchantApi.saveCompanyStatInfo, { id, state: 4 })).failure).toMatchObject({ refused: true })
   expect((await ask(loginByAccount, { username: 'xiaoman', password: 'huafang8' })).data?.account.companyId).toBe(id)
   const { data: front } = await ask(AppCommon.getCompanyList, { Id: id }, { size: 1, index: 1 })

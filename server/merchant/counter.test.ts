@@ -152,4 +152,7 @@ test('a new password takes a proof, and ends all other logins of the shop', asyn
   expect((await ask(loginByAccount, { username: 'xiangkou', password: 'hotpot88' })).data?.account.companyId).toBe(101)
   http.send = elsewhere
   expect((await count()).failure).toMatchObject({ refused: false, code: 401 })
+  const list = [{ redeemQuantity: 1, orderId: '', itemType: 0, isPrint: 0 }]
+  const handOver = ask(MerchantApi.writeOffOrder, { payNo: sold().payNo, ...shop, createBy: '', createName: '', list })
+  expect((await handOver).failure).toMatchObject({ refused: false, code: 401 })
 })

@@ -46,7 +46,10 @@ export function openShop({ id: companyId, companyMsg, companyMsgInfo, guser }: E
 export function decideEntry(entry: EntryRow, state: State) {
   const isRight = /^[\dA-Z]{18}$/.test(textOf(entry.companyMsgInfo.code))
   Object.assign(entry, isRight ? { state: 1, remark: '' } : { state: 2, remark: '统一社会信用代码应为18位，请按营业执照填写后重新提交' })
-  if (isRight) openShop(entry, state)
+  if (!isRight) return
+  openShop(entry, state)
+  // From now on it lets somebody in, so the application no longer tells it.
+  entry.guser = { ...entry.guser, password: '' }
 }
 
 // ---- The applicant's own view ----

@@ -196,6 +196,17 @@ test('a shop that pays back what it has taken out already owes it, whichever acc
   expect([left < 0, none]).toEqual([true, 0])
 })
 
+test('while a shop has bound no account of its own, its money goes to none', async () => {
+  usePhone(state, merchant, 101)
+  const known = state.shopWithdrawals.length
+  const answers = await Promise.all([
+    ask(getWXShopWithdrawOrderID, { openid: '', userId: merchant, money: 1, appType: 1, guserid: 7001 }),
+    ask(AppCommon.getStoreAlipayWithdraw, { uid: 7001, user_id: '', price: 1, body: '', hand: 'app' }),
+  ])
+  for (const { failure } of answers) expect(failure?.message).toContain('不一致')
+  expect(state.shopWithdrawals).toHaveLength(known)
+})
+
 test.each([0, -50, 0.4, NaN])('nobody takes %d out', async amount => {
   usePhone(state, merchant, 101)
   state.papers.find(({ companyId }) => companyId === 101)!.wxWithdrawClientUserId = 'openid-1'

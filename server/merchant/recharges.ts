@@ -50,7 +50,8 @@ export const shopRechargeOperations: Operations = {
   'GET sprecord/list': {
     role: 'personal',
     answer(asked, { shopRecharges }) {
-      const own = shopRecharges.filter(({ companyId, status }) => companyId === asked.shopId && (status === 1 || asked.params.orderId))
+      const shopId = shopAtCounter(asked)
+      const own = shopRecharges.filter(({ companyId, status }) => companyId === shopId && (status === 1 || asked.params.orderId))
       return paged(sorted(matching(own, asked, { orderId: 'orderid' }), asked, 'createdate'), asked)
     },
   },

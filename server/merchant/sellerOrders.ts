@@ -1,7 +1,7 @@
 import { sumOf } from '@/core/money'
 import { OrderStatus, PayMeans, Way } from '@/services/terms'
 import { giftsOf } from '../order/orderGifts'
-import { maskedMobile, type Operations, shopAtCounter } from '../operation'
+import { checkCounter, maskedMobile, type Operations } from '../operation'
 import { gradeWon, isGoods, winnings } from '../groupbuy/draws'
 import { termsOf } from '../groupbuy/offers'
 import { periodAt, periodOf } from '../groupbuy/periods'
@@ -199,13 +199,13 @@ export const sellerOrderOperations: Operations = {
     role: 'personal',
     forOperators: true,
     answer(asked, state) {
-      const { params, shopId, userId, isOperator, counter } = asked
+      const { params, shopId, userId, isOperator } = asked
       const orders = state.orders.filter(({ payNo }) => payNo === params.payNo)
       if (!orders.length) return null
       const [{ payNo, companyId }] = orders
       const isOwn = orders.some(order => [order.userId, payerOf(order)].includes(userId))
       if (isOperator || companyId === shopId || isOwn) return sellerOrder(orders, state)
-      if (counter === 'over') shopAtCounter(asked)
+      checkCounter(asked)
       // Another shop learns no more than that it is not its own.
       return { payNo, companyId }
     },

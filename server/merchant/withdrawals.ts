@@ -98,6 +98,11 @@ function shopOf(accountId: unknown, asked: Asked, { accounts }: State) {
   return companyId
 }
 
+/** While a shop has bound no account, its money goes nowhere, not to an empty name either. */
+function checkPayee(bound: string, asking: string | undefined, words: string) {
+  if (!bound || bound !== asking) refuse(words)
+}
+
 export const shopWithdrawalOperations: Operations = {
   // The amount that is asked for arrives whole, the bank's charge comes on top. Clients send it as parameters or as a record.
   'POST fund/withdraw': {
@@ -124,7 +129,7 @@ export const shopWithdrawalOperations: Operations = {
     answer(asked, state) {
       const { openid, money, guserid, userId } = asked.params
       const companyId = shopOf(guserid, asked, state)
-      if (papersOf(companyId, state).wxWithdrawClientUserId !== openid) refuse('当前登录微信openId跟商户绑定微信不一致')
+      checkPayee(papersOf(companyId, state).wxWithdrawClientUserId, openid, '当前登录微信openId跟商户绑定微信不一致')
       checkAmount(cents(Number(money)), { companyId, accountType: ShopAccount.platform }, state)
       const partner_trade_no = `SX${Date.now()}${state.withdrawals.size}`
       state.withdrawals.set(partner_trade_no, { userId: Number(userId), money: Number(money), companyId })
@@ -155,7 +160,7 @@ export const shopWithdrawalOperations: Operations = {
     answer(asked, state) {
       const { uid, user_id } = { ...asked.params, ...(asked.body as Record<string, string>) }
       const companyId = shopOf(uid, asked, state)
-      if (papersOf(companyId, state).alipayWithdrawClientUserId !== user_id) refuse('当前登录支付宝跟商户绑定支付宝不一致')
+      checkPayee(papersOf(companyId, state).alipayWithdrawClientUserId, user_id, '当前登录支付宝跟商户绑定支付宝不一致')
       payOut({ companyId, accountType: ShopAccount.platform, way: 'zfb' }, cents(Number(asked.params.price)), state)
       return new Whole({ alipay_fund_trans_uni_transfer_response: { code: '10000' } })
     },

@@ -3,7 +3,7 @@ import { GWPeriodStatus, inDraw, LedgerStatus, LedgerType, OrderStatus, Pickup }
 import { giftsOf } from '../order/orderGifts'
 import { lastDayOf, piecesOf, placesIn } from '../order/pieces'
 import { matching, sorted } from '../lists'
-import { type Asked, type Operations, refuse } from '../operation'
+import { type Asked, checkCounter, type Operations, refuse } from '../operation'
 import { periodOf } from '../groupbuy/periods'
 import type { State } from '../state'
 import { isPaid, type OrderRow, type WriteOffRow } from '../rows/orders'
@@ -78,10 +78,13 @@ function handOver(item: Item, orders: OrderRow[], state: State, now: Date) {
 }
 
 /** A shop hands over its own orders. Where no code is needed the buyer himself says that he has come for the goods. */
-function checkHand(orders: OrderRow[], { userId, shopId }: Asked) {
+function checkHand(orders: OrderRow[], asked: Asked) {
+  const { userId, shopId } = asked
   const isOfShop = orders.every(({ companyId }) => companyId === shopId)
   const isBuyer = orders.every(order => order.userId === userId && order.wrQRCodeTag === 1)
-  if (!isOfShop && !isBuyer) refuse('无权核销该订单')
+  if (isOfShop || isBuyer) return
+  checkCounter(asked)
+  refuse('无权核销该订单')
 }
 
 export const writeOffOperations: Operations = {
@@ -119,9 +122,11 @@ export const writeOffOperations: Operations = {
   // The shop has looked at who has won the big prize, and lets him have it.
   'product_custservice/UpdateBGRedStatue': {
     role: 'personal',
-    answer({ params: { payNo, orderId }, shopId }, state) {
+    answer(asked, state) {
+      const { payNo, orderId } = asked.params
       const order = state.orders.find(other => other.orderId === orderId || other.payNo === payNo) ?? refuse('订单不存在')
-      if (order.companyId !== shopId) refuse('无权发放该红包')
+      checkCounter(asked)
+      if (order.companyId !== asked.shopId) refuse('无权发放该红包')
       const waiting = [...state.purse, ...state.coins].filter(
         ({ partner_trade_no, status, type }) =>
           partner_trade_no === order.payNo && status === LedgerStatus.waiting && type === LedgerType.won,
