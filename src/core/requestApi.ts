@@ -21,7 +21,9 @@ type WholeAnswer<Body> = Promise<HttpAnswer<Body>>
 /** What lets somebody in, or moves his money (passwords, SMS codes, the id of a phone), is nobody's to read in a log. */
 const secret = /password|pwd|code|uuid|token/i
 const withoutSecrets = (address: string) => address.replace(/([?&]([^=&]*)=)[^&]*/g, (pair, name, of) => (secret.test(of) ? name : pair))
-const openText = (body: unknown) => JSON.stringify(body, (name, value: unknown) => (secret.test(name) ? undefined : value))
+/** What is text already can't be looked through, and stays out whole. */
+const openText = (body: unknown) =>
+  typeof body === 'string' ? '' : JSON.stringify(body, (name, value: unknown) => (secret.test(name) ? undefined : value))
 
 function send<Body>(label: string, options: RequestOptions, detail = options.url): WholeAnswer<Body> {
   const answer = requestClient<HttpAnswer<Body>>({ method: 'POST', custom: { respondAll: true }, ...options })
