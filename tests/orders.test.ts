@@ -63,7 +63,7 @@ test('an order is cancelled, unless the server keeps it', async () => {
   const unpaid = cardOf(page, '桂花乌龙奶茶')
   const cancel = async () => {
     await unpaid.getByRole('button', { name: '取消订单' }).tap()
-    await button(page, '确定').tap()
+    await button(page.getByRole('dialog'), '取消订单').tap()
   }
   await unpaid.getByRole('button', { name: '取消订单' }).tap()
   await page.getByText('您确定取消订单吗？').waitFor()
@@ -171,7 +171,7 @@ test('a list of three pages keeps its place, and no order is missing or there tw
   await openRoute(page, '/myList?id=0&title=待支付')
   const fifth = cardOf(page, /支付号：5\s/)
   await fifth.getByRole('button', { name: '取消订单' }).tap()
-  await button(page, '确定').tap()
+  await button(page.getByRole('dialog'), '取消订单').tap()
   await fifth.waitFor({ state: 'hidden' })
 
   const seen: string[] = []

@@ -182,7 +182,7 @@ test('a table orders first and pays its bill at the end, a member at his price',
 test('an order that a member has free takes its limit off, once', async () => {
   const { page } = await openAsBuyer('/', { user: owner })
   await order(page, 3001)
-  await button(page, '确定').tap()
+  await button(page, '使用免单').tap()
   await page.getByText('免单', { exact: true }).waitFor()
   await openPayment(page)
   await way(page, '会员储值').tap()

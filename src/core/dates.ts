@@ -41,6 +41,9 @@ const layouts = {
 export const getDateTimeStr3 = (date: MaybeDate, separator: string, code: keyof typeof layouts) =>
   isDate(date) ? layouts[code](date, separator) : ''
 
+/** The one form in which screens show a date, whatever stands between its numbers. */
+export const dashed = (date: string) => date.replace(/[./]/g, '-')
+
 /** A date and time as the server writes it; not every browser reads its fractions of a second. */
 function serverTime(text: string): Date {
   const slashed = text.replaceAll('-', '/')

@@ -30,6 +30,7 @@ export const cancelling = (payNo: string): Deed<object, OrderQueryRow[]> => ({
   look: () => readPayment(payNo),
   obstacle: orders => (orders.some(({ status }) => status !== 0) ? '订单已支付！' : undefined),
   question: '您确定取消订单吗？',
+  answers: { confirm: '取消订单', cancel: '再想想' },
   send: () => ask(AppCommon.cancelOrderInfo, { orderId: '', payNo }),
   isDone: orders => !orders.length,
   failed: '取消订单失败！',

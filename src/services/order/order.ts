@@ -254,6 +254,12 @@ export function getDeliveryStatInfo(what: number, orderState: number, deliverySt
   return what === 0 ? `qzv_taw_orderstat${text}.png` : text
 }
 
+/** The line below the title, unless it says the same once more. */
+export function moreOfDelivery(orderState: number, deliveryState: number): string {
+  const [title, subtitle] = [1, 2].map(what => getDeliveryStatInfo(what, orderState, deliveryState))
+  return subtitle === `${title}...` ? '' : subtitle
+}
+
 /** The delivery state to show: the shop's own steps are known from the order before the delivery service reports any. */
 export function getTAWStatDefault(way: number, orderState: number, deliveryState: number): number {
   if (orderState === OrderStatus.done) return 80

@@ -53,7 +53,7 @@ export function useShipAddress(form: ShipAddressRow, way: number, done: () => un
     fault: () => shipAddressFault(row),
     save: () => save(row, way),
     remove: () => ask(AppCommon.deleteAddress, { id: row.id }),
-    texts: { save: isNew ? '添加失败' : '修改失败', remove: '地址删除失败', question: '您确定要删除该地址信息吗？' },
+    texts: { save: isNew ? '添加失败' : '修改失败', remove: '地址删除失败', question: `您确定要删除该地址信息吗？\n${row.address}` },
     sent,
     done,
   })

@@ -79,7 +79,7 @@ export async function toBuyAgain(order: GWPayOrderData, shop: CompanyRecord | un
   const table = getCurrentTableNo(companyId)
   const isAtTable = table !== '' && [table, `${table}桌`].includes(order.table_num)
   if (isAtTable) {
-    const stays = await agreed(`您是否继续在桌号 “${table}” 下单？`)
+    const stays = await agreed(`您是否继续在桌号 “${table}” 下单？`, '提示', { confirm: '继续', cancel: '不在该桌' })
     setCurrentTableNo(companyId, stays ? table : '')
     return copyNewOrder(order, shop, stays ? table : '')
   }

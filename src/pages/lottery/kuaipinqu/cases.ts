@@ -60,10 +60,10 @@ export function useCases(removed: (sid: number) => unknown) {
   })
 
   const removeCase = once(async (opened: GWProductRow) => {
-    const { sid, pstatus, cnt } = opened
+    const { sid, pstatus, cnt, productName } = opened
     const isOver = [2, 3, 4].includes(pstatus)
     if (!isOver && cnt > 0) return void notice('已有人抽奖不能删除！')
-    if (!(await agreed('是否要删除本团?', '提示'))) return
+    if (!(await agreed(`删除“${productName}”？`))) return
     const { failure } = await covered(ask(AppCommon.closeGWMasterCase, opened))
     if (!failure) removed(sid)
     else if (!isLeft()) void notice(failure.message || '团长删团失败！')

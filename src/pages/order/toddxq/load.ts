@@ -286,7 +286,7 @@ export function useCheckoutLoad(
     const { count } = visit
     const [freeOrder] = order.freeOrders
     const question = '优惠券和免单额度只能二选一使用，建议使用免单额度支付。您确定吗？'
-    const isFree = freeOrder && (!order.coupons.length || (await agreed(question)))
+    const isFree = freeOrder && (!order.coupons.length || (await agreed(question, '提示', { confirm: '使用免单', cancel: '使用优惠券' })))
     if (visit.count !== count) return
     order.freeOrderId = isFree ? freeOrder.id : 0
     order.couponIds = isFree ? [] : [suggestedCoupon(order.coupons, goods.value)].flatMap(coupon => coupon?.id ?? [])
