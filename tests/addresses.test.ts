@@ -121,5 +121,6 @@ test('a guest finds all his addresses after the login, and what he has changed t
   await button(page, '确定').tap()
   await page.waitForURL(/#\/myAddrAllList/)
   await page.getByRole('button', { name: /清华信息港/ }).waitFor()
-  expect(await page.getByText('西海明珠').count()).toBe(0)
+  // The question that has named it is closed, and still there.
+  expect(await page.getByText('西海明珠').filter({ visible: true }).count()).toBe(0)
 })

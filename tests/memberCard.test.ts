@@ -125,7 +125,7 @@ test('who stores value for a free order on the way to pay is led back to his ord
   await page.getByText('您有1次免单机会！').waitFor()
   await shot(page, 'card-free-order')
 
-  await button(page, '确定').tap()
+  await button(page, '使用免单').tap()
 
   // The card page below the recharge changes to the other shop as well.
   await openRoute(page, '/mbrScoreList')
