@@ -3,11 +3,12 @@ import { ask, toastFailure } from '@/core/ask'
 import { addShopCarInfo, getAsynRedisShopInfo, getShopCarListByCompanyId, saveRedisShopCarInfo } from '@/core/carts'
 import { notice } from '@/core/question'
 import { holdRefresh } from '@/core/refresh'
-import { type ShopCarOrder, store } from '@/core/store'
+import { type ShopCarItem, type ShopCarOrder, store } from '@/core/store'
 import { toast } from '@/core/toast'
 import * as AppCommon from '@/services/AppCommon'
 import { lineToChange } from './cartLine'
 import type { ProductPage } from './page'
+import { leftOf, type ProductSpec } from './specs'
 
 /** Only a user who is known to have bought before is refused: in doubt the server decides about the order. */
 async function isKnownBuyer(userId: number): Promise<boolean> {
@@ -24,6 +25,18 @@ async function hasCarts(kind: number): Promise<boolean> {
   const canWait = store.sidebar.curUserId <= 0
   if (failure && !canWait) toastFailure(failure, '获取购物车信息失败！')
   return !failure || canWait
+}
+
+/** The same dish with other tastes lies in a line of its own: all of them together can't be more than are left. */
+export function stockFault(
+  specs: readonly Pick<ProductSpec, 'productDetailId' | 'ckstock' | 'stock'>[],
+  wanted: Pick<ShopCarItem, 'detail_id' | 'number'>,
+  lying: readonly Pick<ShopCarItem, 'detail_id' | 'number'>[],
+): string | undefined {
+  const spec = specs.find(({ productDetailId }) => productDetailId === Number(wanted.detail_id))
+  const taken = lying.reduce((sum, { detail_id, number }) => (Number(detail_id) === spec?.productDetailId ? sum + number : sum), 0)
+  if (!spec || !taken || taken + wanted.number <= leftOf(spec)) return undefined
+  return `仅剩${leftOf(spec)}份，购物车里已有${taken}份`
 }
 
 /** Puts an order into the cart of its shop, in the place of the line that the user has come to change. Answers whether it lies there now. */
@@ -45,6 +58,12 @@ export async function addMyShopCarInfo(page: ProductPage, order: ShopCarOrder): 
   const alone = soldAloneFault([order, ...others])
   if (alone) {
     await notice(alone)
+    return false
+  }
+  const lines = lying.flatMap(({ detail }) => detail).filter(line => line !== changed?.line)
+  const lacking = stockFault(page.productDetailList, order.detail[0], lines)
+  if (lacking) {
+    toast(lacking)
     return false
   }
   if (changed) changed.order.detail = changed.order.detail.filter(line => line !== changed.line)
