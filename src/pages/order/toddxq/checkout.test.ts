@@ -125,6 +125,20 @@ test('what the buyer has chosen stays when the order comes anew', async () => {
   expect(JSON.parse(new URLSearchParams(String(saved.body)).get('data')!)).toMatchObject([{ orderId: 'A', way: Way.packed, few: 4 }])
 })
 
+test('the kept page goes on to the next order before the coupons of the last one are asked for', async () => {
+  const page = await open()
+  const reply = fakeServer.reply
+  let next: Promise<unknown> | undefined
+  fakeServer.reply = async address => {
+    if (address.includes('P2')) await new Promise(passed => setTimeout(passed, 20))
+    else if (address.includes('QueryCompany')) next ??= Promise.resolve().then(() => page.load({ payNo: 'P2' }))
+    return reply(address, { url: address })
+  }
+  await page.load({ payNo: 'P1' })
+  expect(next).toBeDefined()
+  await next
+})
+
 test('the kept page goes on to the next order while it reads the last one anew', async () => {
   const page = await open()
   const late = page.renew()

@@ -65,7 +65,7 @@ export function useCheckoutLoad(
     if (addressId > 0) order.deliveryId = addressId
     void bringExtras(order.group!)
     await Promise.all([pieces.shop(), pieces.address(), pieces.member()])
-    await pieces.coupons()
+    if (visit.count === count) await pieces.coupons()
   }
   const nothing = () => ({
     group: null,
@@ -190,7 +190,7 @@ export function useCheckoutLoad(
     if (failure || order.isOver || !isSame()) return failure
     const missing = (['shop', 'address', 'member'] as const).filter(name => !order.known.has(name))
     await Promise.all(missing.map(name => pieces[name]()))
-    if (!order.known.has('coupons')) await pieces.coupons()
+    if (isSame() && !order.known.has('coupons')) await pieces.coupons()
   }
 
   /** Shows what others change on the order. With more dishes another coupon can become usable. */
