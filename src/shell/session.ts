@@ -34,14 +34,15 @@ export function followUser(rebuild: () => unknown) {
 export function followOtherTabs() {
   const windows = new BroadcastChannel('session')
   function look() {
-    const { curUserId, merchantTokenValue } = store.sidebar
+    const { curUserId, merchantTokenValue, platformTokenValue } = store.sidebar
     if (document.visibilityState !== 'visible' || keepsNothing()) return
     const isOtherUser = curUserId > 0 && getDBColInt(kept.userId.read()) !== curUserId
     const isOtherMerchant = merchantTokenValue && kept.merchantToken.read()?.merchantTokenValue !== merchantTokenValue
-    if (isOtherUser || isOtherMerchant) startAfresh()
+    const isOtherOperator = platformTokenValue && kept.platformToken.read()?.platformTokenValue !== platformTokenValue
+    if (isOtherUser || isOtherMerchant || isOtherOperator) startAfresh()
   }
   watch(
-    () => [store.sidebar.curUserId, store.sidebar.merchantTokenValue],
+    () => [store.sidebar.curUserId, store.sidebar.merchantTokenValue, store.sidebar.platformTokenValue],
     () => windows.postMessage(''),
   )
   windows.onmessage = look
