@@ -79,7 +79,7 @@ test('recommendations are asked for until they come, then kept', async () => {
   ] as const) {
     app?.unmount()
     fakeServer.reply = () => ({ body })
-    mount(RelationGWProductList)
+    mount(RelationGWProductList, { besides: [] })
     await waitFor(() => expect(words()).toBe(text))
     await new Promise(done => setTimeout(done))
     expect(fakeServer.requests).toHaveLength(requests)
