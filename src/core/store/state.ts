@@ -160,6 +160,10 @@ export const createSidebar = () => ({
   isApplyClearRouterCache: 0,
   routerVersionList: [] as RouterVersion[],
   YSAccountShareTag: 1,
+  // What these would open no screen of this client has.
+  isShowGWMaster: false,
+  isLoginedAppAlert: false,
+  isOfflineOpenPullNew: false,
 
   // Group buys and the merchant's tables
   createGWMasterMaxCaseCnt: 40,
@@ -180,6 +184,7 @@ export const createSidebar = () => ({
   defaultImg: '/images/dnewsimg.png',
   defaultHeadImg: '/images/defaultheadimg.png',
   sysLogoImg: '/images/h5qzy-logo.png',
+  recharLogo: '/images/recharge.jpg',
 
   // Lists kept with the time of their fetch, and pictures loaded ahead
   zeroProductTypeList: null as Cached<'zeroProductTypeList', KeptRecords['productType'][]>,
