@@ -134,7 +134,7 @@ test('missing coins are bought on the way, and pay the order by themselves', asy
 
   await order(page, beer)
   await openPayment(page)
-  expect(await way(page, '购物币支付').textContent()).toContain('可用购物币: 0 枚')
+  expect(await way(page, '购物币支付').textContent()).toContain('可用购物币: 0.00 枚')
 })
 
 const jsSdk = `window.wx = { config() {}, ready: done => done(), error() {}, chooseWXPay: ({ success }) => success() }`

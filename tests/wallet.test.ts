@@ -246,7 +246,7 @@ test('who has bought coins for himself is led from the payment to the result and
   const arrive = await payOutside(page, /^立即充值 ￥98/)
   await arrive()
   await button(page, '生成回执').tap()
-  await page.getByText('¥98.00', { exact: true }).waitFor()
+  await page.getByText('￥98.00', { exact: true }).waitFor()
   await page.getByText('100 枚').waitFor()
   await shot(page, 'receipt')
   await openRoute(page, '/exchangeRecord')

@@ -96,12 +96,12 @@ test.each<[string, OrderPayParams, ValidPayAmount, object]>([
 
 test.each<[PayWay, OrderPayParams, held: number | undefined, missing: number, string]>([
   ['balance', order, undefined, 50, '红包余额: --'],
-  ['balance', order, 30, 20, '红包余额: ￥30 (差 ￥20.00) 余额不足'],
-  ['coin', order, 12, 8, '可用购物币: 12 枚 (差 8.00 枚) 差额可充值'],
+  ['balance', order, 30, 20, '红包余额: ￥30.00 (差 ￥20.00) 余额不足'],
+  ['coin', order, 12, 8, '可用购物币: 12.00 枚 (差 8.00 枚) 差额可充值'],
   ['mbr', member, 100, 0, '黄金会员享8.5折,优惠￥5'],
-  ['mbr', { ...member, curMbrInfo: { ...card, premode: 0 } }, 100, 0, '储值余额￥100,优惠￥5'],
+  ['mbr', { ...member, curMbrInfo: { ...card, premode: 0 } }, 100, 0, '储值余额￥100.00,优惠￥5'],
   ['mbr', { ...member, curMbrInfo: { ...card, leveInfo: null } }, 100, 0, '优惠￥5'],
-  ['mbr', { ...member, payMbrDiscount: 0 }, 1, 44, '储值余额￥1 储值不足'],
+  ['mbr', { ...member, payMbrDiscount: 0 }, 1, 44, '储值余额￥1.00 储值不足'],
 ])('%s says what it has', (way, params, held, missing, words) => {
   const { about, short, tag } = wayText(way, params, held, missing)
   expect([about, short, tag].filter(Boolean).join(' ')).toBe(words)

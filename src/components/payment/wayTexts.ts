@@ -1,3 +1,4 @@
+import { formatAmount, yuan } from '@/core/money'
 import { levelShare } from '@/services/order/orderMoney'
 import { PayKind } from '@/services/terms'
 import type { OrderPayParams, PayWay } from './payment'
@@ -23,7 +24,7 @@ export interface WayText {
 
 /** What a member gets for paying with his stored value. */
 function memberText({ curMbrInfo, payMbrDiscount = 0 }: OrderPayParams, stored: number): string {
-  const balance = `储值余额￥${stored}`
+  const balance = `储值余额${yuan(stored)}`
   if (payMbrDiscount <= 0) return balance
   const level = curMbrInfo?.leveInfo
   const offer = level && (curMbrInfo.premode === 1 && level.discount > 0 ? levelShare(level.levelName, level.discount) : balance)
@@ -41,12 +42,12 @@ export function wayText(way: PayWay, params: OrderPayParams, held: number | unde
     wx: () => ({ about: '亿万用户的首选支付方式', tag: '推荐', tone: 'pick' }),
     zfb: () => ({ about: '数亿用户的安全支付平台' }),
     balance: () => ({
-      about: held === undefined ? '红包余额: --' : `红包余额: ￥${held}`,
-      ...(isShort && { short: `(差 ￥${missing.toFixed(2)})`, tag: '余额不足', tone: 'warn' }),
+      about: held === undefined ? '红包余额: --' : `红包余额: ${yuan(held)}`,
+      ...(isShort && { short: `(差 ${yuan(missing)})`, tag: '余额不足', tone: 'warn' }),
     }),
     coin: () => ({
-      about: held === undefined ? '可用购物币: --' : `可用购物币: ${held} 枚`,
-      ...(isShort && { short: `(差 ${missing.toFixed(2)} 枚)` }),
+      about: held === undefined ? '可用购物币: --' : `可用购物币: ${formatAmount(held)} 枚`,
+      ...(isShort && { short: `(差 ${formatAmount(missing)} 枚)` }),
       ...(isShort && params.isGWBRecharge && { tag: '差额可充值', tone: 'pick' }),
     }),
     mbr: () => ({ about: memberText(params, held ?? 0), ...(isShort && { tag: '储值不足', tone: 'warn' }) }),
