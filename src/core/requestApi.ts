@@ -88,7 +88,7 @@ export const getWXShareConfigAPI = (pageAddress: string) => {
 
 /** The same site can run under several hosts: addresses that come back must name the one that is open. */
 export function exchangeCurHost(address: string): string {
-  const isIP = /^\[?[\da-f:.]*[:.][\da-f:.]*\]?$/i.test(location.hostname) && !/[g-z]/i.test(location.hostname)
+  const isIP = /(?:\d+\.){3}\d+|:/.test(location.hostname)
   return isIP || address.includes(location.host) ? address : address.replace(new URL(settings.serverRoot).host, location.host)
 }
 

@@ -5,7 +5,7 @@ import { clsCall, dataOf, restCall, sent } from './answer'
 import { ask } from './ask'
 import * as errorLog from './errorLog'
 import { HttpFailure } from './http'
-import { getWXShareConfigAPI, postCommonClsAPI, postCommonRestAPI } from './requestApi'
+import { exchangeCurHost, getWXShareConfigAPI, postCommonClsAPI, postCommonRestAPI } from './requestApi'
 import { requestClient, resetIsLoggingOut, type Role } from './requestClient'
 import { router } from './router'
 import { getMD5Sign } from './signing'
@@ -204,3 +204,15 @@ export function mistakes() {
   // @ts-expect-error the store takes no value of another type
   store.tooggleCurUserId('7')
 }
+
+test.each([
+  ['cafe.de', 'cafe.de'],
+  ['192.168.1.10', location.hostname],
+  ['[::1]', location.hostname],
+])('a page of %s is led back to %s', (host, expected) => {
+  const server = `${location.origin}/spell/`
+  vi.stubGlobal('location', { host, hostname: host })
+  const address = exchangeCurHost(server)
+  vi.unstubAllGlobals()
+  expect(new URL(address).hostname).toBe(expected)
+})
