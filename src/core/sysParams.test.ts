@@ -12,6 +12,7 @@ test.each([
   ['loginTypeList', '', { isOpenWXLogin: true }],
   ['h5PayTypeList', '[{"way":"wx"}]', { h5PTList: [{ way: 'wx' }] }],
   ['withdrawTypeList', '', { withdrawTypeList: [] }],
+  ['payforTypeList', '{"way":"wx"}', { payforTypeList: [] }],
   ['h5AppUsers', ' 5,7 ', { h5AppUsers: '5,7' }],
   ['aliPayMode', '2', { aliPayMode: 2 }],
   ['isOpenH5WXBrowserCheck', '1', { isOpenH5WXBrowserCheck: true }],

@@ -19,7 +19,10 @@ export function getSysInfo(param = '', xcxId = '') {
 
 const whole = (text: string) => Number.parseInt(text, 10) || 0
 const isOn = (value: unknown) => Number(value) === 1
-const list = (text: string) => parsed<Record<string, unknown>[]>(text) ?? []
+function list(text: string): Record<string, unknown>[] {
+  const rows = parsed<unknown>(text)
+  return Array.isArray(rows) ? rows : []
+}
 
 function limitOfCashOut(text: string): DtLimitCashOut {
   const parts = text.split('~')
