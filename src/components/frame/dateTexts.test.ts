@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { addtime, chazhi, formatTime } from './dateTexts'
 
 test('a date that is missing is not now', () => {
-  expect(formatTime(undefined)).toBe('')
+  expect([formatTime(undefined), formatTime(new Date(NaN))]).toEqual(['', ''])
   expect(formatTime()).toMatch(/^20\d\d-\d\d-\d\d \d\d:\d\d:\d\d$/)
   expect(formatTime('2024-03-05 08:07:09', 'YYYY-MM-DD HH:mm')).toBe('2024-03-05 08:07')
 })

@@ -1,10 +1,11 @@
 import { dateAddDay, getDateByTimeStr, getDateTimeStr, getDBColDate } from '@/core/dates'
 
-/** Without an argument the text is that of now. For a missing date (null, undefined) it is empty. */
+/** Without an argument the text is that of now. For a missing date (null, undefined), or one that is none, it is empty. */
 export function formatTime(...given: [date?: Date | string | number | null, pattern?: string]): string {
   const [date, pattern = 'YYYY-MM-DD HH:mm:ss'] = given.length ? given : [new Date()]
   if (!date) return ''
   const parts = getDateTimeStr(getDBColDate(date), '-', true).split(/\D/)
+  if (!parts[0]) return ''
   return ['YYYY', 'MM', 'DD', 'HH', 'mm', 'ss'].reduce((text, field, at) => text.replace(field, parts[at]), pattern)
 }
 
