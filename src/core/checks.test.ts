@@ -8,7 +8,7 @@ test.each<[name: string, check: Check, good: string[], bad: string[]]>([
   ['phone', checks.isPhoneNumber, ['13800138000', '0755-26001234', '02026001234'], ['26001234', '']],
   ['any phone', checks.isTel, ['13800138000', '0755—26001234', '26001234'], ['07552600123456']],
   ['identity card', checks.isCardNo, ['', '11010119900101123x', '110101900101123'], ['1101011990010112', '11010119900101123a']],
-  ['float', checks.isFloat, ['', '-1.5', '.5'], ['1.', '1.2.3']],
+  ['float', checks.isFloat, ['', '-1.5', ' .5 '], ['1.', '1.2.3']],
   ['numeric', checks.isNumeric, ['1.', '+.5'], ['', '.', '1e3']],
   ['money', text => checks.checkMoney(text, 0), ['0', '0.50', '12'], ['-1', '01', '1.234', '.5', '']],
   ['money that may be negative', text => checks.checkMoney(text, 1), ['-1.5'], ['--1']],

@@ -7,7 +7,7 @@ const isBlank = (text: Text) => !textOf(text).trim()
 export const checkStr = (text: Text) => /[~#$^&={}'[\]<>/?…—？`|]/.test(textOf(text))
 export const checkStrNoPunc = (text: Text) => /[~!@#$%^&_+<>?:"{},./;'[\]`]/.test(textOf(text))
 
-export const isFloat = (text: Text) => isBlank(text) || /^[-+]?\d*(\.\d+)?$/.test(textOf(text))
+export const isFloat = (text: Text) => /^[-+]?\d*(\.\d+)?$/.test(textOf(text).trim())
 export const isNumeric = (text: Text | number) => /^[-+]?(?:\d+(?:\.\d*)?|\.\d+)$/.test(textOf(text))
 /** An amount with two decimals at most. Only mode 0 refuses a minus. */
 export const checkMoney = (text: Text, mode: number) =>
