@@ -21,7 +21,7 @@ const termsOf = (row: RawRow) => ({
 export const getShopPublicizeInfo = clsCall('getShopPublicizeInfo', {
   cls: 'stone_GPromoCodeRec',
   action: 'queryCompany',
-  label: '获取申请推广信息',
+  label: '获取店铺推广信息',
   answer: ({ data }: { data?: RawRow | null }) => (data?.companyName ? termsOf(data) : undefined),
 })
 
@@ -43,7 +43,7 @@ declare module '@/core/store/types' {
 export const applyUserShopPublicize = clsCall('applyUserShopPublicize', {
   cls: 'stone_GPromoCodeRec',
   action: 'bind',
-  label: '门店营销申请',
+  label: '申请店铺推广',
   answer: dataOf<unknown>(),
 })
 export const cancelUserShopPublicize = clsCall('cancelUserShopPublicize', {
@@ -62,7 +62,7 @@ const figuresOf = (row: RawRow) => ({
 export const getQueryShopRewardCnt = clsCall('getQueryShopRewardCnt', {
   cls: 'product_shopapply',
   action: 'QueryShopRewardCnt',
-  label: '获取推广奖励统计',
+  label: '获取查询店员订单奖励明细',
   answer: (body: ListBody) => figuresOf(rowsOf(body)[0] ?? {}),
 })
 
@@ -95,6 +95,6 @@ const invitedOf = (row: RawRow) => ({
 export const getShopPubInvRelateUserList = clsCall('getShopPubInvRelateUserList', {
   cls: 'stone_GPromoCodeRec',
   action: 'queryUserList',
-  label: '获取邀请人列表',
+  label: '查询推广用户邀请人列表',
   answer: (body: ListBody) => rowsOf(body).map(invitedOf),
 })

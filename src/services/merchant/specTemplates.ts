@@ -27,18 +27,18 @@ const isNew = ({ id }: SpecTemplate) => !(getDBColInt(id) > 0)
 export const getPMSpecTemplateList = merchantCall('getPMSpecTemplateList', {
   path: 'app/Temp/selectDetail',
   method: 'POST',
-  label: '查询规格模板',
+  label: '查询规格模版',
   answer: ({ data }: ListBody) => listOf(data).map(templateOf),
 })
 export const savePMSpecTemplate = savingCall('savePMSpecTemplate', {
-  label: '保存商品规格模板',
+  label: '保存商品规格模版',
   paths: ['app/Temp/saveDetail', 'app/Temp/updateDetail'],
   isNew,
   body: row => row,
 })
 /** As many as are all new, or all known. */
 export const savePMSpecTemplateList = savingCall('savePMSpecTemplateList', {
-  label: '保存商品规格模板列表',
+  label: '保存商品规格模版列表',
   paths: ['app/Temp/saveBatchDetail', 'app/Temp/updateDetailBatch'],
   isNew: (rows: SpecTemplate[]) => rows.some(isNew),
   body: rows => rows,
@@ -47,7 +47,7 @@ export const savePMSpecTemplateList = savingCall('savePMSpecTemplateList', {
 export const udShelfPMSpecTemplate = merchantCall('udShelfPMSpecTemplate', {
   path: 'app/Temp/updateDetailInvalid',
   method: 'POST',
-  label: '上下架商品规格模板',
+  label: '上下架商品规格模版',
   answer: () => null,
 })
 
@@ -55,11 +55,11 @@ export const udShelfPMSpecTemplate = merchantCall('udShelfPMSpecTemplate', {
 export const getPMSpecTemplateLabel = merchantCall('getPMSpecTemplateLabel', {
   path: 'app/Temp/selectLabel',
   method: 'POST',
-  label: '查询规格模板标签',
+  label: '查询规格模版标签',
   answer: ({ data }: ListBody) => listOf(data).map(labelOf),
 })
 export const savePMSpecTemplateLabel = savingCall('savePMSpecTemplateLabel', {
-  label: '保存商品规格模板标签',
+  label: '保存商品规格模版标签',
   // The server spells it so.
   paths: ['app/Temp/savLabel', 'app/Temp/updateLabel'],
   isNew: ({ id }: LabelTempVo) => id === 0,
@@ -69,6 +69,6 @@ export const savePMSpecTemplateLabel = savingCall('savePMSpecTemplateLabel', {
 export const udShelfPMSpecTemplateLabel = merchantCall('udShelfPMSpecTemplateLabel', {
   path: 'app/Temp/updateLabelInvalid',
   method: 'POST',
-  label: '上下架商品规格模板标签',
+  label: '上下架商品规格模版标签',
   answer: () => null,
 })

@@ -6,7 +6,7 @@ import { fields, type ListBody, rowsOf } from '../rows'
 export const getStoreProductTypeList = clsCall('getStoreProductTypeList', {
   cls: 'product_goodtype',
   action: 'QueryTypes',
-  label: '获取店铺商品分类',
+  label: '商品分类',
   answer: (body: ListBody) =>
     rowsOf(body).map(row => ({ ...fields(row, ['id', 'sort', 'show'], getDBColInt), productTypeName: getDBColStr(row.productTypeName) })),
 })
