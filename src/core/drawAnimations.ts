@@ -21,7 +21,11 @@ type BlobAnswer =
   | [answer: null, status: 0, message: string, address: string, tag: number]
 
 /** Fetches a file for a page. Without one it is kept for the draw that the tag names; if that fails, the draw fetches it itself. */
-async function getFileBlobInfo(page: { dowithGetFileBlobInfo: (...answer: BlobAnswer) => unknown } | null, address: string, tag: number) {
+export async function getFileBlobInfo(
+  page: { dowithGetFileBlobInfo: (...answer: BlobAnswer) => unknown } | null,
+  address: string,
+  tag: number,
+) {
   if (!page) return keepAnimation(address, tag)
   const answer = (...given: BlobAnswer) => callBack(page, 'dowithGetFileBlobInfo', ...given)
   try {

@@ -8,7 +8,7 @@ import { store } from './store'
 import { getDBColInt } from './values'
 
 /** 2 on an Apple device, 1 on any other. */
-const getCurSysType = () => (getDeviceType().isIphone ? 2 : 1)
+export const getCurSysType = () => (getDeviceType().isIphone ? 2 : 1)
 
 const seenAddress = clsCall('seenAddress', {
   cls: 'main_user',
@@ -17,7 +17,7 @@ const seenAddress = clsCall('seenAddress', {
   answer: dataOf<{ ip?: string } | null>(),
 })
 /** Learns the client's address as the application server sees it. */
-async function getClientIP() {
+export async function getClientIP() {
   const { data } = await ask(seenAddress)
   if (data?.ip) store.toggleUSERIP(data.ip)
 }
@@ -29,7 +29,7 @@ const recordVisit = clsCall('onlineRecordUserInfo', {
   before: ['userId'],
   answer: wholeBody<object>(),
 })
-const onlineRecordUserInfo = ownCall(
+export const onlineRecordUserInfo = ownCall(
   'onlineRecordUserInfo',
   async (visit: { userId: number } & Readonly<Record<string, Value | undefined>>) => {
     const answer = await ask(recordVisit, visit)
@@ -44,7 +44,7 @@ function recordAt(shopId: number, userId: number) {
 }
 
 /** Looks the client's address up and records the user as online. */
-async function getIPIFYClientExtIP(shopId: number) {
+export async function getIPIFYClientExtIP(shopId: number) {
   const ip = await getClientExtIP(settings.publicIPService)
   if (ip) store.toggleUSERIP(ip)
   else await getClientIP()

@@ -48,7 +48,7 @@ export function takeWXGetCode(state: string): WXGetCodeState | null {
 
 // ---- Kuaishou ----
 
-const shareKuaiShouVideo = restCall('shareKuaiShouVideo', {
+export const shareKuaiShouVideo = restCall('shareKuaiShouVideo', {
   path: 'kuaishou/shareVideo',
   label: '快手授权分享',
   form: true,

@@ -11,7 +11,7 @@ import { caseLimitOf, getUserGWCommanderRank } from './commanderLevels'
 /** A commander opens a period of his own for a product, a case, and invites others to it. */
 
 /** For the group buy `gid`. */
-const createGWMasterCase = clsCall('createGWMasterCase', {
+export const createGWMasterCase = clsCall('createGWMasterCase', {
   cls: 'product_spell',
   action: 'spellPeriodsAdd',
   label: '团长建团',

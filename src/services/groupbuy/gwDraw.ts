@@ -6,14 +6,14 @@ import { type Value, wireExtra } from '@/core/query'
 type Drawn = Readonly<Record<string, Value | undefined>>
 
 /** The client asks for a draw that is due, so that nobody waits for the server's own round. */
-const setGWPrizeResult = clsCall('setGWPrizeResult', {
+export const setGWPrizeResult = clsCall('setGWPrizeResult', {
   cls: 'product_spell',
   action: 'spellonopen',
   label: '开奖处理',
   answer: wholeBody<object>(),
 })
 /** Pays the money that a draw has brought. */
-const setGWPrizeCashBackResult = clsCall('setGWPrizeCashBackResult', {
+export const setGWPrizeCashBackResult = clsCall('setGWPrizeCashBackResult', {
   cls: 'product_spell',
   action: 'spellcancelorred',
   label: '开奖红包发放处理',

@@ -55,7 +55,7 @@ function memberShare(member: Member): number {
   return discount > 0 ? accDiv(discount, 10) : 1
 }
 
-const getSrcMbrAllPayAmount = (member: Member, amount: number) => {
+export const getSrcMbrAllPayAmount = (member: Member, amount: number) => {
   const share = memberShare(member)
   return share === 1 ? amount : roundToDecimals(accMul(amount, share), 2)
 }
