@@ -10,7 +10,7 @@ const press = async (name: string) => {
   await nextTick()
 }
 
-test('a city that was searched for brings its province and its districts', async () => {
+test('a letter leads to its cities, and one that was searched for brings its province and its districts', async () => {
   const answer = { status: 0, message: '', result: [[{ id: '440305', fullname: '南山区' }]] }
   vi.spyOn(AppCommon.getDistrictByCity, 'ask').mockResolvedValue({ data: answer as never })
   const chosen = vi.fn()
@@ -19,6 +19,13 @@ test('a city that was searched for brings its province and its districts', async
   >
   pop.showComponentPop(0)
   await nextTick()
+  const shown = vi.fn()
+  vi.spyOn(Element.prototype, 'scrollIntoView').mockImplementation(function (this: Element) {
+    shown(this.textContent!.trim().slice(0, 5))
+  })
+  await press('S')
+  expect(shown).toHaveBeenCalledWith(expect.stringMatching(/^S/))
+
   const field = document.querySelector('input')!
   field.value = 'shenz'
   field.dispatchEvent(new Event('input'))
