@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import type { Outcome } from '@/core/outcome'
 import { askThrough } from '@/core/question'
+import type { MemberLevel } from '@/services/member/member'
 import { inSetup } from '@/testing/inSetup'
 import { useEditing } from './editing'
 
@@ -52,6 +53,26 @@ test('an old page gives back nothing that was changed elsewhere, and saves what 
   form.info.value.staffCard = '440305'
   await form.save(() => undefined)
   expect(server.kept).toEqual([{ ...staff, staffRankId: 3, staffName: '陈杰', staffCard: '440305' }])
+})
+
+test('what was left unchanged is read anew, also where several pages fill it in', async () => {
+  const open = (discount: number) =>
+    inSetup(() =>
+      useEditing('memberLevel', {
+        id: 12,
+        parts: { isFirst: false },
+        read: async () => ({ data: { discount } as MemberLevel }),
+        fault: () => undefined,
+        save: async () => lost,
+        failed: '',
+      }),
+    )
+  const earlier = open(9)
+  await vi.waitUntil(() => earlier.info.value)
+  window.dispatchEvent(new Event('pagehide'))
+  const level = open(7)
+  await vi.waitUntil(() => level.info.value)
+  expect(level.info.value.discount).toBe(7)
 })
 
 test('a new record whose answer is lost is saved', async () => {

@@ -48,7 +48,7 @@ export function useEditedRecord<Name extends Editable>(name: Name, { id, load, w
   const draft = useDraft(name, { id, isAlone })
   const left = draft.record.value
   // An untouched draft is older than what the server has.
-  const isUntouched = left && isAlone && wordsOf(left.info) === left.stored
+  const isUntouched = left && wordsOf(left.info) === left.stored
   if (isReadAnew || isUntouched) draft.record.value = undefined
   const record = useRecord(() => load(left), draft.record)
   const info = computed(() => record.data.value?.info as InfoOf<Name>)
