@@ -104,8 +104,16 @@ test('of a product on sale each part is saved at once, and stands there once', a
   await button(page, '上架四人餐').waitFor()
   await shot(page, 'editor-stored')
 
-  // Meanwhile a colleague takes the product off the shelf.
+  // Meanwhile a colleague gives it another price, and takes it off the shelf.
   const { page: other } = await openCounter('/productEdit?id=20001')
+  for (const counter of [page, other]) await counter.getByRole('button', { name: '规格设置' }).tap()
+  await sheet(other, '规格设置').getByLabel('团购价').first().fill('99.5')
+  await specs.getByLabel('库存').first().fill('7')
+  for (const counter of [other, page]) {
+    await button(sheet(counter, '规格设置'), '保存').tap()
+    await sheet(counter, '规格设置').waitFor({ state: 'hidden' })
+  }
+  await page.getByRole('row', { name: /99\.5.* 7$/ }).waitFor()
   await other.getByRole('checkbox', { name: '是否下架' }).tap()
   await button(other, '确认保存').tap()
   await other.getByText('修改商品成功！').waitFor()
