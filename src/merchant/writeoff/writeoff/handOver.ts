@@ -88,11 +88,11 @@ export function useHandOver(onClose: () => void) {
     const isSame = visit.count === opening
     if (isDone && !isSame) return tell()
     if (!isSame || !(isDone || sent || hasChanged)) return
-    const isRefused = sent?.failure?.refused
-    if (!isRefused && sent) atEnd = tell
+    // Also where another counter was faster: the page below still shows how the order stood before.
+    atEnd = tell
     if (isDone) show()
     else await reload()
-    if (isDone || (isRefused && actionType === scanned)) closeSoon()
+    if (isDone || (sent?.failure?.refused && actionType === scanned)) closeSoon()
   }
 
   return { visit, isShowAll, isDowithing, open, closeComponentPop, closeSoon, handOver }
