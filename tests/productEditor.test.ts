@@ -104,7 +104,7 @@ test('of a product on sale each part is saved at once, and stands there once', a
   await button(page, '上架四人餐').waitFor()
   await shot(page, 'editor-stored')
 
-  // Meanwhile a colleague gives it another price, and takes it off the shelf.
+  // Meanwhile a colleague gives it another price and a second class, and takes it off the shelf.
   const { page: other } = await openCounter('/productEdit?id=20001')
   for (const counter of [page, other]) await counter.getByRole('button', { name: '规格设置' }).tap()
   await sheet(other, '规格设置').getByLabel('团购价').first().fill('99.5')
@@ -114,6 +114,9 @@ test('of a product on sale each part is saved at once, and stands there once', a
     await sheet(counter, '规格设置').waitFor({ state: 'hidden' })
   }
   await page.getByRole('row', { name: /99\.5.* 7$/ }).waitFor()
+  await other.getByRole('button', { name: '商品分类' }).tap()
+  await sheet(other, '选择所属分类').getByRole('checkbox', { name: '锅底' }).tap()
+  await button(sheet(other, '选择所属分类'), '确定').tap()
   await other.getByRole('checkbox', { name: '是否下架' }).tap()
   await button(other, '确认保存').tap()
   await other.getByText('修改商品成功！').waitFor()
@@ -123,6 +126,7 @@ test('of a product on sale each part is saved at once, and stands there once', a
   await page.getByRole('heading', { name: '编辑商品' }).waitFor({ state: 'hidden' })
   await openRoute(page, '/productEdit?id=20001')
   await page.getByRole('checkbox', { name: '是否下架', checked: true }).waitFor()
+  await page.getByRole('button', { name: /^商品分类.*锅底/ }).waitFor()
   expect(await page.getByLabel('商品名称').inputValue()).toBe('双人火锅套餐')
 })
 

@@ -53,8 +53,8 @@ test('of a stored product only what it says of itself can get lost', () => {
   expect(unsavedIn({ ...known, productName: '羊肉' })).not.toBe(unsavedIn(known))
 })
 
-test('only what was changed is saved, and classes that are gone are gone', () => {
+test('only what was changed is saved', () => {
   const info = stored({ id: '3', status: 1 })
   const draft = { info: { ...info, productName: '羊肉🍜' }, stored: unsavedIn(info) }
-  expect(changesOf(draft)).toEqual({ productName: '羊肉', productTypeIdList: [7] })
+  expect(changesOf(draft)).toEqual({ productName: '羊肉' })
 })

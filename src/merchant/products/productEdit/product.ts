@@ -62,12 +62,12 @@ export function productOf(info: ProductEditInfo): MerchantProduct {
 export const unsavedIn = (info: ProductEditInfo) =>
   JSON.stringify(info.id ? { ...info, ...partsOf({ detailList: [], spellList: [] }) } : info)
 
-/** What was changed since it was read. Its classes are always told: one that is gone must not be sent again. */
+/** What was changed since it was read. */
 export function changesOf({ info, stored }: { info: ProductEditInfo; stored: string }): Partial<MerchantProduct> {
-  const { detailList: _, spellList: _draws, productTypeIdList, ...facts } = productOf(info)
+  const { detailList: _, spellList: _draws, ...facts } = productOf(info)
   const before: object = productOf(JSON.parse(stored))
   const isChanged = ([name, fact]: [string, unknown]) => JSON.stringify(fact) !== JSON.stringify(before[name as never])
-  return { productTypeIdList, ...Object.fromEntries(Object.entries(facts).filter(isChanged)) }
+  return Object.fromEntries(Object.entries(facts).filter(isChanged))
 }
 
 export const hasSetups = ({ takeOut, mark }: Pick<ProductEditInfo, 'takeOut' | 'mark'>) =>

@@ -6,7 +6,7 @@ import type { Outcome } from '@/core/outcome'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { MerchantProduct } from '@/services/merchant/merchantProducts'
 import { changesOf, productOf } from './product'
-import { readProduct } from './stored'
+import { readWithClasses } from './stored'
 
 /** A product without a number could never be put in order: it comes behind the others of its first class. */
 async function numbered(product: MerchantProduct): Promise<MerchantProduct> {
@@ -41,7 +41,7 @@ export function useSaving(draft: () => Drafts['product']) {
   function update({ id }: MerchantProduct) {
     const changes = changesOf(draft())
     return deeds.carryOut({
-      look: () => readProduct(id),
+      look: () => readWithClasses(id),
       isDone: now => JSON.stringify({ ...now, ...changes }) === JSON.stringify(now),
       send: now => ask(MerchantApi.updatePMProduct, { ...now, ...changes }),
       done: '修改商品成功！',

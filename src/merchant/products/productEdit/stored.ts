@@ -13,6 +13,16 @@ export async function readProduct(id: string): Promise<Outcome<MerchantProduct>>
   return data ? { data } : { failure: { refused: true, message: '该商品已被删除', code: 0 } }
 }
 
+/** The same with its classes: those that are gone since must not be sent again. */
+export async function readWithClasses(id: string): Promise<Outcome<MerchantProduct>> {
+  const product = await readProduct(id)
+  if (product.failure) return product
+  const { companyId, takeOut, productTypeIdList } = product.data
+  const { data: classes, failure } = await ask(MerchantApi.getPMClassList, { companyId, takeOut })
+  if (failure) return { failure }
+  return { data: { ...product.data, productTypeIdList: productTypeIdList.filter(type => classes.some(({ id }) => id === type)) } }
+}
+
 export type Parts = ReturnType<typeof partsOf>
 /** What belongs to it there, with the ids that it was given. */
 export async function readParts(id: string): Promise<Outcome<Parts>> {
