@@ -18,7 +18,9 @@ const forbid = (page: Page, everything: boolean) =>
     const refuse = () => {
       throw new DOMException('The user has forbidden it.', 'SecurityError')
     }
-    if (everything) for (const name of ['localStorage', 'sessionStorage', 'indexedDB']) Object.defineProperty(window, name, { get: refuse })
+    if (everything)
+      for (const name of ['localStorage', 'sessionStorage', 'indexedDB', 'BroadcastChannel'])
+        Object.defineProperty(window, name, { get: refuse })
   }, everything)
 
 test('without cookies a user stays logged in for as long as the window is open', async () => {

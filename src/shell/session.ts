@@ -27,12 +27,21 @@ export function followUser(rebuild: () => unknown) {
   )
 }
 
+/** Where the browser forbids storage it can forbid this, too: then the windows hear of each other when they are looked at. */
+function openChannel() {
+  try {
+    return new BroadcastChannel('session')
+  } catch {
+    return undefined
+  }
+}
+
 /**
  * A logout, or a login as another user, counts in all windows. A window in view follows at once, one in the background when the user
  * looks at it.
  */
 export function followOtherTabs() {
-  const windows = new BroadcastChannel('session')
+  const windows = openChannel()
   function look() {
     const { curUserId, merchantTokenValue, platformTokenValue } = store.sidebar
     if (document.visibilityState !== 'visible' || keepsNothing()) return
@@ -43,12 +52,12 @@ export function followOtherTabs() {
   }
   watch(
     () => [store.sidebar.curUserId, store.sidebar.merchantTokenValue, store.sidebar.platformTokenValue],
-    () => windows.postMessage(''),
+    () => windows?.postMessage(''),
   )
-  windows.onmessage = look
+  if (windows) windows.onmessage = look
   document.addEventListener('visibilitychange', look)
   onScopeDispose(() => {
-    windows.close()
+    windows?.close()
     document.removeEventListener('visibilitychange', look)
   })
 }
