@@ -4,6 +4,7 @@ import { ask } from '@/core/ask'
 import { getDateTimeStr } from '@/core/dates'
 import { type SMOrderInfo, store } from '@/core/store'
 import * as AppCommon from '../AppCommon'
+import { tableBill } from '../terms'
 
 const line = (product_id: number, number = 1, lblname = '') => ({ product_id, detail_id: 11, lblname, number })
 const order = (...detail: ReturnType<typeof line>[]) => ({ companyId: 7, detail }) as SMOrderInfo
@@ -11,6 +12,8 @@ const order = (...detail: ReturnType<typeof line>[]) => ({ companyId: 7, detail 
 /** A payment that the server has, with its lines as they come from there. */
 interface Payment {
   payNo: string
+  /** A bill has several orders. */
+  orderId?: string
   lines: ReturnType<typeof line>[]
   minutesAgo?: number
 }
@@ -30,13 +33,16 @@ beforeEach(() => {
     if (address.includes('QueryOnlyOrder')) {
       const timeOf = ({ minutesAgo = 0 }: Payment) => getDateTimeStr(new Date(Date.now() - minutesAgo * 60_000), '-', true)
       return {
-        body: { rspCode: 0, data: orders.map(payment => ({ payNo: payment.payNo, orderId: payment.payNo, create_date: timeOf(payment) })) },
+        body: {
+          rspCode: 0,
+          data: orders.map(payment => ({ payNo: payment.payNo, orderId: payment.orderId ?? payment.payNo, create_date: timeOf(payment) })),
+        },
       }
     }
-    const data = orders.flatMap(({ payNo, lines }) =>
+    const data = orders.flatMap(({ payNo, orderId = payNo, lines }) =>
       lines.map(({ product_id, number, ...rest }) => ({
         payNo,
-        orderId: payNo,
+        orderId,
         product_id: String(product_id),
         number: String(number),
         ...rest,
@@ -96,4 +102,16 @@ test.each([
   expect(asked().filter(action => action === 'SaveOrders')).toHaveLength(1)
   answer = { rspCode: 0, data: { payNo: 'P2' } }
   expect(await send(line(1))).toBe('P2')
+})
+
+test('what is added to the bill of a table is found beside the dishes before it, and is not taken for one of them', async () => {
+  const add = async () => (await ask(AppCommon.addSMOrderInfo, [{ ...order(line(1)), odtype: tableBill }])).data?.data?.payNo
+  answer = { rspCode: 0, data: { orderId: 'first', payNo: 'bill' } }
+  await add()
+  orders = [{ payNo: 'bill', orderId: 'first', lines: [line(1)], minutesAgo: 1 }]
+  answer = new Error()
+  expect(await add()).toBeUndefined()
+  // With the first dishes of a bill come its charges.
+  orders.unshift({ payNo: 'bill', orderId: 'second', lines: [line(1), line(9)] })
+  expect(await add()).toBe('bill')
 })

@@ -4,7 +4,8 @@ import { getDBColDate } from '@/core/dates'
 import type { Failure, Outcome } from '@/core/outcome'
 import { kept } from '@/core/storage'
 import { type SMOrderInfo, store } from '@/core/store'
-import { getDBColInt } from '@/core/values'
+import { getDBColInt, getDBColStr } from '@/core/values'
+import { tableBill } from '../terms'
 import { getNewGWOrderSingleByNoList, getOrderDetailList } from './order'
 
 /** The server keeps the order (code 0), or wants the user to bind something first: his WeChat (-2) or a phone number (-3). */
@@ -21,6 +22,8 @@ const saveOrders = clsCall('saveOrders', {
   answer: (body: SavedOrder) => body,
 })
 
+/** The last order that the server has confirmed. A lost one came later. */
+let confirmed = ''
 const unansweredSince = () => getDBColInt(kept.unansweredOrder.read())
 /** A refusal without a code can come from anybody on the way. */
 const isLost = (failure?: Failure) => Boolean(failure && !(failure.refused && failure.code))
@@ -45,6 +48,7 @@ export const addSMOrderInfo = ownCall('addSMOrderInfo', async (orders: SMOrderIn
     return found ? { data: found } : failure ? unknown(failure) : answer
   }
   kept.unansweredOrder.remove()
+  if (answer.data) confirmed = getDBColStr(answer.data.data?.orderId)
   return answer
 })
 
@@ -56,7 +60,6 @@ const wordsOf = (lines: Goods[]) =>
   lines
     .map(({ product_id, detail_id, lblname, number }) => [getDBColInt(product_id), getDBColInt(detail_id), lblname.trim(), number].join())
     .sort()
-    .join(' ')
 
 /**
  * The unpaid order of the same goods that the user has made since an answer was lost. Orders have no number of the client's own
@@ -69,7 +72,10 @@ export async function findSentOrder(orders: SMOrderInfo[], since = unansweredSin
   const unpaid = { groupby: 'orderId', userId, ostatus: 0, sField: 'create_date', sOrder: 'desc' }
   const { data: rows, failure } = await ask(getNewGWOrderSingleByNoList, unpaid, { size: 50, index: 1 })
   if (failure) return { failure }
-  const recent = rows.filter(({ create_date }) => getDBColDate(create_date).getTime() > since - skew)
+  const timeOf = (create_date: string) => getDBColDate(create_date).getTime()
+  const last = rows.find(({ orderId }) => orderId === confirmed)
+  const after = Math.max(since - skew, last ? timeOf(last.create_date) : 0)
+  const recent = rows.filter(({ create_date }) => timeOf(create_date) > after)
   if (!recent.length) return { data: undefined }
 
   const payNo = [...new Set(recent.map(row => row.payNo))].join()
@@ -80,8 +86,12 @@ export async function findSentOrder(orders: SMOrderInfo[], since = unansweredSin
     return wordsOf(lines.filter(({ orderId }) => ids.includes(orderId)))
   }
   const wanted = wordsOf(orders.flatMap(({ detail }) => detail))
-  const found = recent.find(row => goodsOf(row.payNo) === wanted)
+  // The first dishes on the bill of a table bring its charges for tea and tissues along.
+  const isOnBill = orders[0]?.odtype === tableBill
+  const isWanted = (goods: string[]) => (isOnBill ? wanted.every(line => goods.includes(line)) : String(goods) === String(wanted))
+  const found = recent.find(row => isWanted(goodsOf(row.payNo)))
   if (!found) return { data: undefined }
   kept.unansweredOrder.remove()
+  confirmed = found.orderId
   return { data: { rspCode: 0, data: { orderId: found.orderId, payNo: found.payNo } } }
 }
