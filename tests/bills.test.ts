@@ -47,7 +47,7 @@ test('a purchase is a bill: frozen until it is handed over, with what the platfo
   await button(office, '查询').tap()
   await office.getByRole('link').tap()
   const trace = office.getByRole('dialog', { name: '资金分账路由追踪（全息视图）' })
-  await trace.getByText(`¥${Number(share)}`).waitFor()
+  await trace.getByText(`￥${share}`).waitFor()
   await shot(office, 'operator-trace')
 })
 

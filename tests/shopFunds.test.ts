@@ -108,7 +108,7 @@ test('what a shop has with the platform goes to its merchant, to nobody else, an
 
   // The older fund centre withdraws from the same account.
   await openRoute(page, '/storeWithdraw')
-  await page.getByText(`可提现余额：¥${before - 59.5}`).waitFor()
+  await page.getByText(`可提现余额：￥${before - 59.5}`).waitFor()
   await amountField(page).fill('0.29')
   await button(page, '提现').tap()
   await page.getByText('提现金额需满0.3元').waitFor()
@@ -136,7 +136,7 @@ test('what lies with a provider goes to the bank, for a charge that is told befo
   await page.goBack()
 
   await send('10.01')
-  await page.getByText('¥9.01').waitFor()
+  await page.getByText('￥9.01').waitFor()
   await shot(page, 'bank-confirm')
   await during(page, 'refuse=fund/withdraw', async () => {
     await button(page, '确认').tap()

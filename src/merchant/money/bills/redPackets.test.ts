@@ -6,12 +6,12 @@ const packet = { status: 2, statusName: '已发放', productName: '火锅', type
 const deduction = {} as MerchantRedPacketRecord['deduction']
 
 test.each<[string, View, Partial<MerchantRedPacketRecord>, string, boolean]>([
-  ['was paid out', 0, {}, '¥1.2', false],
-  ['stands otherwise', 0, { status: 5 }, '已发放 ¥1.2', false],
-  ['was deducted later', 0, { feeType: 10, deduction }, '已发放 ¥1.2', true],
+  ['was paid out', 0, {}, '￥1.20', false],
+  ['stands otherwise', 0, { status: 5 }, '已发放 ￥1.20', false],
+  ['was deducted later', 0, { feeType: 10, deduction }, '已发放 ￥1.20', true],
   ['is still to be drawn', 0, { status: 1, statusName: '待开奖' }, '待开奖', false],
   ['will be deducted, nobody knows how much', 0, { status: 1, statusName: '待开奖', feeType: 10, amount: 0 }, '待开奖', false],
-  ['was deducted, nobody says why', 1, { status: 5, feeType: 10 }, '¥1.2', false],
+  ['was deducted, nobody says why', 1, { status: 5, feeType: 10 }, '￥1.20', false],
 ])('a red packet that %s', (_, view, change, text, isExplained) =>
   expect(amountOf(view, { ...packet, ...change })).toEqual({ text, isExplained }),
 )

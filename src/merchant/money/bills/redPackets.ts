@@ -1,3 +1,4 @@
+import { yuan } from '@/core/money'
 import { FundFeeType } from '@/services/terms'
 import type { MerchantRedPacketRecord } from '@/services/wallet/payouts'
 
@@ -31,7 +32,8 @@ export function groupsOf(view: View, packets: readonly MerchantRedPacketRecord[]
 export function amountOf(view: View, packet: MerchantRedPacketRecord) {
   const { status, statusName, amount, feeType, deduction } = packet
   const isOpen = view === 0 && isPending(packet)
-  if (feeType === FundFeeType.deduction && (isOpen ? amount > 0 : deduction)) return { text: `${statusName} ¥${amount}`, isExplained: true }
+  if (feeType === FundFeeType.deduction && (isOpen ? amount > 0 : deduction))
+    return { text: `${statusName} ${yuan(amount)}`, isExplained: true }
   if (isOpen) return { text: statusName, isExplained: false }
-  return { text: view === 0 && status !== 2 ? `${statusName} ¥${amount}` : `¥${amount}`, isExplained: false }
+  return { text: view === 0 && status !== 2 ? `${statusName} ${yuan(amount)}` : yuan(amount), isExplained: false }
 }
