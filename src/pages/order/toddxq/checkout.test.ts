@@ -59,7 +59,7 @@ async function open(...orders: object[]) {
   const page = inSetup(() => {
     const checkout = useCheckout()
     const loading = useCheckoutLoad(checkout, { leaveForPaidOrder, hasSentMoney: () => false })
-    return { ...checkout, load: loading.load, renew: loading.renew, submit: useSubmit(checkout, loading) }
+    return { ...checkout, load: loading.load, renew: loading.renew, follow: loading.follow, submit: useSubmit(checkout, loading) }
   })
   await page.load({ payNo: 'P1' })
   return page
@@ -114,6 +114,19 @@ test.each<[string, object, change: () => unknown, isPayable: boolean, words: str
   expect(page.payAmount.value).toBe(10 * Math.max(1, server.orders.length))
   expect(leaveForPaidOrder).toHaveBeenCalledTimes(Number(!isPayable && !words.length))
   if (address) await vi.waitFor(() => expect(router.currentRoute.value.fullPath).toBe(address))
+})
+
+test('the bill of a table follows what friends order, and does not ask on and on without a network', async () => {
+  const page = await open(bill)
+  server.lost = /Query/
+  fakeServer.requests.length = 0
+  for (let looks = 0; looks < 20; looks++) await page.follow()
+  expect(fakeServer.requests.length).toBeLessThan(10)
+
+  server.lost = undefined
+  server.orders.push({ ...bill, orderId: 'B' })
+  for (let looks = 0; looks < 20; looks++) await page.follow()
+  expect(page.payAmount.value).toBe(20)
 })
 
 test('what the buyer has chosen stays when the order comes anew', async () => {

@@ -193,11 +193,17 @@ export function useCheckoutLoad(
     if (isSame() && !order.known.has('coupons')) await pieces.coupons()
   }
 
+  /** So many looks are left out: the user reads of each that fails, and nobody wants to read every few seconds that the network is gone. */
+  let pause = 0
+  let failures = 0
   /** Shows what others change on the order. With more dishes another coupon can become usable. */
   async function follow() {
+    if (pause > 0) return void pause--
     const { count } = visit
     const before = goods.value
     const failure = await read(order.group!.payNo)
+    failures = failure || !order.known.has('lines') ? failures + 1 : 0
+    pause = failures * 5
     if (!failure && visit.count === count && !order.isOver && goods.value !== before) await pieces.coupons()
   }
 
