@@ -121,6 +121,7 @@ test('of a product on sale each part is saved at once, and stands there once', a
   await button(other, '确认保存').tap()
   await other.getByText('修改商品成功！').waitFor()
   await page.getByLabel('商品名称').fill('双人火锅套餐')
+  await page.reload()
   await button(page, '确认保存').tap()
   await page.getByText('修改商品成功！').waitFor()
   await page.getByRole('heading', { name: '编辑商品' }).waitFor({ state: 'hidden' })

@@ -1,4 +1,5 @@
 import type { Drafts } from '@/components/forms/draft'
+import { laidOver } from '@/components/forms/editing'
 import { ask, toastFailure } from '@/core/ask'
 import type { Outcome } from '@/core/outcome'
 import { store } from '@/core/store'
@@ -25,8 +26,8 @@ async function newProduct({ classId, companyId }: Wanted): Promise<Outcome<Merch
 }
 
 /**
- * The product that is edited. What was typed before its page was left is there again, unless somebody else has changed the product since. What
- * belongs to a stored one is saved as soon as it is changed: there the server counts.
+ * The product that is edited. What was typed before its page was left is there again, over what another phone has changed since. What belongs
+ * to a stored one is saved as soon as it is changed: there the server counts.
  */
 export async function loadProduct(wanted: Wanted, left?: Draft): Promise<Outcome<Draft>> {
   const { id, companyId } = wanted
@@ -37,6 +38,6 @@ export async function loadProduct(wanted: Wanted, left?: Draft): Promise<Outcome
   if (classes.failure) return classes
   store.toggleCurPMClassID(product.data.takeOut)
   const info = editInfoOf(product.data, classes.data)
-  const stored = unsavedIn(info)
-  return { data: { info: left?.stored === stored ? { ...left.info, ...partsOf(product.data) } : info, stored } }
+  const typed = id && left ? { ...laidOver(info, left.info, JSON.parse(left.stored)), ...partsOf(product.data) } : info
+  return { data: { info: typed, stored: unsavedIn(info) } }
 }
