@@ -1,5 +1,6 @@
-import { createApp } from 'vue'
+import { createApp, effectScope } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { followChanges } from '@/components/lists/changes'
 import { askThrough } from '@/core/question'
 import type { Failure, Outcome } from '@/core/outcome'
 import { scanned, useHandOver } from './handOver'
@@ -90,14 +91,15 @@ test.each<[string, number, Failure, number[], boolean, string, number[]]>([
   expect([show, reload].map(call => call.mock.calls.length)).toEqual(calls)
 })
 
-test('what the other counter has handed over before is not asked for: the merchant looks at the order first, and the list hears of it', async () => {
+test('what the other counter has handed over before is not asked for: the merchant looks at the order first, and the lists hear of it', async () => {
+  const list = { markStale: vi.fn(), update: vi.fn(), remove: vi.fn() }
+  effectScope().run(() => followChanges('orders', list))
   pop.open(0)
   const { request, done } = handOver('您确定核销 1 份吗？', [0])
   await done
   expect([request.mock.calls.length, reload.mock.calls.length]).toEqual([0, 1])
   expect(said).toHaveBeenCalledWith('订单状态已变更，请核对后再核销')
-  pop.closeComponentPop()
-  expect(tell).toHaveBeenCalledOnce()
+  expect(list.markStale).toHaveBeenCalledOnce()
 })
 
 test('a merchant who says no sends nothing', async () => {

@@ -4,6 +4,7 @@ import { saveDBError } from '@/core/errorLog'
 import type { Outcome } from '@/core/outcome'
 import { store } from '@/core/store'
 import { useVisit } from '@/components/frame/visit'
+import { changed } from '@/components/lists/changes'
 
 /** How a pop was opened: 1 by the scanner, whose merchant wants to go on to the next code. */
 export const scanned = 1
@@ -88,11 +89,15 @@ export function useHandOver(onClose: () => void) {
     const isSame = visit.count === opening
     if (isDone && !isSame) return tell()
     if (!isSame || !(isDone || sent || hasChanged)) return
-    // Also where another counter was faster: the page below still shows how the order stood before.
-    atEnd = tell
+    const isRefused = sent?.failure?.refused
+    if (!isRefused && sent) atEnd = tell
     if (isDone) show()
-    else await reload()
-    if (isDone || (sent?.failure?.refused && actionType === scanned)) closeSoon()
+    else {
+      // The lists below still show how the order stood before.
+      changed('orders')
+      await reload()
+    }
+    if (isDone || (isRefused && actionType === scanned)) closeSoon()
   }
 
   return { visit, isShowAll, isDowithing, open, closeComponentPop, closeSoon, handOver }
