@@ -5,13 +5,15 @@ import { usePageShown } from '@/components/pops/pop'
 
 /**
  * The questions of a screen, which count only while the screen shows what they were about. An answer that comes after the screen was left
- * never arrives, nor does one from before the screen has gone on to something else (`goOn`). On a kept page it waits until the user is
- * back. Work that must come to its end in any case (`once`, `holdRefresh`) asks by itself and compares `count`.
+ * never arrives, even if the question was begun there since, nor does one from before the screen has gone on to something else (`goOn`).
+ * On a kept page it waits until the user is back. Work that must come to its end in any case (`once`, `holdRefresh`) asks by itself and
+ * compares `count`.
  */
 export function useVisit() {
   let count = 0
   const isShown = usePageShown()
-  onScopeDispose(() => count++)
+  // A timer or a longer piece of work can go on asking for a page that is gone. NaN equals nothing, so none of its answers counts.
+  onScopeDispose(() => (count = NaN))
 
   function whileShown<Answer>(answer: Promise<Answer>): Promise<Answer> {
     const asked = count

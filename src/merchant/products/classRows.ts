@@ -70,9 +70,10 @@ export function useClassRows<Row extends NamedClass>(classes: PageRecord<readonl
       failed: `${word}分类失败！请重试`,
     })
     if (!saved) return false
+    // First, for the merchant may have left: then this list is read no more.
+    changed('productClasses')
     await classes.load()
     close()
-    changed('productClasses')
     return true
   }
 
