@@ -1,4 +1,4 @@
-import { ref, watch } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { router } from '@/core/router'
 
 export interface SortOption {
@@ -72,4 +72,21 @@ export function useSortAndSearch(options: () => readonly SortOption[], report: (
     /** Called when typing has paused. The search may have been sent by Enter before. */
     paused: () => void (isTyped && search()),
   }
+}
+
+/** What `m-select` and `m-select2` are given: the sorts, and 0 for a box with corners. Any other number makes it round. */
+export interface SelectProps {
+  msg: SortOption[]
+  cssType?: number
+}
+export interface SelectEvents {
+  selected: [selected: Selected]
+}
+/** Both stand on this. `shown` is for their `SortSearchBar`. */
+export function useSelect(props: Readonly<SelectProps>, emit: (event: 'selected', selected: Selected) => void) {
+  const bar = useSortAndSearch(
+    () => props.msg,
+    selected => emit('selected', selected),
+  )
+  return { bar, shown: computed(() => ({ bar, options: props.msg, pill: Boolean(props.cssType) })) }
 }
