@@ -1,8 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
-import { ask } from './ask'
-import { getDateTimeStr } from './dates'
-import { checkBackPageAfterLogin, checkUserLogin, dowithUserRegister, gotoMobileLogin, loginSysIOSType } from './loginChecks'
+import { checkBackPageAfterLogin, checkUserLogin, gotoMobileLogin, loginSysIOSType } from './loginChecks'
 import { setLastPageCache, wantedPage } from './navigation'
 import { askThrough } from './question'
 import { router } from './router'
@@ -32,16 +30,6 @@ test.each([
   await settled()
   expect(router.currentRoute.value.fullPath).toBe(address)
   expect(question).toHaveBeenCalledTimes(mobile === ' ' ? 1 : 0)
-})
-
-test.each([
-  [100, 5, true],
-  [121, 5, false],
-  [10, 0, false],
-])('a reward of %i seconds ago over %i yuan is news: %s', async (seconds, money, isRewarded) => {
-  const createDate = getDateTimeStr(new Date(Date.now() - seconds * 1000), '-', true)
-  fakeServer.reply = () => ({ body: { rspCode: 0, data: [{ createDate, money }] } })
-  expect(await ask(dowithUserRegister, 5)).toEqual({ data: isRewarded })
 })
 
 test('a guest who was sent to log in finds the page that was meant', async () => {

@@ -1,15 +1,13 @@
 import type { LocationQueryRaw } from 'vue-router'
-import { clsCall, dataOf, ownCall, wholeBody } from './answer'
+import { clsCall, dataOf, wholeBody } from './answer'
 import { ask } from './ask'
-import { getDBColDate, getTimesByDateTime } from './dates'
 import { dowithGobackLastPageCache, goInstead, goTo, setLastPageCache } from './navigation'
-import type { Outcome } from './outcome'
 import { agreed } from './question'
 import { push, router } from './router'
 import { kept } from './storage'
 import { type LoginCompleteInfo, store, type UserInfo } from './store'
 import { dowithCommonClearCurrentUserInfo } from './user'
-import { getDBColDecimal, getDBColInt } from './values'
+import { getDBColInt } from './values'
 
 // ---- What somebody needs who wants to order, or his money ----
 
@@ -81,25 +79,6 @@ export function UserLogoutSys(_page?: unknown) {
 }
 
 // ---- What belongs to a login ----
-
-const registrationBonus = clsCall('registrationBonus', {
-  cls: 'redEnvelope_changePurse',
-  action: 'changePurseInfo',
-  label: '获取零钱明细',
-  before: ['userId'],
-  answer: ({ data }: { data: { createDate?: string; money?: unknown }[] | null }) => data?.[0],
-})
-/** Whether the user has got the reward for registering within the last two minutes. */
-export const dowithUserRegister = ownCall(
-  'dowithUserRegister',
-  async (userId: number): Promise<Outcome<boolean>> => {
-    const { data: bonus, failure } = await ask(registrationBonus, { userId, status: 1, type: 31, pageSize: 5, pageIndex: 1 })
-    if (failure) return { failure }
-    const isFresh = getTimesByDateTime(getDBColDate(bonus?.createDate), new Date(), 2) < 2
-    return { data: getDBColDecimal(bonus?.money, store.sidebar.limitQPDecCnt) > 0 && isFresh }
-  },
-  'dowithAfterUserRegister',
-)
 
 const appleLogin = clsCall('appleLogin', {
   cls: 'main_appleServer',
