@@ -15,7 +15,7 @@ import {
 import { bookRebate, isPaidBack, payRebates } from './commander/earnings'
 import { book, cents } from './wallet/ledger'
 import { frozenNumbers } from './wallet/shopBalance'
-import { bookRecharge, bookSale, entriesAt, sumOf } from './wallet/shopLedger'
+import { bookRecharge, bookSale, entriesAt, totalOf } from './wallet/shopLedger'
 import { giveBack } from './merchant/refunds'
 import { payOut, takeBack } from './merchant/withdrawals'
 import { openShop } from './merchant/entries'
@@ -200,7 +200,7 @@ function payShops(state: State, now: Date) {
     const frozen = frozenNumbers(companyId, state, now)
     for (const date of [...months.filter(month => month < lately), lately]) {
       const entries = entriesAt(companyId, state, ShopAccount.yinsheng).filter(({ createDate }) => createDate < timeText(date))
-      const there = sumOf(entries.filter(({ transactionNo }) => !frozen.has(transactionNo))) * (date === lately ? 0.5 : 1)
+      const there = totalOf(entries.filter(({ transactionNo }) => !frozen.has(transactionNo))) * (date === lately ? 0.5 : 1)
       const tens = Math.floor(there / 1000) * 1000
       if (tens > 0) payOut({ companyId, accountType: ShopAccount.yinsheng, way: 'bank' }, tens, state, date)
     }

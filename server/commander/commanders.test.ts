@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import { sumOf } from '@/core/money'
 import { checkCase, commanderOperations } from './commanders'
 import { earningOperations } from './earnings'
 import type { Asked } from '../operation'
@@ -55,9 +56,9 @@ test('for the first level it is enough to buy, and goods that were fetched still
 })
 
 test('what a commander has got is the sum of its rows', () => {
-  const sumOf = (status: number) =>
-    ask('main_moneyBalance/getTZMoneyDetailList', { status: String(status) }).reduce((sum, { money }) => sum + Number(money), 0)
+  const listed = (status: number) =>
+    sumOf(ask('main_moneyBalance/getTZMoneyDetailList', { status: String(status) }), ({ money }) => Number(money))
   const { broks, wbroks } = standing()
-  expect([sumOf(1), sumOf(201)]).toEqual([expect.closeTo(Number(broks)), expect.closeTo(Number(wbroks))])
+  expect([listed(1), listed(201)]).toEqual([expect.closeTo(Number(broks)), expect.closeTo(Number(wbroks))])
   expect(broks).toBeGreaterThan(0)
 })

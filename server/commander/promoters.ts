@@ -1,6 +1,6 @@
 import { OrderStatus } from '@/services/terms'
 import { promoter, promoterTerms } from '../data/promoters'
-import { book, cents } from '../wallet/ledger'
+import { book, centsIn } from '../wallet/ledger'
 import { matching, paged } from '../lists'
 import { type Asked, type Operations, refuse, Whole } from '../operation'
 import type { State } from '../state'
@@ -74,8 +74,7 @@ export function payReward({ userId, businessType, money, payNo, createdate }: St
 function figures(asked: Asked, state: State) {
   const { userId, companyId } = own(asked, state)
   const rewards = state.rewards.filter(reward => reward.userId === userId && reward.companyId === companyId)
-  const sum = (isMeant: (date: string) => boolean) =>
-    rewards.reduce((total, { createdate, money }) => total + (isMeant(createdate) ? cents(money) : 0), 0) / 100
+  const sum = (isMeant: (date: string) => boolean) => centsIn(rewards.filter(({ createdate }) => isMeant(createdate))) / 100
   const [today, yesterday, weekAgo] = [0, 1, 6].map(days => timeText(new Date(Date.now() - days * day)).slice(0, 10))
   const [month, year] = [today.slice(0, 7), today.slice(0, 4)]
   const lastMonth = timeText(new Date(new Date(`${month}-01T00:00`).getTime() - day)).slice(0, 7)

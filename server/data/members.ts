@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/money'
 import { LedgerType } from '@/services/terms'
 import { timeText } from '../time'
 
@@ -159,7 +160,7 @@ export const sampleTillSales = [
   ['2026-11-21 12:05', lunch, '2026-11-21 13:10'],
 ].map(([date, names, paidBack], at) => {
   const lines = (names as Dish[]).map(productName => ({ productName, number: 1, price: dishes[productName] }))
-  const amount = lines.reduce((sum, { price }) => sum + price, 0)
+  const amount = sumOf(lines, ({ price }) => price)
   const payNo = `S${(date as string).replace(/\D/g, '')}00${100 + at}`
   return {
     userId: 1028846,

@@ -123,7 +123,7 @@ export const isInCoins = (place: PeriodOrder, terms: Terms) =>
 /** In yuan, and in shopping coins. */
 export function winnings(place: PeriodOrder, terms: Terms) {
   const sum = (kind: 0 | 1, packet: number) =>
-    place.prizes.reduce((total, { type, money }) => total + (type === kind ? cents(money) : 0), cents(packet)) / 100
+    sumOf([packet, ...place.prizes.filter(({ type }) => type === kind).map(({ money }) => money)], cents) / 100
   const packet = place.redmoney + place.redmoneysm
   const inCoins = isInCoins(place, terms)
   return { money: sum(0, inCoins ? 0 : packet), coins: sum(1, inCoins ? packet : 0) }

@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/money'
 import type { ProductSpecRow } from '@/services/groupbuy/productDetails'
 import { LedgerType, SpecType } from '@/services/terms'
 import { matching, paged, sorted, valid } from '../lists'
@@ -64,11 +65,11 @@ const labelsOf = (labels: Label[]) =>
 function promotedToday(userId: number, companyId: number, { orders, products }: State): number {
   const today = timeText(new Date()).slice(0, 10)
   const promoted = products.filter(({ promotionSwitch }) => promotionSwitch === 1).map(({ id }) => String(id))
-  return orders
+  const lines = orders
     .filter(order => order.userId === userId && order.companyId === companyId && order.create_date.startsWith(today))
     .flatMap(({ lines }) => lines)
     .filter(({ product_id }) => promoted.includes(product_id))
-    .reduce((count, { number }) => count + number, 0)
+  return sumOf(lines, ({ number }) => number)
 }
 
 export const productOperations: Operations = {

@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/money'
 import { FundBusinessType, FundFeeType, SettlementMode, ShopAccount } from '@/services/terms'
 import { settlementOf } from '../data/settlements'
 import { paged } from '../lists'
@@ -7,7 +8,7 @@ import type { ShopEntry } from '../rows/shopLedger'
 import type { State } from '../state'
 import { cents } from '../wallet/ledger'
 import { balanceAt, frozenNumbers } from '../wallet/shopBalance'
-import { entriesAt, sumOf } from '../wallet/shopLedger'
+import { entriesAt, totalOf } from '../wallet/shopLedger'
 import { payNames } from './sellerOrders'
 import { papersOf } from './shopRecords'
 import { withdrawalRow } from './withdrawals'
@@ -55,8 +56,8 @@ const facts = ({ id, businessType, createDate, companyId, transactionNo, reason 
 const monthOf = ({ createDate }: ShopEntry) => createDate.slice(0, 7)
 /** Yuan that came in and went out. */
 function flowOf(entries: ShopEntry[]) {
-  const sums = entries.map(entry => sumOf([entry]))
-  const total = (isMeant: (sum: number) => boolean) => sums.filter(isMeant).reduce((total, sum) => total + Math.abs(sum), 0) / 100
+  const sums = entries.map(entry => totalOf([entry]))
+  const total = (isMeant: (sum: number) => boolean) => sumOf(sums.filter(isMeant), Math.abs) / 100
   return { income: total(sum => sum > 0), expenditure: total(sum => sum < 0) }
 }
 
@@ -73,14 +74,14 @@ function billOf(entries: ShopEntry[], state: State) {
   const payer = orders.length ? state.users.find(({ id }) => id === payerOf(orders[0])) : undefined
   const cashier = state.users.find(({ contact }) => contact === orders[0]?.createBy)
   const goods = orders.flatMap(({ lines }) => lines).map(({ productName: name, price, number: num }) => ({ name, price, num }))
-  const booked = sumOf(entries) / 100
+  const booked = totalOf(entries) / 100
   const extensions: Record<number, object> = {
     [FundFeeType.order]: [{ name: sale.reason, amount: booked, state: 2, stateText: '已入账' }],
     [FundFeeType.service]: [
       {
         text: `${businessNames[businessType]}商品`,
         ratio: `${percent[businessType]}%`,
-        amount: -sumOf(entries, FundFeeType.service) / 100,
+        amount: -totalOf(entries, FundFeeType.service) / 100,
         type: 1,
         list: goods,
       },
@@ -89,7 +90,7 @@ function billOf(entries: ShopEntry[], state: State) {
   const partOf = (feeType: number) => {
     if (feeType === FundFeeType.order) return booked
     // What customers have won is one amount here, whenever the shop has paid for it.
-    return sumOf(entries, feeType, ...(feeType === FundFeeType.prizes ? [FundFeeType.deduction] : [])) / 100
+    return totalOf(entries, feeType, ...(feeType === FundFeeType.prizes ? [FundFeeType.deduction] : [])) / 100
   }
   const lines = Object.values(FundFeeType)
     .filter(feeType => feeType !== FundFeeType.deduction)
@@ -204,7 +205,7 @@ export const fundOperations: Operations = {
     answer(asked, state) {
       const companyId = Number(asked.params.companyId)
       const sum = (name: 'total' | 'frozen' | 'available') =>
-        Object.values(ShopAccount).reduce((sum, accountType) => sum + balanceAt(companyId, state, accountType)[name], 0)
+        sumOf(Object.values(ShopAccount), accountType => balanceAt(companyId, state, accountType)[name])
       return {
         totalBalance: sum('total'),
         totalFrozenBalance: sum('frozen'),
@@ -218,7 +219,7 @@ export const fundOperations: Operations = {
     answer: (asked, state) =>
       listed(
         entriesIn(asked.params, state).map(entry => {
-          const amount = sumOf([entry]) / 100
+          const amount = totalOf([entry]) / 100
           return { ...facts(entry), direction: amount < 0 ? 2 : 1, totalAmount: amount }
         }),
         asked,
@@ -252,7 +253,7 @@ export const fundOperations: Operations = {
       const numbers = frozenNumbers(asked.shopId!, state)
       const frozen = entriesIn(asked.params, state).filter(({ transactionNo }) => numbers.has(transactionNo))
       const rows = frozen.filter(entry => isSale(entry) && entry.paid > 0)
-      const amountOf = (number: string) => sumOf(frozen.filter(({ transactionNo }) => transactionNo === number)) / 100
+      const amountOf = (number: string) => totalOf(frozen.filter(({ transactionNo }) => transactionNo === number)) / 100
       return listed(
         rows.map(entry => ({ ...facts(entry), amount: amountOf(entry.transactionNo) })),
         asked,

@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/money'
 import type { MemberProfile } from '@/core/user'
 import { atTill, LedgerType, Way } from '@/services/terms'
 import { sampleTillSales } from '../data/members'
@@ -25,7 +26,10 @@ const entries = (card: MemberCard, state: State) =>
   entriesOf('stored', { userId: profileOf(card, state).userId, companyId: card.companyId }, state)
 const { paidBack: refunded, recharged, paidWithStored: spent } = LedgerType
 const sum = (rows: LedgerEntry[], ...types: number[]) =>
-  rows.filter(({ type }) => types.includes(type)).reduce((total, { money, given = 0 }) => total + cents(money - given), 0)
+  sumOf(
+    rows.filter(({ type }) => types.includes(type)),
+    ({ money, given = 0 }) => cents(money - given),
+  )
 
 /** A member as the shop sees him in its list. */
 function memberRow(card: MemberCard, state: State) {
@@ -44,7 +48,7 @@ function saleOf(payNo: string, state: State) {
   if (!orders.length) return undefined
   const [{ way, odtype }] = orders
   const dtls = orders.flatMap(({ lines }) => lines).map(({ productName, number, price }) => ({ productName, number, price }))
-  const amount = dtls.reduce((total, { number, price }) => total + cents(price) * number, feesOf(orders[0], state))
+  const amount = sumOf(dtls, ({ number, price }) => cents(price) * number) + feesOf(orders[0], state)
   return { way, odtype, amount, dtls }
 }
 

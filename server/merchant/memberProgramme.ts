@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/money'
 import { LedgerType, Way } from '@/services/terms'
 import { cents, entriesOf } from '../wallet/ledger'
 import { matching, nextId } from '../lists'
@@ -67,14 +68,11 @@ export function rewardMember(card: Card, kind: 'recharged' | 'spent', amount: nu
 
   const { userId } = profiles.find(({ id }) => id === card.memberId)!
   const { companyId } = card
-  const recharged = entriesOf('stored', { userId, companyId }, state).reduce(
-    (sum, { type, money, given = 0 }) => sum + (type === LedgerType.recharged ? cents(money - given) : 0),
-    0,
-  )
+  const recharges = entriesOf('stored', { userId, companyId }, state).filter(({ type }) => type === LedgerType.recharged)
+  const recharged = sumOf(recharges, ({ money, given = 0 }) => cents(money - given))
   // What he got back he has not spent.
-  const spent = state.orders
-    .filter(order => payerOf(order) === userId && order.companyId === companyId && isPaid(order))
-    .reduce((sum, order) => sum + cents(paidFor(order) - order.refundAmount), 0)
+  const paid = state.orders.filter(order => payerOf(order) === userId && order.companyId === companyId && isPaid(order))
+  const spent = sumOf(paid, order => cents(paidFor(order) - order.refundAmount))
   const own = levels.find(({ memberLevelId }) => memberLevelId === card.memberLevelId)
   const [next] = levels
     .filter(level => level.companyId === companyId && level.requiredAmount > (own?.requiredAmount ?? 0))

@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/money'
 import { FundBusinessType, FundFeeType, PayMeans, SettlementMode, ShopAccount } from '@/services/terms'
 import { settlementOf } from '../data/settlements'
 import { platformId } from '../data/shops'
@@ -8,7 +9,7 @@ import type { State } from '../state'
 import { timeText } from '../time'
 import { cents } from '../wallet/ledger'
 import { balanceAt } from '../wallet/shopBalance'
-import { entriesAt, entriesFor, sumOf } from '../wallet/shopLedger'
+import { entriesAt, entriesFor, totalOf } from '../wallet/shopLedger'
 import { papersOf } from './shopRecords'
 import { payNames } from './sellerOrders'
 import { withdrawalRow } from './withdrawals'
@@ -28,14 +29,15 @@ const feeNames: Record<number, string> = {
 }
 
 type Fee = [feeType: number, cents: number]
+const centsOf = ([, cents]: Fee) => cents
 const feesOfShop = ({ fees }: ShopEntry): Fee[] => fees.map(({ feeType, amount }) => [feeType, cents(amount)])
 /** What a movement of a shop is to the platform. It pays riders and winners at once, and has that back from the shop. */
 function feesOfPlatform(entry: ShopEntry): Fee[] {
   const { delivery, prizes, deduction, service, order, refund, other } = FundFeeType
-  const [ridden, won] = [-sumOf([entry], delivery), -sumOf([entry], prizes, deduction)]
+  const [ridden, won] = [-totalOf([entry], delivery), -totalOf([entry], prizes, deduction)]
   const fees: Fee[] = [
-    [service, -sumOf([entry], service)],
-    [other, entry.paid && cents(entry.paid) - sumOf([entry], order, refund)],
+    [service, -totalOf([entry], service)],
+    [other, entry.paid && cents(entry.paid) - totalOf([entry], order, refund)],
     [delivery, -ridden],
     [delivery, ridden],
     [prizes, -won - cents(entry.borne)],
@@ -98,20 +100,20 @@ const shopName = (companyId: number, { shops }: State) => shops.find(({ id }) =>
 function traceOf(entries: ShopEntry[], state: State) {
   const [{ companyId, accountType, businessType, transactionNo, createDate }] = entries
   const { mode, percent } = settlementOf(companyId)
-  const sum = (yuanOf: (entry: ShopEntry) => number) => entries.reduce((total, entry) => total + cents(yuanOf(entry)), 0)
+  const sum = (yuanOf: (entry: ShopEntry) => number) => sumOf(entries, entry => cents(yuanOf(entry)))
   const isSale = entries.some(({ paid }) => paid)
   const { order, service, delivery, prizes, deduction } = FundFeeType
   const items: Fee[] = [
-    [order, sumOf(entries)],
-    [service, -sumOf(entries, service)],
-    [delivery, -sumOf(entries, delivery)],
-    [prizes, sum(entry => entry.borne) - sumOf(entries, prizes, deduction)],
+    [order, totalOf(entries)],
+    [service, -totalOf(entries, service)],
+    [delivery, -totalOf(entries, delivery)],
+    [prizes, sum(entry => entry.borne) - totalOf(entries, prizes, deduction)],
   ]
-  const income = entries.flatMap(feesOfPlatform).reduce((total, [, amount]) => total + amount, 0)
+  const income = sumOf(entries.flatMap(feesOfPlatform), centsOf)
   const pay = state.orders.find(({ payNo }) => payNo === transactionNo)?.pay ?? ''
   return {
     // What was stored or paid in is all the shop's.
-    totalAmount: (isSale ? sum(entry => entry.paid) : sumOf(entries)) / 100,
+    totalAmount: (isSale ? sum(entry => entry.paid) : totalOf(entries)) / 100,
     incomeTotalAmount: income / 100,
     transactionRecordReport: {
       transactionNo,
@@ -141,14 +143,13 @@ export const platformFinanceOperations: Operations = {
       const companyId = Number(params.companyId)
       const accountType = Number(params.accountType) as ShopAccount
       const fees = booked(params, state).flatMap(({ fees }) => fees)
-      const sum = (...feeTypes: number[]) =>
-        fees.reduce((total, [feeType, amount]) => total + (!feeTypes.length || feeTypes.includes(feeType) ? amount : 0), 0)
+      const sum = (isMeant: (fee: Fee) => boolean) => sumOf(fees.filter(isMeant), centsOf)
       // What passes through the platform's hands comes and goes: as a sum it says what was paid out.
-      const paidOut = (feeType: number) => fees.reduce((total, [type, amount]) => total + (type === feeType && amount < 0 ? -amount : 0), 0)
-      const there = companyId === platformId ? sum() : balanceAt(companyId, state, accountType).available
+      const paidOut = (feeType: number) => -sum(([type, amount]) => type === feeType && amount < 0)
+      const there = companyId === platformId ? sum(() => true) : balanceAt(companyId, state, accountType).available
       return {
         [accountType === ShopAccount.yinsheng ? 'ysAmount' : 'qzvAmount']: there / 100,
-        technicalAmount: Math.abs(sum(FundFeeType.service)) / 100,
+        technicalAmount: Math.abs(sum(([feeType]) => feeType === FundFeeType.service)) / 100,
         deliveryFeeAmount: paidOut(FundFeeType.delivery) / 100,
         userRedPacketAmount: paidOut(FundFeeType.prizes) / 100,
       }

@@ -8,7 +8,7 @@ import { periodAt, periodOf } from '../groupbuy/periods'
 import type { State } from '../state'
 import { lastDayOf, piecesBought, piecesOf, placesIn } from '../order/pieces'
 import type { PeriodOrder } from '../rows/places'
-import { isPaid, isServed, type OrderRow, paidFor, payerOf, type RefundRow } from '../rows/orders'
+import { isPaid, isServed, numberOf, type OrderRow, paidFor, payerOf, type RefundRow } from '../rows/orders'
 import { timeText } from '../time'
 
 /** What becomes of goods and prizes: they wait, they were handed over, or nobody came for them in time. */
@@ -167,7 +167,7 @@ function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
     sellerRemarks: first.sellerRemarks,
     tableNum: first.table_num,
     orderStatus: stateOf(orders, state),
-    anum: sumOf(orders, ({ lines }) => sumOf(lines, ({ number }) => number)),
+    anum: sumOf(orders, numberOf),
     amount,
     payamount: paid,
     // The bill of a table that isn't paid yet has no discount either.

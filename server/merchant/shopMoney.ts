@@ -7,7 +7,7 @@ import { payerOf } from '../rows/orders'
 import type { ShopEntry } from '../rows/shopLedger'
 import type { State } from '../state'
 import { balanceAt } from '../wallet/shopBalance'
-import { entriesAt, sumOf } from '../wallet/shopLedger'
+import { entriesAt, totalOf } from '../wallet/shopLedger'
 
 // The same money as older pages of the back office ask for it: each movement is a row with a number for its kind.
 
@@ -18,9 +18,9 @@ const paidBy: Record<string, [sale: number, refund: number]> = {
   [PayMeans.coins]: [BillType.paidWithCoins, BillType.coinsPaidBack],
 }
 function kindsOf(entry: ShopEntry, pay: string, state: State): Kind[] {
-  const of = (feeType: number) => sumOf([entry], feeType)
+  const of = (feeType: number) => totalOf([entry], feeType)
   const [sale, refund] = paidBy[pay] ?? [BillType.paidOutside, BillType.outsidePaidBack]
-  const all = sumOf([entry])
+  const all = totalOf([entry])
   if (entry.businessType === FundBusinessType.refund) return [[refund, '订单退款', all]]
   if (entry.businessType === FundBusinessType.recharge) return [[8, entry.reason, all]]
   if (entry.businessType === FundBusinessType.withdrawal) {

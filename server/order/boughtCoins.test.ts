@@ -10,7 +10,7 @@ import { Refusal } from '../operation'
 import type { OrderRow } from '../rows/orders'
 import type { State } from '../state'
 import { balanceOf, book } from '../wallet/ledger'
-import { entriesFor, sumOf } from '../wallet/shopLedger'
+import { entriesFor, totalOf } from '../wallet/shopLedger'
 import { checkCoinsLeft } from './boughtCoins'
 import { keep, lineOf } from './orders'
 import { paymentOperations } from './payments'
@@ -38,7 +38,7 @@ function buy(): OrderRow {
 }
 const coins = () => balanceOf('coins', { userId }, state)
 /** What the shop has of an order in all, and what it has paid for coins. */
-const atShop = ({ payNo }: OrderRow) => [sumOf(entriesFor(payNo, state)), sumOf(entriesFor(payNo, state), FundFeeType.prizes)]
+const atShop = ({ payNo }: OrderRow) => [totalOf(entriesFor(payNo, state)), totalOf(entriesFor(payNo, state), FundFeeType.prizes)]
 
 test('coins are there at once, the shop pays for them, and both go back with a refund', () => {
   const before = coins()

@@ -1,9 +1,10 @@
+import { sumOf } from '@/core/money'
 import { LedgerType, PaidBy, PayMeans } from '@/services/terms'
 import { coinsIn } from '../groupbuy/offers'
 import { refuse } from '../operation'
 import type { OrderRow } from '../rows/orders'
 import type { State } from '../state'
-import { balanceOf, book, cents } from '../wallet/ledger'
+import { balanceOf, book, cents, centsIn } from '../wallet/ledger'
 import { bookCoins } from '../wallet/shopLedger'
 import { piecesBought } from './pieces'
 
@@ -34,7 +35,7 @@ export function handCoins(order: OrderRow, state: State) {
 
 /** What is left in cents of those that came with an order. */
 const boughtWith = ({ orderId }: OrderRow, { coins }: State) =>
-  coins.filter(entry => entry.type === LedgerType.recharged && entry.orderId === orderId).reduce((sum, { money }) => sum + cents(money), 0)
+  centsIn(coins.filter(entry => entry.type === LedgerType.recharged && entry.orderId === orderId))
 
 /** So many pieces of an order are about to be paid back. */
 interface Returned {
@@ -47,7 +48,8 @@ const shareOf = ({ order, num }: Returned, state: State) =>
 /** Refuses a refund where the buyer has spent the coins already. */
 export function checkCoinsLeft(returned: Returned[], state: State) {
   for (const userId of new Set(returned.map(({ order }) => order.userId))) {
-    const wanted = returned.filter(({ order }) => order.userId === userId).reduce((sum, back) => sum + shareOf(back, state), 0)
+    const own = returned.filter(({ order }) => order.userId === userId)
+    const wanted = sumOf(own, back => shareOf(back, state))
     if (wanted > 0 && wanted > balanceOf('coins', { userId }, state)) refuse('购买的购物币已被使用，不能退款')
   }
 }

@@ -12,11 +12,10 @@ import { placesIn } from './pieces'
 import { asItIs, orderNumbers, periodOf, release, stateOf } from '../groupbuy/periods'
 import { tableCharges } from '../data/samples'
 import type { State } from '../state'
-import { isPaid, type LineRow, type OrderRow, paidFor, plainOrder } from '../rows/orders'
+import { isPaid, type LineRow, numberOf, type OrderRow, paidFor, plainOrder } from '../rows/orders'
 import { timeText } from '../time'
 
 const amountOf = ({ lines }: OrderRow) => sumOf(lines, ({ amount }) => amount)
-const countOf = ({ lines }: OrderRow) => sumOf(lines, ({ number }) => number)
 
 export const lineOf = ({ id, gid, productName, photos }: PeriodRow, number: number, price: number): LineRow => ({
   payNo: '',
@@ -111,9 +110,9 @@ export function rowOf(order: OrderRow, asked: Asked, state: State): Partial<Orde
         refundAmount: sumOf(places, ({ retmoney }) => retmoney),
         refundNum: places.length,
       }),
-    anum: countOf(order),
+    anum: numberOf(order),
     amount: amountOf(order),
-    allanum: sumOf(payment, countOf),
+    allanum: sumOf(payment, numberOf),
     allamt: sumOf(payment, amountOf),
     allpay: sumOf(payment, paidFor),
     gid: period?.gid ?? Number(order.lines[0]?.lblNa),

@@ -4,7 +4,7 @@ import { BillType, inDraw, LedgerStatus, LedgerType, OrderStatus, PaidBy, PayKin
 import { rechargeCoupon } from '../data/coupons'
 import { coinPlans } from '../data/members'
 import { thankInviter } from '../commander/earnings'
-import { book, cents, counts, entriesOf, isRecharge, shareOf, spend } from '../wallet/ledger'
+import { book, cents, centsIn, counts, entriesOf, isRecharge, shareOf, spend } from '../wallet/ledger'
 import { bookRecharge, bookSale } from '../wallet/shopLedger'
 import { matching, paged, sorted } from '../lists'
 import { rewardBuyer, rewardMember } from '../merchant/memberProgramme'
@@ -19,7 +19,7 @@ import { confirm, release } from '../groupbuy/periods'
 import { rewardPromoter } from '../commander/promoters'
 import type { State } from '../state'
 import { onDesk } from '../rows/applications'
-import type { OrderRow } from '../rows/orders'
+import { numberOf, type OrderRow } from '../rows/orders'
 import { timeText } from '../time'
 import type { LedgerEntry, Purse } from '../rows/ledger'
 import type { Due } from '../rows/payments'
@@ -101,7 +101,7 @@ function hand(order: OrderRow, state: State) {
     ...(order.way === Way.brought && !hasCoins && onDesk()),
   })
   const shop = state.shops.find(({ id }) => id === order.companyId)
-  const bought = sumOf(order.lines, ({ number }) => number)
+  const bought = numberOf(order)
   if (shop) shop[order.way === Way.brought ? 'ywmcnt' : 'ccnt'] += bought
   for (const place of state.periodOrders.filter(({ restOrderId }) => restOrderId === order.orderId)) place.printed = 5
   const places = state.periodOrders.filter(({ orderId }) => orderId === order.orderId)
@@ -238,10 +238,11 @@ function receive(prepayid: string, notice: Asked, state: State) {
 
 function summary({ userId }: Asked, state: State) {
   const sum = (purse: Purse | 'outside', fits: typeof counts, types: number[]) =>
-    entriesOf(purse, { userId }, state)
-      .filter(entry => fits(entry) && (!types.length || types.includes(entry.type)))
-      .filter(entry => purse !== 'outside' || !isRecharge(entry, state))
-      .reduce((sum, { money }) => sum + cents(money), 0) / 100
+    centsIn(
+      entriesOf(purse, { userId }, state)
+        .filter(entry => fits(entry) && (!types.length || types.includes(entry.type)))
+        .filter(entry => purse !== 'outside' || !isRecharge(entry, state)),
+    ) / 100
   const of = (purse: Purse | 'outside', ...types: number[]) => sum(purse, counts, types)
   /** What is still to be released. */
   const waiting = (purse: Purse, ...types: number[]) => sum(purse, ({ status }) => status === LedgerStatus.waiting, types)

@@ -1,7 +1,7 @@
 import { fetchableUntil } from '@/services/order/fetching'
 import { drawsGoods } from '@/services/terms'
 import { periodOf } from '../groupbuy/periods'
-import type { OrderRow } from '../rows/orders'
+import { numberOf, type OrderRow } from '../rows/orders'
 import type { State } from '../state'
 
 // What an order holds, as its buyer gets it over the counter, and until when.
@@ -11,11 +11,7 @@ export const placesIn = ({ orderId }: Pick<OrderRow, 'orderId'>, { periodOrders 
   periodOrders.filter(place => place.orderId === orderId)
 
 const piecesIn = ({ synid }: OrderRow, number: number) => number * Math.max(1, Number(synid) || 1)
-export const piecesBought = (order: OrderRow) =>
-  piecesIn(
-    order,
-    order.lines.reduce((sum, { number }) => sum + number, 0),
-  )
+export const piecesBought = (order: OrderRow) => piecesIn(order, numberOf(order))
 /** How many pieces of an order there are to hand over: none to a buyer who hasn't won them. */
 export const piecesOf = (order: OrderRow, state: State): number =>
   order.periodsid && drawsGoods(order.spellType)

@@ -71,6 +71,9 @@ export const plainOrder = {
 }
 export type LineRow = Omit<OrderLineRow, 'gifts'>
 
+/** The `number` of all its lines. */
+export const numberOf = ({ lines }: Pick<OrderRow, 'lines'>) => sumOf(lines, ({ number }) => number)
+
 /** In yuan, by whatever means. */
 export const paidFor = ({ payamount, coinsAmount, otamount }: Pick<OrderRow, 'payamount' | 'coinsAmount' | 'otamount'>) =>
   sumOf([payamount, coinsAmount, otamount])

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { coinRecharge } from '@/components/payment/payment'
 import { prePayRequest } from '@/components/payment/prePay'
+import { sumOf } from '@/core/money'
 import { store } from '@/core/store'
 import { billOperations } from './bills'
 import { coinExchangeOperations } from './coinExchange'
@@ -28,7 +29,7 @@ interface Row {
   money: number
 }
 const billsOf = (userId: number, type: number) => ask('redEnvelope_changePurse/changePurseInfo', { type, status: 1 }, { userId }) as Row[]
-const sumOf = (bills: Row[]) => bills.reduce((sum, { money }) => sum + money, 0)
+const totalOf = (bills: Row[]) => sumOf(bills, ({ money }) => money)
 const summaryOf = (userId: number) =>
   (
     ask('product_custservice/myBalanceNew', {}, { userId }) as Record<
@@ -60,7 +61,7 @@ test('what a user has is the sum of his bills, and no cent stands in them twice'
     const { balance, bi_balance, bi_buy, bi_ret, bi_win, bi_use } = summaryOf(userId)
     // Goods and coins for others were not paid from the purse, and what came back for such goods did not come into it.
     const purse = [...billsOf(userId, 1), ...billsOf(userId, 3).filter(({ type }) => ![26, 27, 42].includes(type)), ...billsOf(userId, 4)]
-    expect([sumOf(purse), sumOf(billsOf(userId, 2))], String(userId)).toEqual([balance, bi_balance].map(sum => expect.closeTo(sum)))
+    expect([totalOf(purse), totalOf(billsOf(userId, 2))], String(userId)).toEqual([balance, bi_balance].map(sum => expect.closeTo(sum)))
     expect(bi_buy + bi_ret + bi_win - bi_use).toBeCloseTo(bi_balance)
   }
 })

@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/money'
 import { LedgerType } from '@/services/terms'
 import { book, cents, isRecharge } from './ledger'
 import { paged } from '../lists'
@@ -20,7 +21,10 @@ function purchasesOf(userId: number, state: State, day = '') {
     entry => entry.userId === userId && entry.createDate.startsWith(day) && !isRecharge(entry, state),
   )
   const sum = (types: number[], field: 'money' | 'bmoney') =>
-    entries.reduce((total, entry) => total + (types.includes(entry.type) ? cents(entry[field] ?? 0) : 0), 0) / 100
+    sumOf(
+      entries.filter(({ type }) => types.includes(type)),
+      entry => cents(entry[field] ?? 0),
+    ) / 100
   // What came back was not spent.
   const spent = Math.max(0, -sum([LedgerType.paidOutside, LedgerType.paid, LedgerType.paidBack], 'money'))
   return { spent, exchanged: sum([exchanged], 'bmoney'), excoins: sum([exchanged], 'money'), usecoins: -sum([paidWithCoins], 'money') }

@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/money'
 import { LedgerStatus, LedgerType } from '@/services/terms'
 import { refuse } from '../operation'
 import type { Ledger, LedgerEntry, Purse } from '../rows/ledger'
@@ -18,11 +19,9 @@ export function shareOf(amount: number, [from, until, all]: Part): number {
 export const entriesOf = (purse: Ledger, { userId, companyId }: Owner, state: State) =>
   state[purse].filter(entry => entry.userId === userId && entry.companyId === companyId)
 export const counts = ({ status }: LedgerEntry) => status === LedgerStatus.underWay || status === LedgerStatus.done
+export const centsIn = (entries: Pick<LedgerEntry, 'money'>[]) => sumOf(entries, ({ money }) => cents(money))
 /** In cents. */
-export const balanceOf = (purse: Purse, owner: Owner, state: State) =>
-  entriesOf(purse, owner, state)
-    .filter(counts)
-    .reduce((sum, { money }) => sum + cents(money), 0)
+export const balanceOf = (purse: Purse, owner: Owner, state: State) => centsIn(entriesOf(purse, owner, state).filter(counts))
 
 /** Whether an entry has paid for coins. That is no purchase yet: the coins are spent later. */
 export const isRecharge = ({ userId, partner_trade_no }: LedgerEntry, { coins }: State) =>

@@ -8,7 +8,7 @@ import { keep, lineOf } from '../order/orders'
 import type { OrderRow } from '../rows/orders'
 import type { State } from '../state'
 import { shareOf } from './ledger'
-import { bookPrize, bookRefund, bookSale, entriesFor, sumOf } from './shopLedger'
+import { bookPrize, bookRefund, bookSale, entriesFor, totalOf } from './shopLedger'
 
 const userId = 1028846
 let state: State
@@ -51,11 +51,11 @@ test('what the platform pays to a winner it pays once, also when his goods are p
   bookPrize(order, false, 300, state)
   bookRefund(order, '', 2000, state)
   const entries = entriesFor(order.payNo, state)
-  expect([entries.reduce((sum, { borne }) => sum + borne, 0), sumOf(entries)]).toEqual([3, 0])
+  expect([entries.reduce((sum, { borne }) => sum + borne, 0), totalOf(entries)]).toEqual([3, 0])
 })
 
 test.each(Object.values(SettlementMode))('a shop that had the money before pays what is won with it: settlement %i', mode => {
   const order = soldAt(mode, PayMeans.stored)
   bookPrize(order, false, 300, state)
-  expect(sumOf(entriesFor(order.payNo, state))).toBe(-300)
+  expect(totalOf(entriesFor(order.payNo, state))).toBe(-300)
 })

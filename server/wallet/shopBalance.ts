@@ -2,7 +2,7 @@ import { OrderStatus, ShopAccount } from '@/services/terms'
 import { lastDayOf } from '../order/pieces'
 import type { OrderRow } from '../rows/orders'
 import type { State } from '../state'
-import { entriesAt, sumOf } from './shopLedger'
+import { entriesAt, totalOf } from './shopLedger'
 
 /** Payments whose goods the customer has not got yet: until then he can have his money back. */
 export function frozenNumbers(companyId: number, state: State, now = new Date()) {
@@ -19,8 +19,8 @@ export function balanceAt(companyId: number, state: State, accountType: ShopAcco
   const numbers = frozenNumbers(companyId, state, now)
   const [own, other] = [accountType, accountType === ShopAccount.yinsheng ? ShopAccount.platform : ShopAccount.yinsheng].map(type => {
     const entries = entriesAt(companyId, state, type)
-    const total = sumOf(entries)
-    const frozen = Math.max(0, sumOf(entries.filter(({ transactionNo }) => numbers.has(transactionNo))))
+    const total = totalOf(entries)
+    const frozen = Math.max(0, totalOf(entries.filter(({ transactionNo }) => numbers.has(transactionNo))))
     return { total, frozen, rest: total - frozen }
   })
   const madeUp = (owing: number, having: number) => Math.min(Math.max(0, -owing), Math.max(0, having))

@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/money'
 import { atTill, FundBusinessType, FundFeeType, PayMeans, SettlementMode, ShopAccount, Way } from '@/services/terms'
 import { settlementOf } from '../data/settlements'
 import { type OrderRow, paidFor } from '../rows/orders'
@@ -17,12 +18,12 @@ export function bookAtShop({ paid = 0, borne = 0, ...movement }: Movement, fees:
   return entry
 }
 
-/** In cents. */
-export const sumOf = (entries: ShopEntry[], ...feeTypes: number[]) =>
-  entries
-    .flatMap(({ fees }) => fees)
-    .filter(({ feeType }) => !feeTypes.length || feeTypes.includes(feeType))
-    .reduce((sum, { amount }) => sum + cents(amount), 0)
+/** What entries come to in cents, altogether or in fees of some types. */
+export const totalOf = (entries: ShopEntry[], ...feeTypes: number[]) =>
+  sumOf(
+    entries.flatMap(({ fees }) => fees).filter(({ feeType }) => !feeTypes.length || feeTypes.includes(feeType)),
+    ({ amount }) => cents(amount),
+  )
 export const entriesAt = (companyId: number, { shopLedger }: State, accountType?: ShopAccount) =>
   shopLedger.filter(entry => entry.companyId === companyId && (!accountType || entry.accountType === accountType) && entry.fees.length)
 /** Also what was settled without the shop. */
@@ -47,7 +48,7 @@ function sharesOf(paid: number, { companyId, businessType }: Pick<ShopEntry, 'co
 export function bookSale(orders: OrderRow[], state: State, now = new Date()) {
   const [order] = orders
   const { companyId, payNo: transactionNo, pay, way, exfee, fgfee } = order
-  const paid = cents(orders.reduce((sum, order) => sum + paidFor(order), 0))
+  const paid = cents(sumOf(orders, paidFor))
   if (!paid || received.includes(pay)) return
   const reason = orders.map(({ lines }) => lines[0].productName).join('、')
   const sale = {
@@ -74,7 +75,7 @@ export function bookRefund({ payNo }: Pick<OrderRow, 'payNo'>, reason: string, a
   const sale = saleOf(payNo, state)
   if (!sale) return
   const { companyId, accountType, transactionNo } = sale
-  const left = entriesFor(payNo, state).reduce((sum, { paid }) => sum + cents(paid), 0)
+  const left = sumOf(entriesFor(payNo, state), ({ paid }) => cents(paid))
   const [before, after] = [left, left - amount].map(paid => sharesOf(paid, sale))
   const fees: Fee[] = [
     [FundFeeType.refund, after.income - before.income],

@@ -1,6 +1,6 @@
 import { LedgerStatus, LedgerType, PaidBy } from '@/services/terms'
 import { endTransfer } from '../merchant/withdrawals'
-import { balanceOf, book, cents, counts, entriesOf } from './ledger'
+import { balanceOf, book, cents, centsIn, counts, entriesOf } from './ledger'
 import { matching, paged } from '../lists'
 import { type Asked, maskedMobile, onlyFor, type Operations, refuse, Whole } from '../operation'
 import { samplePicture } from '../system/pictures'
@@ -14,7 +14,7 @@ function withdrawnToday({ userId }: Asked, state: State) {
   const withdrawn = entriesOf('purse', { userId }, state).filter(
     entry => entry.type === LedgerType.withdrawn && counts(entry) && entry.createDate.startsWith(today),
   )
-  return withdrawn.reduce((sum, { money }) => sum - cents(money), 0) / 100
+  return -centsIn(withdrawn) / 100
 }
 function checkWithdrawal(money: number, asked: Asked, state: State) {
   if (!(money >= rule.miniMoney)) refuse(`最低提现金额为${rule.miniMoney}元`)

@@ -1,6 +1,6 @@
 import { ask } from '@/core/ask'
 import { computeAndSaveShopCarInfo, getShopCarListByCompanyId, saveRedisShopCarInfo } from '@/core/carts'
-import { accAdd, accMul } from '@/core/money'
+import { accMul, sumOf } from '@/core/money'
 import { type ShopCarItem, type ShopCarOrder, store } from '@/core/store'
 import { getDBColInt, getNumListByStr } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
@@ -19,7 +19,7 @@ export function renewedLine(line: ShopCarItem, specs: ListBody['data'], spellTyp
   // These lines have prices of their own: those for new users, and deposits.
   if (spellType === GWType.forNewUsers || line.price < line.detail_price) return line
   const detail_price = money(spec?.spellprice) || line.detail_price
-  const price = labels.reduce((sum, { lblprice }) => accAdd(sum, Math.max(0, money(lblprice))), detail_price)
+  const price = sumOf([detail_price, ...labels.map(({ lblprice }) => Math.max(0, money(lblprice)))])
   return { ...line, detail_price, price, number, amount: accMul(price, number) }
 }
 

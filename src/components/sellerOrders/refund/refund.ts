@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/money'
 import { useDeed } from '@/components/frame/deed'
 import type { SellerGoods, SellerOrder } from '@/services/merchant/sellerOrder'
 import type { RefundRequest } from '@/services/merchant/sellerOrders'
@@ -12,7 +13,6 @@ export const isRefunded = ({ orderStatus, refundAmount }: Pick<SellerOrder, 'ord
 
 type Row = Pick<SellerGoods, 'orderId' | 'productId' | 'name' | 'price' | 'spellType' | 'allCnt'>
 type RefundLine = RefundRequest['detailReqVoList'][number]
-const sum = (numbers: number[]) => numbers.reduce((total, number) => total + number, 0)
 /** Goods that take part in a draw can't be paid back. */
 export const canBePaidBack = ({ spellType }: Pick<SellerGoods, 'spellType'>) => isWithoutDraw(spellType)
 
@@ -24,7 +24,7 @@ export interface RefundChoice {
 /** The request for what the merchant has chosen, with a count for each row. */
 export function choiceOf(goods: readonly Row[], counts: readonly number[]): RefundChoice {
   const chosen = goods.map((row, at) => ({ row, num: canBePaidBack(row) ? counts[at] : 0 })).filter(({ num }) => num > 0)
-  const isWhole = sum(chosen.map(({ num }) => num)) >= sum(goods.map(({ allCnt }) => allCnt))
+  const isWhole = sumOf(chosen, ({ num }) => num) >= sumOf(goods, ({ allCnt }) => allCnt)
   return {
     lines: chosen.map(({ row: { orderId, productId, name: productName, price: sellPrice }, num }) => ({
       orderId,
@@ -50,6 +50,9 @@ export function isHandedOver(
   now: readonly Fetched[],
 ) {
   const waitingIn = (goods: readonly Fetched[], { orderId, productId }: Pick<RefundLine, 'orderId' | 'productId'>) =>
-    sum(goods.filter(row => row.orderId === orderId && row.productId === productId).map(waitingOf))
+    sumOf(
+      goods.filter(row => row.orderId === orderId && row.productId === productId),
+      waitingOf,
+    )
   return lines.some(line => waitingIn(now, line) < Math.min(line.num, waitingIn(then, line)))
 }

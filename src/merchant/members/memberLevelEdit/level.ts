@@ -1,5 +1,6 @@
 import type { Fault } from '@/components/forms/form'
 import { ask, takeFrom } from '@/core/ask'
+import { sumOf } from '@/core/money'
 import type { MemberLevel } from '@/services/member/member'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 
@@ -17,7 +18,7 @@ export const newLevel = (companyId: number, isFirst: boolean): MemberLevel => ({
   dishesList: [],
 })
 
-export const excludedCount = ({ dishesList }: MemberLevel) => dishesList.reduce((count, { dishIds }) => count + dishIds.length, 0)
+export const excludedCount = ({ dishesList }: MemberLevel) => sumOf(dishesList, ({ dishIds }) => dishIds.length)
 
 export function levelFault({ preMode, discount }: MemberLevel): Fault<'discount'> {
   if (preMode !== 1) return

@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/money'
 import { agreed } from '@/core/question'
 import { store } from '@/core/store'
 import { getStrLen2 } from '@/core/text'
@@ -31,13 +32,9 @@ export async function changeWOCntItem(line: SellerLine, count: number, kind: str
   line.woRealCnt = count
 }
 
-const sum = (lines: SellerLine[], name: 'noHXCnt' | 'woRealCnt') => lines.reduce((total, line) => total + line[name], 0)
 export const countsOf = (detail: SellerOrderDetail) => ({
-  pending: sum(allOf(detail), 'noHXCnt'),
-  chosen: sum(
-    allOf(detail).filter(({ isSel }) => isSel),
-    'woRealCnt',
-  ),
+  pending: sumOf(allOf(detail), ({ noHXCnt }) => noHXCnt),
+  chosen: sumOf(allOf(detail), ({ isSel, woRealCnt }) => (isSel ? woRealCnt : 0)),
 })
 
 /** What keeps the choice from being handed over. */

@@ -1,6 +1,7 @@
 import { soldAloneFault } from '@/components/ordering/soldAlone'
 import { ask, toastFailure } from '@/core/ask'
 import { addShopCarInfo, getAsynRedisShopInfo, getShopCarListByCompanyId, saveRedisShopCarInfo } from '@/core/carts'
+import { sumOf } from '@/core/money'
 import { notice } from '@/core/question'
 import { holdRefresh } from '@/core/refresh'
 import { type ShopCarItem, type ShopCarOrder, store } from '@/core/store'
@@ -34,7 +35,7 @@ export function stockFault(
   lying: readonly Pick<ShopCarItem, 'detail_id' | 'number'>[],
 ): string | undefined {
   const spec = specs.find(({ productDetailId }) => productDetailId === Number(wanted.detail_id))
-  const taken = lying.reduce((sum, { detail_id, number }) => (Number(detail_id) === spec?.productDetailId ? sum + number : sum), 0)
+  const taken = sumOf(lying, ({ detail_id, number }) => (Number(detail_id) === spec?.productDetailId ? number : 0))
   if (!spec || !taken || taken + wanted.number <= leftOf(spec)) return undefined
   return `仅剩${leftOf(spec)}份，购物车里已有${taken}份`
 }

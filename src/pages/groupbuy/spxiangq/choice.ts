@@ -1,6 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { toastFailure } from '@/core/ask'
-import { accAdd, accMul } from '@/core/money'
+import { accMul, sumOf } from '@/core/money'
 import type { Outcome } from '@/core/outcome'
 import { toast } from '@/core/toast'
 import { getNumListByStr } from '@/core/values'
@@ -47,11 +47,11 @@ export function useChoice(page: ProductPage) {
     [selSpec.value?.specs, ...mustSelList.value.map(({ selLblNames }) => selLblNames)].filter(Boolean).join('/'),
   )
 
-  const selSpellGroupPrice = computed(() =>
-    page.productLabelDetailList
-      .flatMap(checkedLabels)
-      .reduce((sum, { lblprice }) => accAdd(sum, lblprice), selSpec.value?.spellGroupPrice ?? page.proDataInfo?.spellGroupPrice ?? 0),
-  )
+  const selSpellGroupPrice = computed(() => {
+    const labels = page.productLabelDetailList.flatMap(checkedLabels)
+    const price = selSpec.value?.spellGroupPrice ?? page.proDataInfo?.spellGroupPrice ?? 0
+    return sumOf([price, ...labels.map(({ lblprice }) => lblprice)])
+  })
   const unitPrice = computed(() => (page.proDataInfo?.earnestMark === 1 ? page.proDataInfo.earnestMoney : selSpellGroupPrice.value))
   const buyAmount = computed(() => accMul(unitPrice.value, buyNum.value))
   const isSingleLimit = computed(() => {

@@ -1,3 +1,4 @@
+import { sumOf } from '@/core/money'
 import { getDBColInt } from '@/core/values'
 import type { CommentData } from '@/services/order/reviews'
 
@@ -15,9 +16,7 @@ export const filters = [
 /** How many reviews the tabs have. What an answer does not tell keeps its number. */
 export function countsOf({ countmap, evaluatemaplist, picmap }: CommentData) {
   const withStars = (...stars: number[]) =>
-    (evaluatemaplist ?? [])
-      .filter(({ productEvaluate }) => stars.includes(getDBColInt(productEvaluate)))
-      .reduce((sum, { c }) => sum + getDBColInt(c), 0)
+    sumOf(evaluatemaplist ?? [], ({ productEvaluate, c }) => (stars.includes(getDBColInt(productEvaluate)) ? getDBColInt(c) : 0))
   return {
     ...(countmap && { 全部: getDBColInt(countmap.c) }),
     ...(evaluatemaplist?.length && { 好评: withStars(4, 5), 中评: withStars(3), 差评: withStars(1, 2) }),
