@@ -92,6 +92,8 @@ test('a tab that is tapped before the client is there is opened, with the first 
 test('a link to a shop opens it and nothing else; from the open home page, too', async () => {
   const { page } = await openApp('/wxBind')
   await keepPlace(page)
+  // A guest is led on from there, which must not happen under the next address.
+  await page.waitForURL('**/#/denglu**')
   await page.waitForLoadState('networkidle')
   const asked: string[] = []
   page.on('request', request => asked.push(request.url()))
