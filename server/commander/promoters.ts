@@ -1,4 +1,4 @@
-import { OrderStatus } from '@/services/terms'
+import { LedgerType, OrderStatus } from '@/services/terms'
 import { promoter, promoterTerms } from '../data/promoters'
 import { book, centsIn } from '../wallet/ledger'
 import { matching, paged } from '../lists'
@@ -68,7 +68,7 @@ export function takeRewardBack(payNo: string, state: State, now: Date) {
 /** A reward is cash at once. What a customer gives back is taken from it. */
 export function payReward({ userId, businessType, money, payNo, createdate }: State['rewards'][number], state: State) {
   const remark = businessType === 2 ? '门店奖励退款' : '门店推广奖励'
-  book('purse', { userId, type: 30, money, remark, partner_trade_no: payNo }, state, new Date(createdate))
+  book('purse', { userId, type: LedgerType.promotion, money, remark, partner_trade_no: payNo }, state, new Date(createdate))
 }
 
 function figures(asked: Asked, state: State) {

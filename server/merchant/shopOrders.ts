@@ -97,7 +97,7 @@ function standingOf(payment: ShopPayment, now: Date): [state: number, words: str
   if (isSent)
     return isDone ? [12, '已完成'] : orders.some(({ ostatus }) => ostatus === OrderStatus.shipped) ? [10, '已发货'] : [9, '待发货']
   if (till.includes(orderType)) return [17, '已结账']
-  if ([atTable, bill].includes(orderType)) return status === 0 ? [14, '待结账'] : [12, '已结账']
+  if ([atTable, bill].includes(orderType)) return status === OrderStatus.unpaid ? [14, '待结账'] : [12, '已结账']
   if (brought.includes(orderType)) {
     if (isDone || deliveryStatus >= 80) return [12, '已完成']
     if (orders.some(({ ostatus }) => ostatus === OrderStatus.cancelled)) return [11, '异常订单']

@@ -9,7 +9,7 @@ import { type Operations, refuse, Whole } from '../operation'
 import { keep, lineOf, moveStock, removeOrder } from './orders'
 import { periodOf, placesOf, reserve, spellTypeOf } from '../groupbuy/periods'
 import type { State } from '../state'
-import type { OrderRow } from '../rows/orders'
+import { isPaid, type OrderRow } from '../rows/orders'
 
 // ---- What keeps an order from being taken ----
 
@@ -131,7 +131,7 @@ function isTableTaken({ payNo, companyId, table_num }: SMOrderInfo, state: State
   if (payNo && !bills.some(order => order.payNo === payNo)) refuse('订单已结账，请重新下单')
   return !payNo && bills.some(order => order.table_num === table_num && !isBeingPaid(order.payNo, state))
 }
-const openBills = ({ orders }: State) => orders.filter(({ status, odtype }) => status === 0 && odtype === tableBill)
+const openBills = ({ orders }: State) => orders.filter(order => !isPaid(order) && order.odtype === tableBill)
 
 export const orderingOperations: Operations = {
   'product_order/SaveOrders': {

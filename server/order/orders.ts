@@ -83,7 +83,7 @@ export function removeExpired(state: State, now = new Date()) {
   // An order whose money is on its way stays, so that the money finds it.
   const awaited = new Set([...state.prepared.values()].filter(({ since }) => !isOver(since)).map(({ number }) => number))
   const isExpired = ({ status, odtype, printed, payNo, create_date }: OrderRow) =>
-    status === 0 && odtype !== tableBill && printed !== 5 && !awaited.has(payNo) && isOver(new Date(create_date).getTime())
+    !isPaid({ status }) && odtype !== tableBill && printed !== 5 && !awaited.has(payNo) && isOver(new Date(create_date).getTime())
   for (const order of state.orders.filter(isExpired)) removeOrder(order, state)
 }
 
@@ -196,7 +196,7 @@ export function keepReceiver(order: OrderRow, { addresses }: State) {
 }
 
 function change({ anum, status, ...changes }: OrderChange, order: OrderRow, state: State, now: Date) {
-  if (status === 2) {
+  if (status === OrderStatus.done) {
     if (!isPaid(order)) refuse('订单未支付')
     return Object.assign(order, { status, ostatus: OrderStatus.done, update_date: timeText(now) })
   }

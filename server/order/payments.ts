@@ -19,7 +19,7 @@ import { confirm, release } from '../groupbuy/periods'
 import { rewardPromoter } from '../commander/promoters'
 import type { State } from '../state'
 import { onDesk } from '../rows/applications'
-import { numberOf, type OrderRow } from '../rows/orders'
+import { isPaid, numberOf, type OrderRow } from '../rows/orders'
 import { timeText } from '../time'
 import type { LedgerEntry, Purse } from '../rows/ledger'
 import type { Due } from '../rows/payments'
@@ -28,7 +28,7 @@ import type { Due } from '../rows/payments'
 
 function orderDue(request: PrePayRequest, asked: Asked, state: State): Due {
   const { payNo = '', payTag, freeOrderId } = request
-  const orders = named({ payNo }, asked, state).filter(({ status }) => status === 0)
+  const orders = named({ payNo }, asked, state).filter(order => !isPaid(order))
   if (!orders.length) refuse('订单已支付')
   const isForCoins = orders.some(order => isOfCoins(order, state))
   if (isForCoins && [purses.coins.tag, purses.stored.tag].includes(payTag)) refuse('购买购物币不支持该支付方式')

@@ -82,7 +82,7 @@ export const paidFor = ({ payamount, coinsAmount, otamount }: Pick<OrderRow, 'pa
 export const payerOf = ({ payerId, userId }: Pick<OrderRow, 'payerId' | 'userId'>) => payerId || userId
 
 /** Also when the buyer has got everything, and when his money went back. */
-export const isPaid = ({ status }: Pick<OrderRow, 'status'>) => status !== 0
+export const isPaid = ({ status }: Pick<OrderRow, 'status'>) => status !== OrderStatus.unpaid
 
 const atTable = 5
 /** What was brought to a table has been handed over, gifts as well. */

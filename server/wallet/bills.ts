@@ -12,7 +12,7 @@ const typeNames: Record<number, string> = {
   [LedgerType.rebate]: '推广返佣',
   [LedgerType.paid]: '余额支付',
   [LedgerType.commission]: '团长返佣',
-  30: '门店推广奖励',
+  [LedgerType.promotion]: '门店推广奖励',
   [LedgerType.welcome]: '注册红包',
   [LedgerType.paidBack]: '退款',
   [LedgerType.paidWithCoins]: '购物币支付',
@@ -49,7 +49,14 @@ function withOrder(entry: LedgerEntry, state: State) {
 const { exchanged, paidWithCoins, coinsPaidBack, coinsWon, ownRecharge, rechargeGiven, rechargeGot, coinsBought } = BillType
 const redPackets = [BillType.paid, BillType.paidBack, BillType.won, LedgerType.welcome]
 const coinBills = [exchanged, paidWithCoins, coinsPaidBack, coinsWon, ownRecharge, rechargeGot, coinsBought]
-const others = [LedgerType.rebate, LedgerType.commission, 30, BillType.outsidePaidBack, BillType.paidOutside, rechargeGiven]
+const others = [
+  LedgerType.rebate,
+  LedgerType.commission,
+  LedgerType.promotion,
+  BillType.outsidePaidBack,
+  BillType.paidOutside,
+  rechargeGiven,
+]
 const withdrawals = [BillType.withdrawn]
 const tabs: Record<string, readonly number[]> = {
   0: [...redPackets, ...coinBills, ...others],

@@ -31,7 +31,7 @@ function purchasesOf(userId: number, state: State, day = '') {
 }
 function allowanceOf(userId: number, state: State) {
   const { spent, exchanged } = purchasesOf(userId, state, new Date().toLocaleString('sv-SE').slice(0, 10))
-  return { daybuys: Math.max(0, Math.round((spent - exchanged) * 100) / 100), dayexbuys: exchanged }
+  return { daybuys: Math.max(0, sumOf([spent, -exchanged])), dayexbuys: exchanged }
 }
 
 /** The user's entries of one kind, with the coins that came or went. */

@@ -60,6 +60,7 @@ export const LedgerType = {
   rebate: 23, // For the first order of a friend.
   paid: 27,
   commission: 29, // Of a commander, for one of his cases.
+  promotion: 30, // For a customer who was brought to a shop.
   welcome: 31, // For registering.
   paidBack: 32,
   exchanged: 33, // Coins for what was bought in a day.

@@ -11,7 +11,7 @@ import { agreed, toast } from '@/components/pops/agreed'
 import { usePop } from '@/components/pops/pop'
 import { setCurrentTableNo } from '@/core/tables'
 import { reCalcuteTmpTeaSiteOrderAmount } from '@/services/order/teaSite'
-import { GWType, tableBill } from '@/services/terms'
+import { GWType, OrderStatus, tableBill } from '@/services/terms'
 
 /** The page of a shop where guests eat first and pay at the end. */
 interface TablePage {
@@ -27,11 +27,11 @@ const soldAlone = [GWType.package, GWType.coins]
 
 /** The open bill of a table, if it has one. With a `userId` only a bill on which that user has ordered. */
 export async function findTableBill(companyId: number, tablenum: string, userId = 0): Promise<Outcome<OrderQueryRow | undefined>> {
-  const wanted = { status: 0, odtype: tableBill, tablenum, companyId, ...(userId > 0 && { userId }) }
+  const wanted = { status: OrderStatus.unpaid, odtype: tableBill, tablenum, companyId, ...(userId > 0 && { userId }) }
   const { data, failure } = await ask(AppCommon.getOrderList, wanted, { size: 3, index: 1 })
   if (failure) return { failure }
   const [bill] = data
-  return { data: bill?.status === 0 && bill.payNo ? bill : undefined }
+  return { data: bill?.status === OrderStatus.unpaid && bill.payNo ? bill : undefined }
 }
 
 /** Adds dishes to the bill of a table, or opens one for it. The page that uses it mounts `TablePops`. */

@@ -5,7 +5,7 @@ import { store } from '@/core/store'
 import { getLockLPOrderResult } from '@/core/orderLock'
 import * as AppCommon from '@/services/AppCommon'
 import type { OrderQueryRow } from '@/services/order/order'
-import { tableBill } from '@/services/terms'
+import { OrderStatus, tableBill } from '@/services/terms'
 
 const restOfDeposit = 5
 
@@ -28,7 +28,7 @@ export const isPaidByOthers = (payNo: string) =>
 /** Cancels a payment for its buyer. If it is paid meanwhile, it stays. */
 export const cancelling = (payNo: string): Deed<object, OrderQueryRow[]> => ({
   look: () => readPayment(payNo),
-  obstacle: orders => (orders.some(({ status }) => status !== 0) ? '订单已支付！' : undefined),
+  obstacle: orders => (orders.some(({ status }) => status !== OrderStatus.unpaid) ? '订单已支付！' : undefined),
   question: '您确定取消订单吗？',
   answers: { confirm: '取消订单', cancel: '再想想' },
   send: () => ask(AppCommon.cancelOrderInfo, { orderId: '', payNo }),

@@ -16,7 +16,7 @@ import {
   rowsOf,
   switched,
 } from '../rows'
-import { GradeType, GWType, hasBigPrize } from '../terms'
+import { GradeType, GWPeriodStatus, GWType, hasBigPrize } from '../terms'
 
 /** A product of a group buy with one of its periods. */
 export type GWProductRow = ReturnType<typeof productOf>
@@ -196,6 +196,7 @@ function giftsOf(row: RawRow) {
 }
 
 function periodOf({ pstatus, periods, totalNum, cnt, wincnt }: Facts, end: unknown) {
+  const isUndrawn = [GWPeriodStatus.open, GWPeriodStatus.invalid].includes(pstatus)
   const endDate = getDBColDate(end)
   // A period without an end is not over just because the date reader gives the current time.
   const isOver = dateOrNull(end) !== null && Date.now() >= endDate.getTime()
@@ -208,9 +209,9 @@ function periodOf({ pstatus, periods, totalNum, cnt, wincnt }: Facts, end: unkno
     leavecnt: totalNum - cnt,
     failcnt: cnt > 0 ? cnt - wincnt : 0,
     isFull: isTaken || (isOver && cnt > 0),
-    isOpenPrize: pstatus >= 2 || isOver,
+    isOpenPrize: pstatus >= GWPeriodStatus.drawn || isOver,
     /** Its draw is due: 1 because it is full, 2 because it is over. */
-    openGWTag: pstatus === 0 && isTaken ? 1 : isOver && [0, 1].includes(pstatus) ? 2 : 0,
+    openGWTag: pstatus === GWPeriodStatus.open && isTaken ? 1 : isOver && isUndrawn ? 2 : 0,
   }
 }
 

@@ -2,6 +2,7 @@ import { dataOf, restCall, sent } from '@/core/answer'
 import type { MemberProfile } from '@/core/user'
 import { getDBColDecimal, getDBColInt, getDBColIntDecimal, getDBColStr } from '@/core/values'
 import { fields, type ListBody, listOf, type RawRow } from '../rows'
+import type { PayKind } from '../terms'
 
 // The server counts a member's money in cents, and a discount in tenths: 85 takes 15 % off. Everything that is read here is in yuan, and 8.5.
 
@@ -136,11 +137,13 @@ export const getMbrRechargeItemList = restCall('getMbrRechargeItemList', {
   label: '获取充值项列表',
   answer: (body: ListBody) => listOf(body.data).map(rechargeItemOf),
 })
-/** Of the payment `tradeNo`: 18 as `orderType` is a member's, 17 that of a merchant. */
+/** What a member or a merchant recharges at a shop is paid to it, so the server follows both payments. */
+export type Recharged = typeof PayKind.member | typeof PayKind.shop
+/** Of the payment `tradeNo`. */
 export const getMbrRechargeStat = restCall('getMbrRechargeStat', {
   path: 'app/pay/getPayResult',
   label: '查询会员充值状态',
-  record: sent<{ tradeNo: string; orderType: 17 | 18 }>(),
+  record: sent<{ tradeNo: string; orderType: Recharged }>(),
   answer: dataOf<{ payStatus: number } | null>(),
 })
 export const getMbrShopRechgFreeList = restCall('getMbrShopRechgFreeList', {

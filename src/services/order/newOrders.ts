@@ -5,7 +5,7 @@ import type { Failure, Outcome } from '@/core/outcome'
 import { kept } from '@/core/storage'
 import { type SMOrderInfo, store } from '@/core/store'
 import { getDBColInt, getDBColStr } from '@/core/values'
-import { tableBill } from '../terms'
+import { OrderStatus, tableBill } from '../terms'
 import { getNewGWOrderSingleByNoList, getOrderDetailList } from './order'
 
 /** The server keeps the order (code 0), or wants the user to bind something first: his WeChat (-2) or a phone number (-3). */
@@ -69,7 +69,7 @@ export async function findSentOrder(orders: SMOrderInfo[], since = unansweredSin
   const { curUserId: userId } = store.sidebar
   if (!since || userId <= 0) return { data: undefined }
 
-  const unpaid = { groupby: 'orderId', userId, ostatus: 0, sField: 'create_date', sOrder: 'desc' }
+  const unpaid = { groupby: 'orderId', userId, ostatus: OrderStatus.unpaid, sField: 'create_date', sOrder: 'desc' }
   const { data: rows, failure } = await ask(getNewGWOrderSingleByNoList, unpaid, { size: 50, index: 1 })
   if (failure) return { failure }
   const timeOf = (create_date: string) => getDBColDate(create_date).getTime()

@@ -8,10 +8,10 @@ import { toast } from '@/core/toast'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import { settings } from '@/settings'
 import { getUserOpenId } from '../account/AuthApi'
-import { getMbrRechargeStat } from '../member/member'
+import { getMbrRechargeStat, type Recharged } from '../member/member'
 import { getOrderList } from './order'
 import { fields, type RawRow } from '../rows'
-import { PayKind } from '../terms'
+import { OrderStatus, PayKind } from '../terms'
 import { getRechangePageList } from '../wallet/wallet'
 
 // ---- Before a payment ----
@@ -96,14 +96,14 @@ export const getPrePayInfo = clsCall('getPrePayInfo', {
 
 // ---- After it ----
 
-const paidResult = (orderType: 17 | 18) => async (tradeNo: string) => {
+const paidResult = (orderType: Recharged) => async (tradeNo: string) => {
   const { data, failure } = await ask(getMbrRechargeStat, { tradeNo, orderType })
   return failure ? undefined : data?.payStatus === 1
 }
 const paidBy: Record<PayKind, (number: string) => Promise<boolean | undefined>> = {
   async [PayKind.order](payNo) {
     const { data: orders } = await ask(getOrderList, { payNo }, { size: 500, index: 1 })
-    return orders && orders.length > 0 && orders.every(({ status }) => status !== 0)
+    return orders && orders.length > 0 && orders.every(({ status }) => status !== OrderStatus.unpaid)
   },
   // The number names the user whose coins grow: CZ-1028846-17350000001.
   async [PayKind.coins](number) {

@@ -11,7 +11,7 @@ import {
 } from '@/services/groupbuy/wonPrizes'
 import type { OrderDraw } from '@/services/groupbuy/orderDraws'
 import { money } from '@/services/rows'
-import { drawsGoods, GradeType, GWPeriodStatus, GWType, isDrawnAtOnce } from '@/services/terms'
+import { drawsGoods, GradeType, GWPeriodStatus, GWType, isDrawnAtOnce, SaleMode } from '@/services/terms'
 
 /** The places that a payment has in draws. The counts are prizes for the shop to hand out: still waiting, and already handed out. */
 export interface Draws {
@@ -31,7 +31,7 @@ const isListed = (draw: OrderDraw) => [5, 6].includes(winMarkOf(draw))
 
 /** What a place has won: 1 money, 3 shopping coins, 4 a coupon, 99 what its list of prizes says. */
 function kindOf(draw: OrderDraw): number {
-  const kind = [draw.mark, winMarkOf(draw)].find(mark => mark === 3 || mark === 4)
+  const kind = [draw.mark, winMarkOf(draw)].find(mark => mark === SaleMode.drawOfCoins || mark === SaleMode.drawOfCoupons)
   return kind ?? (isListed(draw) ? 99 : 1)
 }
 

@@ -7,7 +7,7 @@ import { isInnerSys, store } from '@/core/store'
 import { toast } from '@/core/toast'
 import { getDBColInt } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
-import { GWType, isInstant } from '@/services/terms'
+import { GWPeriodStatus, GWType, isInstant } from '@/services/terms'
 import type { BranchShopInfo } from './branchShop'
 import type { GWProductInfo, ProductPage } from './page'
 
@@ -40,7 +40,7 @@ export async function getLocation(page: ProductPage, { latitude, longitude }: Br
 
 /** Buyers are shown only while the draw waits for more of them: elsewhere their faces invite nobody. */
 const showsMembers = ({ mainPType, type, sid, cnt, endDateStr, pstatus }: GWProductInfo) =>
-  mainPType === 0 && !isInstant(type) && sid > 0 && cnt > 0 && endDateStr !== '' && pstatus === 0
+  mainPType === 0 && !isInstant(type) && sid > 0 && cnt > 0 && endDateStr !== '' && pstatus === GWPeriodStatus.open
 
 async function getGWOrderDetail(page: ProductPage, product: GWProductInfo) {
   if (!showsMembers(product)) return
