@@ -12,7 +12,7 @@ import {
   tableBill,
   Way,
 } from '@/services/terms'
-import { bookRebate, isPaidBack, payRebates } from './commander/earnings'
+import { bookRebate, isGivenBack, payRebates } from './commander/earnings'
 import { book, cents } from './wallet/ledger'
 import { frozenNumbers } from './wallet/shopBalance'
 import { bookRecharge, bookSale, entriesAt, totalOf } from './wallet/shopLedger'
@@ -77,7 +77,7 @@ function fillPeriods(state: State, now: Date) {
   fill(openCase(chestnuts, commander, state, now), chestnuts.totalNum)
   fill(openCase(peanuts, commander, state, now), 2)
 
-  // Their older ones were full of those whom they have won.
+  // The older cases of commanders are full of users whom they had invited.
   for (const [userId, name, daysAgo, missing = 0] of sampleCases) {
     const filled = now.getTime() - daysAgo * 24 * hour
     const period = openCase(productOf(name), userId, state, new Date(filled - 24 * hour))
@@ -104,7 +104,7 @@ function fillPeriods(state: State, now: Date) {
 /** Users have got rebates for the first orders of the friends whom they had invited. */
 function thankInviters(state: State) {
   for (const { id } of state.users.filter(({ shareuser }) => shareuser)) {
-    const first = state.orders.findLast(order => order.userId === id && !isPaidBack(order, state))
+    const first = state.orders.findLast(order => order.userId === id && !isGivenBack(order, state))
     if (first) bookRebate([first], state, new Date(first.create_date))
   }
   payRebates(state)

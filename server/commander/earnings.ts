@@ -25,7 +25,7 @@ const { rebate } = LedgerType
 const usualPercentage = 1
 
 /** Whether the buyer has got his money back, from the shop or by a draw. */
-export function isPaidBack({ orderId, ostatus }: OrderRow, { periodOrders }: State): boolean {
+export function isGivenBack({ orderId, ostatus }: OrderRow, { periodOrders }: State): boolean {
   const places = periodOrders.filter(place => place.orderId === orderId)
   return ostatus === OrderStatus.refunded || (places.length > 0 && places.every(place => place.ostatus === OrderStatus.refunded))
 }
@@ -34,7 +34,7 @@ export function isPaidBack({ orderId, ostatus }: OrderRow, { periodOrders }: Sta
 export function thankInviter(paid: OrderRow, state: State) {
   const friend = payerOf(paid)
   if (state.purse.some(({ type, buserId, status }) => type === rebate && buserId === friend && status !== LedgerStatus.lapsed)) return
-  const bought = state.orders.filter(order => payerOf(order) === friend && isPaid(order) && !isPaidBack(order, state))
+  const bought = state.orders.filter(order => payerOf(order) === friend && isPaid(order) && !isGivenBack(order, state))
   if (bought.every(({ payNo }) => payNo === paid.payNo)) bookRebate(bought, state, new Date())
 }
 /** For the orders of one payment. */
@@ -58,7 +58,7 @@ export function bookRebate(orders: OrderRow[], state: State, now: Date) {
 export function payRebates(state: State) {
   for (const entry of state.purse.filter(({ type, status }) => type === rebate && status === LedgerStatus.waiting)) {
     const orders = state.orders.filter(({ payNo }) => payNo === entry.partner_trade_no)
-    if (orders.every(order => isPaidBack(order, state))) entry.status = LedgerStatus.lapsed
+    if (orders.every(order => isGivenBack(order, state))) entry.status = LedgerStatus.lapsed
     else if (orders.every(({ ostatus }) => ostatus === OrderStatus.done)) entry.status = LedgerStatus.done
   }
 }

@@ -55,7 +55,7 @@ export function rewardPromoter({ sourceId, companyId, userId, payNo }: OrderRow,
   payReward(reward, state)
 }
 const isKept = (payNo: string, { rewards }: State) => !rewards.some(reward => reward.payNo === payNo && reward.businessType === 2)
-/** He gives it back when the buyer has got all his money back. */
+/** The promoter loses his reward when the buyer has got all his money back. */
 export function takeRewardBack(payNo: string, state: State, now: Date) {
   const reward = state.rewards.find(reward => reward.payNo === payNo)
   const isLeft = state.orders.some(order => order.payNo === payNo && order.ostatus !== OrderStatus.refunded)

@@ -115,7 +115,7 @@ export function sampleTrade(now: Date) {
   offer(shops.at(-1)!, { 一起拼: goodsForFew })
   for (const shop of shops) if (drawnDishes[shop.companyName]) offer(shop, { 一起拼: drawnDishes[shop.companyName] })
   const typeOf = (name: string) => productTypes.find(({ productTypeName }) => productTypeName === name)!
-  // Its products are drawn among those who have a code.
+  // Only who has a code takes part in the draws of this type.
   typeOf('火锅').lottery = 1
   typeOf('水果生鲜').imgs = samplePicture('strip', 'mint', '当季的最好吃', '产地直发，坏了包赔', 'watermelon', 'strawberry')
   const gidOf = (name: string) => products.find(({ productName }) => productName === name)?.spellList[0].id ?? 0

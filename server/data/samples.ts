@@ -48,7 +48,7 @@ const grades = (buyers: number, first: number) => ({
   spellGradeList: [grade(1, 1, first), grade(2, buyers - 1, 1)],
 })
 const withoutDraw = { type: 16 }
-/** It can go onto the bill of a table with others. */
+/** A dish can go onto the bill of a table with others. */
 const dish = { type: 17, mark: SaleMode.direct }
 /** For a yuan there is a shopping coin, and a place in the draw. */
 const coinForYuan = (buyers: number, big: number, small: number) => ({

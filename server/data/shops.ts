@@ -23,7 +23,7 @@ type Opening = Omit<Sample, 'city' | 'menu'> & { city: string }
 export function shopRow(sample: Opening, index: number) {
   const [awning, best, second, ...others] = sample.picture.split(' ')
   const delivers = sample.delivers ? 1 : 0
-  // Their guests are counted, order from the table and pay at the end.
+  // Here guests sit down: they are counted, order from the table and pay at the end.
   const sitsDown = Number(sample.line === '火锅' || sample.isTeaHouse)
   const charges = Number(sample.isTeaHouse ?? false)
   return {

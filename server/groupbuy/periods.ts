@@ -207,8 +207,8 @@ export function drawDue(state: State, periods = state.periods, now = new Date())
 export const draw = ({ sid }: Named, state: State) => end(periodAt(sid, state), state, new Date())
 
 /**
- * Ends a period for those who have paid. One without buyers is dissolved.
- * That of a commander is the last of its kind, any other makes room for the next.
+ * Ends a period for those who have paid. A period without buyers is dissolved. The next one opens at once, unless a commander has opened
+ * this one himself.
  */
 function end(period: Period, state: State, now: Date) {
   for (const place of placesOf(period.sid, state).filter(({ ostatus }) => ostatus === OrderStatus.unpaid)) release(place, state)

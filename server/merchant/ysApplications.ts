@@ -35,7 +35,7 @@ export function decideYs(application: YsApplication, state: State) {
   if (reason) return become(application, status === 0 ? 3 : 7, state, { [status === 0 ? 'rejectReasonQzv' : 'rejectReason']: reason })
   if (status === 0) return become(application, 2, state, onDesk())
   if (status === 2) return become(application, 20, state, { contract: crypto.randomUUID() })
-  // It was signed, and is entered in the registers.
+  // The merchant has signed, and is entered in the registers.
   if (status === 20) return become(application, 31, state, onDesk())
   become(application, 41, state)
 }

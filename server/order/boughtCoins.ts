@@ -12,7 +12,7 @@ import { piecesBought } from './pieces'
 
 const productOf = ({ product_id }: OrderRow['lines'][number], { products }: State) => products.find(({ id }) => String(id) === product_id)
 
-/** There is nothing to send, or to hand over. */
+/** An order of coins alone: there is nothing to send, or to hand over. */
 export const isOfCoins = ({ lines }: OrderRow, state: State) =>
   lines.length > 0 &&
   lines.every(line => {

@@ -38,7 +38,7 @@ function dowithCommonSetCurrentUserInfo(body: UserBody | undefined): UserInfo | 
   holdRefresh(creditNotedSharer(user.id))
   loadCarts(user.id).catch(() => undefined)
   setTimeout(() => {
-    // He may have logged out meanwhile.
+    // The user may have logged out meanwhile.
     if (store.sidebar.curUserId !== user.id) return
     saveScanPidtoUser(user.id)
     void tieToPromoter(user.id)

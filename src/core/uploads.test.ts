@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
 import { ask } from './ask'
 import * as toasts from './toast'
-import { isPicture, recMulitiUploadFile, uploadFile, type UploadItem } from './uploads'
+import { isPictureFile, recMulitiUploadFile, uploadFile, type UploadItem } from './uploads'
 
 const toast = vi.spyOn(toasts, 'toast').mockImplementation(() => undefined)
 
@@ -47,4 +47,4 @@ test.each([
   ['drawing.svg', 'image/svg+xml', false],
   ['film.png', 'video/mp4', false],
   ['page.png.html', 'image/png', false],
-])('%s of the type %s: %s', (name, type, isOne) => expect(isPicture(picture(name, type))).toBe(isOne))
+])('%s of the type %s: %s', (name, type, isOne) => expect(isPictureFile(picture(name, type))).toBe(isOne))

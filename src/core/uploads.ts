@@ -10,7 +10,7 @@ import { toast } from './toast'
 // ---- What can be uploaded as a picture ----
 
 /** The name counts as well as the type: the server keeps the file by its ending. */
-export function isPicture({ type, name }: File): boolean {
+export function isPictureFile({ type, name }: File): boolean {
   const { allowedTypes, allowedExtensions } = store.sidebar
   return allowedTypes.includes(type) && allowedExtensions.some(ending => name.toLowerCase().endsWith(ending))
 }

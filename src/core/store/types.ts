@@ -303,7 +303,7 @@ export interface SrcSMOrderCache {
   /** None while the user has only tapped the button: 0 to buy, 1 for the cart. */
   curSMOrderInfo: SMOrderInfo[]
   purpose?: 0 | 1
-  /** They are on their way to the server, which can have taken them. */
+  /** The orders were sent, and the server can have taken them. */
   isSent?: boolean
   /** What the server has asked the user to bind: -2 WeChat, -3 a phone number. */
   missing?: number

@@ -59,6 +59,6 @@ export const getClientExtIP = ownCall(
 export const getQQMapSearch = ownCall('getQQMapSearch', (query: string) => {
   const path = '/ws/district/v1/search'
   const asked = getUrlAPI('搜索地区', `qqmapapi${path}`, signedQuery(path, query))
-  // It says in words of its own whether it agreed, and the page reads them.
+  // The map service has a status of its own for a refusal: the page reads it.
   return answered(asked, (body: DistrictAnswer) => body, Number.isNaN)
 })

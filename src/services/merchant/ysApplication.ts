@@ -37,7 +37,7 @@ const part = <Name extends string>(row: unknown, names: readonly Name[]) => {
   return { ...fields(record, ['id', 'applyId'], getDBColInt), ...fields(record, names, getDBColStr) }
 }
 
-/** Its dates are written as 2026.01.31, its pictures by their addresses. */
+/** An application for an account at Yinsheng. Dates are written as 2026.01.31, and pictures are addresses. */
 export type YsMerchantApply = ReturnType<typeof applyOf>
 function applyOf(row: RawRow) {
   const { crpInfo, busInfo, picInfo } = row as Record<string, RawRow | null>

@@ -14,7 +14,7 @@ export function useShopPapers<Name extends keyof ShopPapers>(draft: YsDraft, tak
   const paperOf = (name: Name) => computed({ get: () => taken[name] ?? draft.papers[name], set: photo => (taken[name] = photo) })
   const papers = reactive(Object.fromEntries(names.map(name => [name, paperOf(name)]))) as unknown as Record<Name, string>
 
-  /** They belong to the shop: its own record gets new ones, too. Whether it takes them is no matter of the application. */
+  /** The shop's own record gets new papers, too. The application goes on even if that fails. */
   async function tellShop(photos: Record<Name, string>) {
     const { companyId } = draft.application
     const fields = Object.fromEntries(names.map(name => [fieldOf[name], getSysRelativeImgUrl(photos[name])]))

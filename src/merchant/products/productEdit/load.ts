@@ -16,7 +16,7 @@ interface Wanted {
   companyId: number
 }
 
-/** It comes behind the others of its class. */
+/** A new product comes behind the others of its class. */
 async function newProduct({ classId, companyId }: Wanted): Promise<Outcome<MerchantProduct>> {
   const product = MerchantApi.merchantProductOf({ companyId, takeOut: store.sidebar.curPMClassID })
   if (!classId) return { data: product }

@@ -19,7 +19,7 @@ interface Steps<Data, Field extends string> {
 }
 
 /** An address in its editor is saved or deleted. The lists hear of it, and the checkout learns what was done. */
-export function useEditing<Data, Field extends string>({ isNew, fault, save, remove, texts, sent, done }: Steps<Data, Field>) {
+export function useAddressEditing<Data, Field extends string>({ isNew, fault, save, remove, texts, sent, done }: Steps<Data, Field>) {
   const saving = useForm(fault, () => tell(save()), texts.save)
   const deleting = useForm(
     () => undefined,

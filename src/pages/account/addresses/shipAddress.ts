@@ -6,7 +6,7 @@ import { isPhoneNumber } from '@/core/checks'
 import { store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
 import type { ShipAddressRow } from '@/services/account/shipAddresses'
-import { useEditing } from './editing'
+import { useAddressEditing } from './editing'
 import { isMobileOf, phoneOf } from './phone'
 
 export const newShipAddress = (): ShipAddressRow => ({
@@ -48,7 +48,7 @@ export const shipAddressForm = (row: ShipAddressRow): ShipAddressRow => ({ ...ro
 export function useShipAddress(form: ShipAddressRow, way: number, done: () => unknown, sent?: () => unknown) {
   const row = reactive(form)
   const isNew = row.id <= 0
-  const editing = useEditing({
+  const editing = useAddressEditing({
     isNew,
     fault: () => shipAddressFault(row),
     save: () => save(row, way),

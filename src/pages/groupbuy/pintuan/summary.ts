@@ -60,7 +60,7 @@ export function discountsOf(order: GWPayOrderData, record: MbrConsRecord | null)
 }
 
 /** The lines from what the order cost, with packing and delivery, down to what was paid. */
-export function sumOf(order: GWPayOrderData, record: MbrConsRecord | null): SumRow[] {
+export function summaryOf(order: GWPayOrderData, record: MbrConsRecord | null): SumRow[] {
   const { way, orderAllAmount, bgfee, exfee, fgfee } = order
   const fee = (title: string, amount: number): SumRow => ({ title, amount, words: amount > 0 ? '含' : '' })
   const fees = [fee('打包费', bgfee), fee('配送费', fgfee === 0 ? exfee : 0)]

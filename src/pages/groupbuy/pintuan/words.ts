@@ -71,9 +71,9 @@ export function getTableNoPCnt({ table_num, few }: Pick<GWPayOrderData, 'table_n
 
 // ---- The draws of one order ----
 
-/** He was not among those who get the goods. */
+/** The draw has given the goods to others. */
 export const hasLost = ({ spellType, owcnt }: GWSubOrder) => drawsGoods(spellType) && owcnt <= 0
-/** What he has paid goes back to him, whether it is there yet or not. */
+/** What goes back to a buyer who has lost, whether he has it yet or not. */
 export const paidBack = (order: GWSubOrder) =>
   hasLost(order) ? order.refundAmount || money(order.payamount + order.coinsAmount + order.otamount) : 0
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { changed, type Filters, noFilters, wantedOf } from './filters'
+import { type Filters, noFilters, wantedOf, withChange } from './filters'
 
 const place = { district: '南山区', province: '广东省' }
 
@@ -11,5 +11,5 @@ test.each<[string, Partial<Filters>[], object]>([
   ['blanks are no keyword', [{ name: ' ' }, { typeId: 3 }], { typeId: 3 }],
 ])('%s', (_, changes, wanted) => {
   // What is undefined is not sent.
-  expect(JSON.parse(JSON.stringify(wantedOf(changes.reduce(changed, noFilters), place)))).toEqual(wanted)
+  expect(JSON.parse(JSON.stringify(wantedOf(changes.reduce(withChange, noFilters), place)))).toEqual(wanted)
 })

@@ -26,7 +26,7 @@ export const sorts = [
 ] as const
 
 /** Within a radius the nearest come first: so a radius ends any other order, and another order ends the radius. */
-export function changed(filters: Filters, change: Partial<Filters>): Filters {
+export function withChange(filters: Filters, change: Partial<Filters>): Filters {
   if (change.near?.distance) return { ...filters, ...change, sort: '' }
   if (change.sort && filters.near.distance) return { ...filters, ...change, near: {} }
   return { ...filters, ...change }
