@@ -108,12 +108,23 @@ test('classes are added, named and put in order; one whose answer is lost stands
   await name.fill('深夜食堂')
   await button(page, '确定').tap()
   await page.getByText('修改分类成功！').waitFor()
+  // A colleague who has opened the classes before they are put in order gives one another name.
+  const { page: other } = await openCounter('/productList')
+  await button(other, '分类管理').tap()
+  await button(other, '编辑深夜食堂').waitFor()
   await button(page, '排序').last().tap()
   await button(page, '上移深夜食堂').tap()
   await shot(page, 'classes')
   await button(page, '关闭').tap()
-  const classes = page.getByRole('navigation', { name: '商品分类' }).getByRole('button')
-  await expect.poll(async () => (await classes.allInnerTexts()).slice(-3)).toEqual(['深夜食堂', '主食酒水', '添加分类'])
+  const lastClasses = async (counter: Page) =>
+    (await counter.getByRole('navigation', { name: '商品分类' }).getByRole('button').allInnerTexts()).slice(-3)
+  await expect.poll(() => lastClasses(page)).toEqual(['深夜食堂', '主食酒水', '添加分类'])
+  await button(other, '编辑深夜食堂').tap()
+  await other.getByLabel('分类名称').fill('宵夜')
+  await button(other, '确定').tap()
+  await other.getByText('修改分类成功！').waitFor()
+  await button(other, '关闭').tap()
+  await expect.poll(() => lastClasses(other)).toEqual(['宵夜', '主食酒水', '添加分类'])
 })
 
 test('products of another main type are copied, each once, and taken away again', async () => {

@@ -65,7 +65,8 @@ export function useClassRows<Row extends NamedClass>(classes: PageRecord<readonl
         now.some(
           other => nameOfClass(other) === nameOfClass(row) && (row.id ? other.id === row.id : !before?.some(({ id }) => id === other.id)),
         ),
-      send: () => save(row),
+      // The classes can have been put in order since they were read.
+      send: now => save({ ...(now.find(({ id }) => id === row.id) ?? row), productTypeName: row.productTypeName }),
       done: `${word}分类成功！`,
       failed: `${word}分类失败！请重试`,
     })
