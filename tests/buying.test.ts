@@ -148,6 +148,13 @@ test('what is put into the cart with a session that has ended is there after the
   await logIn(page, buyer)
   await page.waitForURL(/#\/lifeList\?id=102/)
   await saved
+
+  // Who orders with such a session reads that it has ended, not that his cart has changed.
+  await during(app, 'expire=get', async () => {
+    await button(page, '结算').tap()
+    await page.waitForURL(/#\/denglu/)
+  })
+  expect(await page.getByText('购物车有变动').count()).toBe(0)
 })
 
 test('at a table that pays later the dishes go to its bill', async () => {

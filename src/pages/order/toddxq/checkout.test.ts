@@ -12,7 +12,7 @@ import { useCheckoutLoad } from './load'
 import { useSubmit } from './submit'
 
 vi.mock('@/core/toast', () => ({ toast: vi.fn() }))
-for (const name of ['toddxq', 'lifeList', 'myList']) router.addRoute({ path: `/${name}`, name, component: { template: '<i />' } })
+for (const name of ['toddxq', 'lifeList', 'myList', 'denglu']) router.addRoute({ path: `/${name}`, name, component: { template: '<i />' } })
 const dialog = vi.fn(async (..._words: unknown[]) => true)
 const told = () => [...vi.mocked(toast).mock.calls, ...dialog.mock.calls].map(([text]) => text)
 
@@ -100,6 +100,7 @@ test.each<[string, object, change: () => unknown, isPayable: boolean, words: str
   ],
   ['the shop has deleted the bill', bill, () => (server.orders = []), false, ['该订单已被商家删除，请重新扫码下单!'], '/lifeList?id=7'],
   ['a second phone has given it up', row(), () => (server.orders = []), false, ['该订单已取消，或已超过支付时限！'], '/myList'],
+  ['the session has ended', row(), () => (fakeServer.reply = () => ({ status: 401, body: {} })), false, ['请先登录'], '/denglu'],
   ['a second phone has paid', row(), () => (server.orders = [row({ status: 1 })]), false, []],
 ])('the order is read anew before it is paid: %s', async (_, order, change, isPayable, words, address) => {
   await router.push('/myList')

@@ -67,7 +67,8 @@ export function useSubmit(checkout: Checkout, loading: CheckoutLoad) {
       if (failure || isHeld) return { data: failure ? '锁单检测失败！' : '支付进行中......' }
     }
     const failure = await loading.renew()
-    if (failure) return { data: failure.message || '验证订单信息失败！' }
+    // A buyer whose session has ended was told so already.
+    if (failure) return { data: !failure.refused && failure.code === 401 ? '' : failure.message || '验证订单信息失败！' }
     return { data: order.visit.count !== count || order.isOver ? '' : obstacle() }
   }
   /** To save a choice twice does no harm. */
