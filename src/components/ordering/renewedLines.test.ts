@@ -17,6 +17,7 @@ test.each<[string, object[], Partial<ShopCarItem>, object | undefined]>([
   ['an extra is gone', [rice, { ...extras, labels: extras.labels.slice(1) }], {}, undefined],
   ['the dish is gone', [extras], {}, undefined],
   ['a dish without sizes keeps its price', [extras], { detail_id: '' }, { price: 31 }],
+  ['of two with a deposit there is one left', [{ ...rice, ckstock: 1, stock: 1 }, extras], { price: 5 }, { number: 1, amount: 5 }],
   ['a deposit is no price', [rice, extras], { price: 5, amount: 10 }, { price: 5, amount: 10 }],
 ])('%s', (_, specs, own, expected) => {
   const renewed = renewedLine({ ...line, ...own }, specs as never, 17)

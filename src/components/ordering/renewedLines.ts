@@ -17,7 +17,7 @@ export function renewedLine(line: ShopCarItem, specs: ListBody['data'], spellTyp
   const number = getDBColInt(spec?.ckstock) === 1 ? Math.min(line.number, getDBColInt(spec?.stock)) : line.number
   if (number <= 0) return undefined
   // These lines have prices of their own: those for new users, and deposits.
-  if (spellType === GWType.forNewUsers || line.price < line.detail_price) return line
+  if (spellType === GWType.forNewUsers || line.price < line.detail_price) return { ...line, number, amount: accMul(line.price, number) }
   const detail_price = money(spec?.spellprice) || line.detail_price
   const price = sumOf([detail_price, ...labels.map(({ lblprice }) => Math.max(0, money(lblprice)))])
   return { ...line, detail_price, price, number, amount: accMul(price, number) }
