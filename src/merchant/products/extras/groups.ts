@@ -1,3 +1,4 @@
+import { laidOver } from '@/components/forms/editing'
 import { type RowStore, saveRows } from '@/components/forms/savedRows'
 import { ask } from '@/core/ask'
 import type { Outcome } from '@/core/outcome'
@@ -161,6 +162,17 @@ const oneByOne = <Row extends { id: unknown }>(shelf: FormShelf<Row>): Shelf<Row
   update: ([row]) => shelf.save(row),
 })
 
+/** Of known rows only that is saved which was changed since they were `read`: another phone can have given them another price or place. */
+const changesOnly = <Row extends { id: unknown }>(shelf: Shelf<Row>, read: readonly Row[]): Shelf<Row> => ({
+  ...shelf,
+  async update(rows) {
+    const { data: now, failure } = await shelf.stored()
+    if (failure) return { failure }
+    const isOne = (row: Row) => (other: Row) => other.id === row.id
+    return shelf.update(rows.map(row => laidOver(now.find(isOne(row)) ?? row, row, read.find(isOne(row)))))
+  },
+})
+
 /** Saves a group, and those of its labels that are named. Answers the groups that are there now. */
 export async function saveGroup(
   group: ProductDetail,
@@ -179,7 +191,8 @@ export async function saveGroup(
 export async function saveItems(group: ProductDetail, items: LabelVo[], shelf: GroupShelf): Promise<Outcome<ProductDetail>> {
   if (group.id) {
     const labels = shelf.labels(group.id)
-    const { data, failure } = await saveRows(items, items.length > 1 ? labels : oneByOne(labels), group.labelVoList)
+    const way = changesOnly(items.length > 1 ? labels : oneByOne(labels), group.labelVoList)
+    const { data, failure } = await saveRows(items, way, group.labelVoList)
     return failure ? { failure } : { data: { ...group, labelVoList: [...data] } }
   }
   const added = { ...group, labelVoList: items }
