@@ -77,7 +77,7 @@ test('a promoter looks at his shops one by one, reads what they paid him, and le
   const { page } = app
   await during(app, 'fail=queryBind', async () => {
     await openRoute(page, '/shopPublicize')
-    await page.getByText('加载失败，请稍后再试').waitFor()
+    await page.getByText('获取申请推广信息失败！').waitFor()
   })
   await button(page, '点击重试').tap()
   const choose = async (from: string, to: string) => {
