@@ -1,4 +1,4 @@
-import { BillType, FundBusinessType, FundFeeType, PayMeans, SettlementMode, ShopAccount } from '@/services/terms'
+import { BillType, FundBusinessType, FundFeeType, PayMeans, SettlementMode, ShopAccount, ShopBillType } from '@/services/terms'
 import { settlementOf } from '../data/settlements'
 import { matching, paged, sorted } from '../lists'
 import { type Asked, onlyAtCounter, type Operations, refuse, Whole } from '../operation'
@@ -22,16 +22,18 @@ function kindsOf(entry: ShopEntry, pay: string, state: State): Kind[] {
   const [sale, refund] = paidBy[pay] ?? [BillType.paidOutside, BillType.outsidePaidBack]
   const all = totalOf([entry])
   if (entry.businessType === FundBusinessType.refund) return [[refund, '订单退款', all]]
-  if (entry.businessType === FundBusinessType.recharge) return [[8, entry.reason, all]]
+  if (entry.businessType === FundBusinessType.recharge) return [[ShopBillType.recharge, entry.reason, all]]
   if (entry.businessType === FundBusinessType.withdrawal) {
     const isToAlipay = state.shopWithdrawals.some(({ transactionNo, way }) => transactionNo === entry.transactionNo && way === 'zfb')
-    return all > 0 ? [[9, '提现退回', all]] : [isToAlipay ? [4, '支付宝', all] : [2, '微信', all]]
+    return all > 0
+      ? [[ShopBillType.withdrawalBack, '提现退回', all]]
+      : [isToAlipay ? [BillType.withdrawn, '支付宝', all] : [ShopBillType.toWechat, '微信', all]]
   }
   return [
     [sale, '订单收入', entry.paid * 100],
-    [1, '拼团分成', of(FundFeeType.order)],
-    [3, '平台扣点', of(FundFeeType.service)],
-    [7, '配送费', of(FundFeeType.delivery)],
+    [ShopBillType.share, '拼团分成', of(FundFeeType.order)],
+    [ShopBillType.service, '平台扣点', of(FundFeeType.service)],
+    [ShopBillType.delivery, '配送费', of(FundFeeType.delivery)],
     [BillType.won, '红包发放', of(FundFeeType.prizes) + of(FundFeeType.deduction)],
   ]
 }

@@ -96,7 +96,30 @@ export const BillType = {
   coinsBought: 44, // As goods of a shop.
 } as const
 
-/** `pay_type` of both. */
+/** What only the bills of shops have besides. */
+export const ShopBillType = {
+  share: 1, // Of what was paid for a draw.
+  toWechat: 2, // A withdrawal. One to Alipay is `withdrawn`.
+  service: 3,
+  tax: 5,
+  olderRefund: 6,
+  delivery: 7,
+  recharge: 8,
+  withdrawalBack: 9,
+  rebate: 28,
+  commission: 29,
+  refund: 32,
+} as const
+/** Money of a shop that went back to its customers, whatever they had paid with. */
+export const shopRefunds = [
+  BillType.paidBack,
+  BillType.outsidePaidBack,
+  ShopBillType.refund,
+  BillType.coinsPaidBack,
+  ShopBillType.olderRefund,
+]
+
+/** `pay_type` of the ledger and the bills. */
 export const PaidBy = { wechat: 1, alipay: 2, coins: 3, purse: 4 } as const
 
 // ---- The money of shops ----

@@ -3,7 +3,7 @@ import { getDateTimeStr3 } from '@/core/dates'
 import { getDBColInt, getDBColStr, isNull } from '@/core/values'
 import { getMoneyDetailIcon } from '../wallet/billIcons'
 import { dateOrNull, fields, type ListBody, listOf, money, type RawRow } from '../rows'
-import { atTill, GWType, isDrawnAtOnce, isFullGroup, isSpecialPrice, SoldAt, Way } from '../terms'
+import { atTill, BillType, GWType, isDrawnAtOnce, isFullGroup, isSpecialPrice, ShopBillType, shopRefunds, SoldAt, Way } from '../terms'
 
 /* A shop's money lies in sub-accounts at the payment providers, and in one of the platform's own. Amounts are yuan. */
 
@@ -38,32 +38,32 @@ interface Movement {
 /** The third says whether it came in (1), went out (0), or only passed through (-1). */
 type Told = [itemTitle: string, itemDescribe: string, isAdd: 1 | 0 | -1]
 const tell: [types: number[], told: (movement: Movement, type: number) => Told][] = [
-  [[2, 4], () => ['商家钱包—余额提现', '', 0]],
+  [[ShopBillType.toWechat, BillType.withdrawn], () => ['商家钱包—余额提现', '', 0]],
   [
-    [1],
+    [ShopBillType.share],
     ({ channel, draw, clearingform }) => [
       [channel, draw, clearingform === 1 ? '商家保底收入' : '商家分成'].filter(Boolean).join('-'),
       '',
       1,
     ],
   ],
-  [[3], ({ channel, named }) => [named(`平台${channel}扣点`), '', 0]],
-  [[5], ({ channel, named }) => [named(`平台${channel}扣税`), '', 0]],
-  [[7], ({ channel, named }) => [named(`${channel}配送费`), 'UU跑腿', 0]],
-  [[22], ({ channel, named, tdesc }) => [named(`${channel}红包发放`), tdesc, 0]],
+  [[ShopBillType.service], ({ channel, named }) => [named(`平台${channel}扣点`), '', 0]],
+  [[ShopBillType.tax], ({ channel, named }) => [named(`平台${channel}扣税`), '', 0]],
+  [[ShopBillType.delivery], ({ channel, named }) => [named(`${channel}配送费`), 'UU跑腿', 0]],
+  [[BillType.won], ({ channel, named, tdesc }) => [named(`${channel}红包发放`), tdesc, 0]],
   [
-    [18, 27, 35, 37],
+    [BillType.paid, BillType.paidOutside, BillType.paidWithCoins, BillType.paidWithStored],
     ({ channel, named, isAtTill, pay }, type) => {
       const paidBy: Record<number, string> = {
-        18: '余额支付',
-        27: payments.find(([, codes]) => codes.includes(pay))?.[0] ?? '',
-        35: '购物币支付',
+        [BillType.paid]: '余额支付',
+        [BillType.paidOutside]: payments.find(([, codes]) => codes.includes(pay))?.[0] ?? '',
+        [BillType.paidWithCoins]: '购物币支付',
       }
       return [named(channel + (isAtTill ? '点单' : '订单')), paidBy[type] ?? '', -1]
     },
   ],
-  [[28, 29], ({ channel, named, word }) => [named(`${channel}返佣`), word, 0]],
-  [[20, 36, 26, 32, 6], ({ channel, named, isAtTill }) => [named(channel + (isAtTill ? '退款' : '订单退款')), '已退款', 0]],
+  [[ShopBillType.rebate, ShopBillType.commission], ({ channel, named, word }) => [named(`${channel}返佣`), word, 0]],
+  [shopRefunds, ({ channel, named, isAtTill }) => [named(channel + (isAtTill ? '退款' : '订单退款')), '已退款', 0]],
 ]
 
 export type SubAccountBillRow = ReturnType<typeof billRowOf>
