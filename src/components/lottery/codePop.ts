@@ -8,7 +8,7 @@ const opener = {
 }
 
 /** Asks for the code of a lottery and leads to what it opens, or to the scanner. */
-export function useCodePop() {
+export function useLotteryCode() {
   const { Pop: CodePop, ready } = usePop(() => import('./LotteryPrdTypePop.vue'))
   return {
     CodePop,

@@ -26,7 +26,7 @@ export type Figures = ReturnType<typeof nothing> & {
 }
 
 /** What the shop has sold in a period. The figures on the screen always are of the period that stands with them. */
-export function useFigures(companyid: number, guid: number) {
+export function useSales(companyid: number, guid: number) {
   const visit = useVisit()
   const figures: Figures = shallowReactive({ ...nothing(), period: dayBefore(0), isLoading: false, isKnown: false })
 
