@@ -6,7 +6,7 @@ import { encryptByMD5 } from '@/core/signing'
 import { loginByAccount } from '@/services/account/AuthApi'
 import * as AppCommon from '@/services/AppCommon'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
-import { isWithoutDraw, OrderStatus, PhoneProof, tableBill } from '@/services/terms'
+import { isWithoutDraw, OrderStatus, PhoneProof, tableBill, Way } from '@/services/terms'
 import { createState } from '../history'
 import { keep, lineOf } from '../order/orders'
 import { offers } from '../groupbuy/offers'
@@ -73,6 +73,17 @@ test('who has lost in a draw for goods has his money back, and the shop sees how
   const { payNo, payAmount } = data!.find(({ spellType }) => !isWithoutDraw(spellType))!
   const { data: order } = await ask(MerchantApi.getOrderByPayNo, { payNo })
   expect(order).toMatchObject({ orderStatus: 4, refundAmount: payAmount, refundInfoList: [{ goodsNum: 1, status: 4 }] })
+})
+
+test('an order whose gift still waits is found among those that are to be handed over', async () => {
+  usePhone(state, merchant, 101)
+  const [dish] = offers(state)
+  const done = { odtype: 2, way: Way.eatenIn, status: 2, ostatus: OrderStatus.done, hxcnt: 2 }
+  const { payNo } = keep({ userId: buyer, ...shop, ...done, wxtype: 1, lines: [lineOf(dish, 2, 60)] }, state, new Date())
+  const waiting = async () => (await ask(MerchantApi.getSellerOrderList, { ...shop, orderStatus: 2 }, { size: 1, index: 1 })).data![0]
+  expect(await waiting()).toMatchObject({ payNo })
+  state.giftsHanded.set(payNo, 1)
+  expect(await waiting()).not.toMatchObject({ payNo })
 })
 
 test('what was brought to a table is handed over once it is paid, gifts as well', async () => {

@@ -108,7 +108,9 @@ function standingOf(payment: ShopPayment, now: Date): [state: number, words: str
     const tomorrow = timeText(new Date(now.getTime() + 24 * 3600_000)).slice(0, 10)
     return [deliverytime.startsWith(tomorrow) ? 6 : 5, '已预约']
   }
-  return waiting ? [2, '待核销'] : counts.redeemedCount ? [3, '已核销'] : [4, '已失效']
+  // A buyer who has fetched his goods can still come for his gift.
+  const hasGift = counts.redeemedCount > 0 && counts.usedGiftNum < counts.totalGiftNum
+  return waiting || hasGift ? [2, '待核销'] : counts.redeemedCount ? [3, '已核销'] : [4, '已失效']
 }
 
 const sorts: Record<string, (a: ShopPayment, b: ShopPayment) => number> = {
