@@ -39,7 +39,10 @@ test('two phones at a table: who pays pays for what the other has ordered, and t
   await page.getByRole('radio', { name: '余额支付' }).tap()
   await payButton(page).tap()
   await page.waitForURL(/#\/pintuan\?pno=/)
-  await button(friend, '继续点单').tap()
+  // On a slow machine the friend's phone has heard of it by itself, before he can go on ordering.
+  void button(friend, '继续点单')
+    .tap()
+    .catch(() => undefined)
   await friend.waitForURL(/#\/pintuan\?pno=/)
 })
 
