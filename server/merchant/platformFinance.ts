@@ -142,16 +142,16 @@ export const platformFinanceOperations: Operations = {
     answer({ params }, state) {
       const companyId = Number(params.companyId)
       const accountType = Number(params.accountType) as ShopAccount
-      const fees = booked(params, state).flatMap(({ fees }) => fees)
+      const movements = booked(params, state)
+      const fees = movements.flatMap(({ fees }) => fees)
+      const entries = movements.map(({ entry }) => entry)
       const sum = (isMeant: (fee: Fee) => boolean) => sumOf(fees.filter(isMeant), centsOf)
-      // What passes through the platform's hands comes and goes: as a sum it says what was paid out.
-      const paidOut = (feeType: number) => -sum(([type, amount]) => type === feeType && amount < 0)
       const there = companyId === platformId ? sum(() => true) : balanceAt(companyId, state, accountType).available
       return {
         [accountType === ShopAccount.yinsheng ? 'ysAmount' : 'qzvAmount']: there / 100,
         technicalAmount: Math.abs(sum(([feeType]) => feeType === FundFeeType.service)) / 100,
-        deliveryFeeAmount: paidOut(FundFeeType.delivery) / 100,
-        userRedPacketAmount: paidOut(FundFeeType.prizes) / 100,
+        deliveryFeeAmount: -totalOf(entries, FundFeeType.delivery) / 100,
+        userRedPacketAmount: -sum(([feeType, amount]) => feeType === FundFeeType.prizes && amount < 0) / 100,
       }
     },
   },

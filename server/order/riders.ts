@@ -6,7 +6,7 @@ import { onlyFor, type Operations, refuse } from '../operation'
 import { kilometres } from '../shops/shop'
 import type { State } from '../state'
 import { stepTime } from '../rows/applications'
-import type { OrderRow } from '../rows/orders'
+import { hasRider, type OrderRow } from '../rows/orders'
 import { timeText } from '../time'
 
 const minute = 60_000
@@ -67,7 +67,7 @@ export const riderOperations: Operations = {
       const isAtShop = asked.isOperator || order.companyId === asked.shopId
       if (!isAtShop) onlyFor(order.userId, asked)
       // Until a rider has taken the order only the shop is told of its delivery: it has to know for whom it packs.
-      if (order.deliveryStatus < 30 && !isAtShop) return null
+      if (!hasRider(order) && !isAtShop) return null
       const shop = state.shops.find(({ id }) => id === order.companyId)!
       const { lon, lat, name, mobile, area, address } = destinationOf(order, shop, state)
       const from = { lng: shop.longitude, lat: shop.latitude }

@@ -84,6 +84,9 @@ export const payerOf = ({ payerId, userId }: Pick<OrderRow, 'payerId' | 'userId'
 /** Also when the buyer has got everything, and when his money went back. */
 export const isPaid = ({ status }: Pick<OrderRow, 'status'>) => status !== OrderStatus.unpaid
 
+/** Somebody is on his way with it, or was. */
+export const hasRider = ({ deliveryStatus }: Pick<OrderRow, 'deliveryStatus'>) => deliveryStatus >= 30
+
 const atTable = 5
 /** What was brought to a table has been handed over, gifts as well. */
 export const isServed = (order: OrderRow) => isPaid(order) && [atTable, tableBill].includes(order.odtype)

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { PayMeans, SettlementMode } from '@/services/terms'
+import { FundFeeType, PayMeans, SettlementMode, Way } from '@/services/terms'
 import { settlementOf } from '../data/settlements'
 import { draw, join, payPrizes } from '../groupbuy/periods'
 import { offers } from '../groupbuy/offers'
@@ -38,10 +38,10 @@ test.each<[string, Partial<OrderRow>, number[]]>([
   expect([place.win, place.retmoney, ...returned]).toEqual([0, back.reduce((sum, money) => sum + money), ...back])
 })
 
-const soldAt = (mode: number, pay: string) => {
+const soldAt = (mode: number, pay: string, more: Partial<OrderRow> = {}) => {
   const product = offers(state).find(({ companyId }) => settlementOf(companyId).mode === mode)!
   const { companyId } = product
-  const order = keep({ userId, companyId, pay, payamount: 20, lines: [lineOf(product, 1, 20)] }, state, new Date())
+  const order = keep({ userId, companyId, pay, payamount: 20, lines: [lineOf(product, 1, 20)], ...more }, state, new Date())
   bookSale([order], state)
   return order
 }
@@ -58,4 +58,16 @@ test.each(Object.values(SettlementMode))('a shop that had the money before pays 
   const order = soldAt(mode, PayMeans.stored)
   bookPrize(order, false, 300, state)
   expect(totalOf(entriesFor(order.payNo, state))).toBe(-300)
+})
+
+test.each<[string, number[], Partial<OrderRow>, number]>([
+  ['whole before a rider has it', [2000], { deliveryStatus: 20 }, 0],
+  ['whole in two steps', [500, 1500], {}, 0],
+  ['in part', [500], {}, 1500 - 300],
+  ['when a rider is on his way', [2000], { deliveryStatus: 30 }, -300],
+])('a shop pays for the way of what was brought, unless all is paid back before it has begun: %s', (_, refunds, delivery, left) => {
+  const order = soldAt(SettlementMode.percentage, PayMeans.wechat, { way: Way.brought, exfee: 3, ...delivery })
+  for (const amount of refunds) bookRefund(order, '', amount, state)
+  const entries = entriesFor(order.payNo, state)
+  expect(totalOf(entries) - totalOf(entries, FundFeeType.service)).toBe(left)
 })

@@ -1,7 +1,7 @@
 import { sumOf } from '@/core/money'
 import { atTill, FundBusinessType, FundFeeType, PayMeans, SettlementMode, ShopAccount, Way } from '@/services/terms'
 import { settlementOf } from '../data/settlements'
-import { type OrderRow, paidFor } from '../rows/orders'
+import { hasRider, type OrderRow, paidFor } from '../rows/orders'
 import type { ShopEntry } from '../rows/shopLedger'
 import type { State } from '../state'
 import { timeText } from '../time'
@@ -70,16 +70,24 @@ export function bookSale(orders: OrderRow[], state: State, now = new Date()) {
 }
 const saleOf = (payNo: string, state: State) => entriesFor(payNo, state).find(({ businessType }) => businessType <= FundBusinessType.till)
 
-/** A customer has got money back. So has the shop, of what the platform had kept. */
-export function bookRefund({ payNo }: Pick<OrderRow, 'payNo'>, reason: string, amount: number, state: State, now = new Date()) {
-  const sale = saleOf(payNo, state)
+/** A customer has got money back. So has the shop, of what the platform had kept, and of the way that nobody has begun. */
+export function bookRefund(
+  order: Pick<OrderRow, 'payNo' | 'deliveryStatus'>,
+  reason: string,
+  amount: number,
+  state: State,
+  now = new Date(),
+) {
+  const sale = saleOf(order.payNo, state)
   if (!sale) return
   const { companyId, accountType, transactionNo } = sale
-  const left = sumOf(entriesFor(payNo, state), ({ paid }) => cents(paid))
+  const entries = entriesFor(order.payNo, state)
+  const left = sumOf(entries, ({ paid }) => cents(paid))
   const [before, after] = [left, left - amount].map(paid => sharesOf(paid, sale))
   const fees: Fee[] = [
     [FundFeeType.refund, after.income - before.income],
     [FundFeeType.service, after.service - before.service],
+    [FundFeeType.delivery, amount >= left && !hasRider(order) ? -totalOf(entries, FundFeeType.delivery) : 0],
   ]
   const movement = { companyId, accountType, transactionNo, businessType: FundBusinessType.refund, reason }
   bookAtShop({ ...movement, paid: -amount / 100 }, fees, state, now)
