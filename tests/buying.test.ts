@@ -165,6 +165,14 @@ test('at a table that pays later the dishes go to its bill', async () => {
   await shot(page, 'guests')
   await button(page, '确定').tap()
   await page.waitForURL(/#\/extPayOrder\?payNo=&cnt=3/)
+
+  // Who goes back while they are on their way hears that they are ordered, and stays where he is.
+  await during(page, 'slow=1000,SaveOrders', async () => {
+    await button(page, '提交订单').tap()
+    await page.goBack()
+    await page.getByText('下单成功').waitFor()
+  })
+  expect(page.url()).toContain('/spxiangq')
 })
 
 test('a take-away order names the way and its fees', async () => {
