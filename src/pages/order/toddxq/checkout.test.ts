@@ -130,6 +130,22 @@ test('the bill of a table follows what friends order, and does not ask on and on
   expect(page.payAmount.value).toBe(20)
 })
 
+test.each([
+  ['who cancels his order is led back', false, '/myList'],
+  ['who goes on to another page meanwhile stays there', true, '/lifeList'],
+])('%s', async (_, goesOn, address) => {
+  for (const path of ['/myList', '/toddxq']) await router.push(path)
+  const page = await open()
+  const cancelled = page.submit.cancel()
+  if (goesOn) {
+    page.order.visit.goOn()
+    await router.push('/lifeList')
+  }
+  await cancelled
+  await new Promise(done => setTimeout(done, 100))
+  expect(router.currentRoute.value.path).toBe(address)
+})
+
 test('what the buyer has chosen stays when the order comes anew', async () => {
   const page = await open(row({ table_num: '5' }))
   Object.assign(page.order, { way: Way.packed, diners: 4 })

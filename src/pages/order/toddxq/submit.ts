@@ -171,7 +171,8 @@ export function useSubmit(checkout: Checkout, loading: CheckoutLoad) {
       // Saving may fail when only a promoter was named: he can still be named with the payment.
       return outcome?.failure && order.recounted.length ? outcome : { data: null }
     }
-    if (!(await deeds.carryOut({ ...saving, send }, 'more'))) return
+    const { count } = order.visit
+    if (!(await deeds.carryOut({ ...saving, send }, 'more')) || order.visit.count !== count) return
     const { companyId } = order.group!
     if (order.tableNo && getCurrentTableNo(companyId) !== order.tableNo) setCurrentTableNo(companyId, order.tableNo)
     void goTo('/lifeList', { id: companyId })
@@ -180,10 +181,13 @@ export function useSubmit(checkout: Checkout, loading: CheckoutLoad) {
   /** The buyer gives the order up. When he has waited too long it is cancelled without a question. */
   async function cancel(isLate = false) {
     const { payNo } = order.group!
+    const { count } = order.visit
     const deed = cancelling(payNo)
-    if (!(await deeds.carryOut({ ...deed, question: isLate ? undefined : deed.question }, 'cancel'))) return void loading.load({ payNo })
-    removed('orders', payNo)
-    void goback()
+    const isDone = await deeds.carryOut({ ...deed, question: isLate ? undefined : deed.question }, 'cancel')
+    if (isDone) removed('orders', payNo)
+    // The buyer can have gone back by himself meanwhile.
+    if (order.visit.count !== count) return
+    void (isDone ? goback() : loading.load({ payNo }))
   }
 
   return { deeds, missing, save, prepare, checkAmount, release, orderMore, cancel }
