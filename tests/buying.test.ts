@@ -132,6 +132,17 @@ test.each([
 test('what is put into the cart waits in the shop', async () => {
   const { page } = await openProduct('/spxiangq?gid=3009')
   await button(page, '加入购物车').tap()
+  // Who goes on to another page before his cart is known stays there.
+  await during(page, 'slow=1000,get', async () => {
+    await sheet(page).getByRole('button', { name: '加入购物车' }).tap()
+    const saved = page.waitForRequest(/spell\/insert/)
+    await openRoute(page, '/mymine')
+    await saved
+  })
+  expect(page.url()).toContain('/mymine')
+
+  await openRoute(page, '/spxiangq?gid=3009')
+  await button(page, '加入购物车').tap()
   await sheet(page).getByRole('button', { name: '加入购物车' }).tap()
   await page.waitForURL(/#\/lifeList\?id=102&taw=0/)
 })

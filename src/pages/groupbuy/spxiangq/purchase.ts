@@ -270,9 +270,11 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     const order = getSMOrderInfo()
     if (!order) return
     const product = page.proDataInfo!
+    const { name } = router.currentRoute.value
     if (!(await addMyShopCarInfo(page, completed(inCart(order), buyerOf(product.type))))) return
     isShowSpecPop.value = false
-    leave()
+    // The user may have left the page by himself.
+    if (router.currentRoute.value.name === name) leave()
   })
 
   /** Back to the product that was shown here before this one, or else to the shop with its cart. */
