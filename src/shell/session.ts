@@ -43,12 +43,15 @@ function openChannel() {
 export function followOtherTabs() {
   const windows = openChannel()
   function look() {
-    const { curUserId, merchantTokenValue, platformTokenValue } = store.sidebar
+    const { curUserId, tokenValue, merchantTokenValue, platformTokenValue } = store.sidebar
     if (document.visibilityState !== 'visible' || keepsNothing()) return
     const isOtherUser = curUserId > 0 && getDBColInt(kept.userId.read()) !== curUserId
     const isOtherMerchant = merchantTokenValue && kept.merchantToken.read()?.merchantTokenValue !== merchantTokenValue
     const isOtherOperator = platformTokenValue && kept.platformToken.read()?.platformTokenValue !== platformTokenValue
-    if (isOtherUser || isOtherMerchant || isOtherOperator) startAfresh()
+    if (isOtherUser || isOtherMerchant || isOtherOperator) return startAfresh()
+    // He can have logged out and in again elsewhere. Then the session of this window has ended.
+    const token = curUserId > 0 && kept.userToken.read()
+    if (token && token.tokenValue !== tokenValue) store.toggleIsCurToken(token)
   }
   watch(
     () => [store.sidebar.curUserId, store.sidebar.merchantTokenValue, store.sidebar.platformTokenValue],
