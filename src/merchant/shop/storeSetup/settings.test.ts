@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { detailsRowOf } from '../shopRecord'
-import { ownSettings, settingsFault, settingsOf, shopRowOf } from './settings'
+import { ownSettings, settingsFault, settingsOf, settingsOver, shopRowOf } from './settings'
 
 const companyMsg = {
   id: 101,
@@ -32,6 +32,17 @@ test('a shop without hours, labels or details has room for them', () => {
   expect([shop.hours, shop.labels, details.subjectType]).toEqual([['', ''], ['', '', ''], 1])
   expect(shopRowOf({ ...shop, labels: ['', '可停车', ''] })).toMatchObject({ businessTime: ' - ', lable: '可停车', setupTime: '' })
   expect(settingsOf({ companyMsg: {}, companyMsgInfo, guser: {} })).toBeNull()
+})
+
+test('two phones that move the shop make no region that there is not', () => {
+  const at = (province: string, city: string, area: string, companySite = '') => {
+    const { shop, details } = read()
+    return { shop: { ...shop, province, city, area, companySite }, details }
+  }
+  const before = at('广东省', '深圳市', '南山区')
+  const elsewhere = at('湖南省', '长沙市', '岳麓区', '科技路1号')
+  expect(settingsOver(elsewhere, at('广东省', '广州市', '荔湾区'), before)).toEqual(at('广东省', '广州市', '荔湾区', '科技路1号'))
+  expect(settingsOver(elsewhere, before, before)).toEqual(elsewhere)
 })
 
 test.each([

@@ -1,3 +1,4 @@
+import { laidOver } from '@/components/forms/editing'
 import { isMobilePhone, isTel } from '@/core/checks'
 import { getSysRelativeImgUrl } from '@/core/pictures'
 import { strLeft } from '@/core/text'
@@ -36,6 +37,13 @@ export const settingsOf = ({ companyMsg, companyMsgInfo }: CompanyAllInfo) =>
 export function ownSettings({ shop, details }: ShopSettings) {
   const { wxWithdrawClientUserId: _wechat, alipayWithdrawClientUserId: _alipay, refundPhone: _phone, ...own } = shop
   return { shop: own, details }
+}
+const regionOf = ({ shop: { province, city, area } }: ShopSettings) => ({ province, city, area })
+/** Lays the merchant's changes over the shop as it is by now. Its region is one choice: a city belongs to its province. */
+export function settingsOver(now: ShopSettings, mine: ShopSettings, before: ShopSettings): ShopSettings {
+  const { shop, details } = laidOver(now, mine, before)
+  const isMoved = JSON.stringify(regionOf(mine)) !== JSON.stringify(regionOf(before))
+  return { shop: { ...shop, ...regionOf(isMoved ? mine : now) }, details }
 }
 /** The shop's record as it goes back. */
 export const shopRowOf = (shop: ReturnType<typeof ownSettings>['shop']) => ({
