@@ -88,6 +88,12 @@ test('nothing is withdrawn while nobody can tell what was', async () => {
   expect([await withdraw('wx', 5), asked]).toEqual([{ course: 'untried', fault: '网络异常，请稍后再试' }, ['withdrawn']])
 })
 
+test.each(['withdrawn', 'token', 'order', 'transfer'])('whose session has ended (%s) is not told of a network fault', async name => {
+  phone('ok')
+  answers[name] = { failure: { message: '', refused: false, code: 401 } }
+  expect((await withdraw('wx', 5)).course).toBe('loggedOut')
+})
+
 test.each([
   ['the ledger has it', [{ data: [] }, { data: [record(1, 1, 2)] }], 'done'],
   ['the ledger shows it in the place of an older one', [{ data: [record(1, 1, 2)] }, { data: [record(2, 1, 2)] }], 'done'],

@@ -6,7 +6,7 @@ import { settle } from '@/components/frame/deed'
 import { useVisit } from '@/components/frame/visit'
 import { ask } from '@/core/ask'
 import { saveDBError } from '@/core/errorLog'
-import type { Outcome } from '@/core/outcome'
+import type { Failure, Outcome } from '@/core/outcome'
 import { kept } from '@/core/storage'
 import { mapState, store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
@@ -18,14 +18,18 @@ import { ownPurse, type Purse, type WithdrawalWay, type Withdrawn } from './purs
  * and WeChat asks him to take the money. It is done when the server says so, and not before.
  */
 
-/** "untried": the phone can't ask the owner, or he has not agreed. "unknown": no answer has come, so the money may be on its way. */
-type Course = 'done' | 'failed' | 'cancelled' | 'untried' | 'unknown'
+/**
+ * "untried": the phone can't ask the owner, or he has not agreed. "unknown": no answer has come, so the money may be on its way.
+ * "loggedOut": his session has ended, and nothing was done.
+ */
+type Course = 'done' | 'failed' | 'cancelled' | 'untried' | 'unknown' | 'loggedOut'
 export const courseNames: Record<Course, string> = {
   done: '提现成功',
   failed: '提现失败',
   cancelled: '提现取消',
   untried: '提现失败',
   unknown: '提现待确认',
+  loggedOut: '请先登录',
 }
 
 /** Why it was not done, in words for the user. */
@@ -40,10 +44,15 @@ class Stopped extends Error {
 const stop = (words: string, course: Course = 'failed'): never => {
   throw new Stopped(words, course)
 }
-const given = <Data>({ data, failure }: Outcome<Data>, refused: string, unanswered = refused) =>
-  data ?? stop(failure?.message || (failure?.refused === false ? unanswered : refused))
+const isLoggedOut = (failure?: Failure) => failure?.refused === false && failure.code === 401
+const checkLogin = (failure?: Failure) => isLoggedOut(failure) && stop('登录已过期，请重新登录', 'loggedOut')
+function given<Data>({ data, failure }: Outcome<Data>, refused: string, unanswered = refused) {
+  checkLogin(failure)
+  return data ?? stop(failure?.message || (failure?.refused === false ? unanswered : refused))
+}
 /** For the request that moves the money: without an answer nobody knows whether it has. */
 function settled<Data>({ data, failure }: Outcome<Data>, { records }: Purse): Data | undefined {
+  checkLogin(failure)
   if (failure?.refused === false) return stop(`网络异常，请到${records}查看是否到账`, 'unknown')
   return failure ? stop(failure.message || '提现失败') : data
 }
@@ -151,7 +160,11 @@ async function alone({ name: from }: Purse, work: () => Promise<Ending>): Promis
  */
 export function useWithdrawal(purse: () => Purse, tell: (ending: Ending) => unknown) {
   const { whileShown } = useVisit()
-  const follow = async (ending: Promise<Ending>) => tell(await whileShown(ending))
+  async function follow(underWay: Promise<Ending>) {
+    const ending = await whileShown(underWay)
+    // A user whose session has ended was told so already, and is on his way to the login.
+    if (ending.course !== 'loggedOut') tell(ending)
+  }
   if (underWay.value?.from === purse().name) void follow(underWay.value.ending)
   return (way: WithdrawalWay, amount: number) => follow(withdraw(way, amount, purse()))
 }
@@ -161,7 +174,7 @@ export const withdraw = (way: WithdrawalWay, amount: number, purse = ownPurse) =
     const isAlike = (entry: Withdrawn) => entry.way === way && entry.money === amount
     const arrived = (entries: Withdrawn[]) => entries.filter(entry => isAlike(entry) && entry.state === 'arrived').map(({ id }) => id)
     let ending: Ending | undefined
-    const { done: end, obstacle } = await settle({
+    const end = await settle({
       look: purse.look,
       async send(before: Withdrawn[]): Promise<Outcome<Ending>> {
         const waiting = before.find(entry => isAlike(entry) && entry.state === 'waiting')
@@ -172,9 +185,10 @@ export const withdraw = (way: WithdrawalWay, amount: number, purse = ownPurse) =
       failed: '',
       noted: noteOf(purse, way),
     })
-    if (end) return end.data ?? done
+    if (end.done) return end.done.data ?? done
+    if (ending) return ending
     // Nothing is sent when the latest withdrawals can't be read: it could be the same money again.
-    return ending ?? { course: 'untried', fault: obstacle ?? '网络异常，请稍后再试' }
+    return { course: isLoggedOut(end.failure) ? 'loggedOut' : 'untried', fault: end.obstacle ?? '网络异常，请稍后再试' }
   })
 /** Finishes a withdrawal that was begun before, by its number. */
 const finish = (purse: Purse, number: string, take: typeof takeWechatTransfer, absent: string) =>
