@@ -231,3 +231,38 @@ test('a draw that was accepted stands in the editor with its id, although it can
   await page.getByRole('button', { name: '15人' }).waitFor()
   expect(await page.getByRole('button', { name: '14人' }).count()).toBe(0)
 })
+
+test('a draw that another phone has changed meanwhile is shown, not overwritten', async () => {
+  const [page, other] = [await openCounter('/productEdit?id=20003'), await openCounter('/productEdit?id=20003')].map(({ page }) => page)
+  const draw = sheet(page, '现金红包抽奖设置')
+  const prize = draw.getByLabel('大奖红包')
+  for (const phone of [page, other]) await phone.getByRole('button', { name: /^\d+人/ }).tap()
+  await other.getByLabel('大奖红包').fill('77')
+  await button(other, '确定').tap()
+  await other.getByText('抽奖设置提交成功！').waitFor()
+
+  await prize.fill('99')
+  await button(draw, '确定').tap()
+  await page.getByText('该抽奖设置已在其他设备上修改').waitFor()
+  await shot(page, 'editor-draw-changed')
+  await button(page, '知道了').tap()
+  await expect.poll(() => prize.inputValue()).toBe('77')
+
+  // What he has saved himself is nobody else's change, although he never heard of it.
+  await prize.fill('88')
+  await during(page, /no such address/, async () => {
+    await page.route(/spell\/update/, async route => {
+      await page.route(/product\/selectInfo/, read => read.abort())
+      await route.fetch()
+      await route.abort()
+    })
+    await button(draw, '确定').tap()
+    await button(page, '知道了').tap()
+  })
+  await prize.fill('89')
+  await button(draw, '确定').tap()
+  await draw.waitFor({ state: 'hidden' })
+  await page.reload()
+  await page.getByRole('button', { name: /^\d+人/ }).tap()
+  expect(await prize.inputValue()).toBe('89')
+})

@@ -1,5 +1,6 @@
 import type { Fault } from '@/components/forms/form'
 import { numToChinese } from '@/core/numerals'
+import { notice } from '@/core/question'
 import { allGWTypeList, GWTypeOfflineAddList, GWTypeOnlineAddList } from '@/services/choices'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { SpellGrade, SpellSetup } from '@/services/merchant/productSetups'
@@ -28,6 +29,20 @@ export const drawForm = (draw: SpellSetup): SpellSetup => ({
   maxPeriods: draw.maxPeriods || 10000,
   spellGradeList: draw.spellGradeList.map(grade => ({ ...grade })),
 })
+
+// ---- What another phone has changed ----
+
+/** What a draw or package says, however it was typed, and whatever ids the server has given. The goods of a package are saved by themselves. */
+function termsOf(setup: SpellSetup) {
+  const { id: _, scope: _scope, spellGradeList, ...terms } = MerchantApi.setupOf(MerchantApi.setupBody(setup))
+  return JSON.stringify([terms, spellGradeList.map(({ id: _id, spellId: _owner, ...grade }) => grade)])
+}
+/**
+ * Whether a stored draw says what one of these does. The terms of a draw belong together, so it is saved whole, and only over one that the
+ * merchant has seen or has sent himself.
+ */
+export const isAmongTerms = (stored: SpellSetup, known: readonly SpellSetup[]) => known.some(setup => termsOf(setup) === termsOf(stored))
+export const toldOfChange = (name: string) => notice(`该${name}已在其他设备上修改，您的修改没有保存。请核对最新设置后再提交。`)
 
 // ---- Grades ----
 
