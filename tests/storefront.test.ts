@@ -177,6 +177,13 @@ test('two phones of one user fill the same cart, and what one of them has ordere
   await button(second, '结算').tap()
   await second.getByText('购物车有变动，请核对后再下单').waitFor()
   await second.getByText('购物车还是空的').waitFor()
+
+  // Nor does the phone that has ordered it, once the other one has paid.
+  await openRoute(second, page.url().split('#')[1])
+  await pay(second)
+  await page.goBack()
+  await button(page, '打开购物车').tap()
+  await cart(page).getByText('购物车还是空的').waitFor()
 })
 
 test('all that was on an order lies in the cart when it is bought again', async () => {

@@ -4,7 +4,7 @@ import { isRead, saveRedisShopCarInfo } from './carts/saved'
 import { type ShopCarLines, store } from './store'
 
 export { addMultiShopCarInfo, addShopCarInfo, computeAndSaveShopCarInfo, getShopCarListByCompanyId, specidMIDOf } from './carts/lists'
-export { cacheDelShopCarInfo, exchangOrderListCurUser, getAddSCarOrderList } from './carts/ordered'
+export { cacheDelShopCarInfo, exchangOrderListCurUser, getAddSCarOrderList, readShopCarDelInfo } from './carts/ordered'
 export { getAsynRedisShopInfo, getRedisShopInfo, saveCartsOnClose, saveRedisShopCarInfo, saveUnsavedCarts } from './carts/saved'
 
 /** Takes these orders out of the cart of a shop, or only the lines that they name. */
