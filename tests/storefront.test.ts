@@ -10,10 +10,11 @@ const cart = (page: Page) => page.getByRole('dialog', { name: '购物车' })
 const current = (page: Page) => page.getByRole('navigation', { name: '商品分类' }).locator('[aria-current]').innerText()
 const place = (page: Page) => page.evaluate(() => scrollY)
 
-async function choose(page: Page, name: string, more = 0) {
+async function choose(page: Page, name: string, more = 0, ...choices: string[]) {
   await dish(page, name).last().getByRole('button', { name: '选规格' }).tap()
   const sheet = page.getByRole('dialog', { name: '商品规格' })
   await sheet.waitFor()
+  for (const choice of choices) await sheet.getByRole('button', { name: choice }).tap()
   for (; more > 0; more--) await sheet.getByRole('button', { name: '增加' }).tap()
   await sheet.getByRole('button', { name: '加入购物车' }).tap()
   await page.waitForURL(/#\/lifeList/)
@@ -184,6 +185,28 @@ test('two phones of one user fill the same cart, and what one of them has ordere
   await page.goBack()
   await button(page, '打开购物车').tap()
   await cart(page).getByText('购物车还是空的').waitFor()
+})
+
+test('of a dish that was chosen in two ways the cart keeps as many as the other guests have left', async () => {
+  const [{ page }, { page: other }] = [
+    await openAsBuyer('/lifeList?id=104'),
+    await openAsBuyer('/lifeList?id=104', { user: '13800136540' }),
+  ]
+  // There are eight of them.
+  await choose(page, '黄油可颂', 3, '双份装')
+  await choose(page, '黄油可颂', 3, '双份装', '蜡烛')
+  await choose(other, '黄油可颂', 2, '双份装')
+  await button(other, '结算').tap()
+  await other.waitForURL(/#\/toddxq/)
+
+  await button(page, '结算').tap()
+  await page.getByText('库存不足！').waitFor()
+  await cart(page).getByText('已选购商品(5)').waitFor()
+  await cart(page).getByRole('button', { name: '增加' }).last().tap()
+  await page.getByText('仅剩5份').waitFor()
+  await shot(page, 'cart-cut')
+  await cart(page).getByRole('button', { name: '结算' }).tap()
+  await page.waitForURL(/#\/toddxq/)
 })
 
 test('all that was on an order lies in the cart when it is bought again', async () => {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { addShopCarInfo, getShopCarListByCompanyId } from '@/core/carts'
 import type { ShopCarItem, ShopCarOrder } from '@/core/store'
 import { fakeServer } from '@/testing/fakeServer'
-import { renewCart, renewedLine } from './renewedLines'
+import { renewCart, renewedLine, renewLines } from './renewedLines'
 
 /** A rice dish with an egg, at the price when it was chosen. */
 const line = { detail_id: 7, lbl_ids: '31,32', detail_price: 28, price: 30.5, number: 2, amount: 61 } as ShopCarItem
@@ -37,4 +37,16 @@ test('a dish off sale leaves the cart, the others stay', async () => {
   })
   expect(await renewCart(101, 0)).toBe(true)
   expect(getShopCarListByCompanyId(101, '', 0).shopCarInfo).toMatchObject({ cnt: 2, amount: 62, orderList: [{ gidMID: '2' }] })
+})
+
+test('lines of one dish share what is left of it, and what is selected comes first', async () => {
+  const taste = (lbl_ids: string, number: number, isSel: boolean) =>
+    ({ gidMID: lbl_ids, spellType: 17, detail: [{ ...line, gid: 1, product_id: 1, lbl_ids, number, isSel }] }) as unknown as ShopCarOrder
+  const orders = [taste('31', 1, false), taste('32', 2, true), taste('33', 2, true)]
+  fakeServer.reply = () => ({ body: { rspCode: 0, data: [{ ...rice, ckstock: 1, stock: 3 }, extras] } })
+  expect(await renewLines(orders)).toBe(true)
+  expect(orders.map(({ gidMID, detail: [{ number }] }) => [gidMID, number])).toEqual([
+    ['32', 2],
+    ['33', 1],
+  ])
 })
