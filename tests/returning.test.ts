@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { openApp, shot } from './app'
+import { during, openApp, shot } from './app'
 import { openAsBuyer } from './buyer'
 import { button, keepPlace, openRoute } from './user'
 
@@ -36,7 +36,9 @@ test('what the user has just marked is among his favourites when he comes back',
   await page.getByText('暂无收藏数据！').waitFor()
   await page.getByText('店铺', { exact: true }).tap()
   await openRoute(page, '/spxiangq?gid=3009')
-  await button(page, '收藏').tap()
+  // The server has marked it, but its answer is lost.
+  await during(page, 'drop=SaveFav', () => Promise.all([page.waitForEvent('requestfailed'), button(page, '收藏').tap()]))
+  await page.waitForLoadState('networkidle')
   await page.getByRole('button', { name: '收藏', pressed: true }).waitFor()
   await button(page, '返回').first().tap()
   await page.getByText('商品', { exact: true }).tap()

@@ -6,7 +6,7 @@ import { goTo } from '@/core/navigation'
 import { checkYSValidShop } from '@/core/ordering'
 import { readdress, router } from '@/core/router'
 import { store } from '@/core/store'
-import { toast } from '@/core/toast'
+import { toast, unsay } from '@/core/toast'
 import * as AppCommon from '@/services/AppCommon'
 import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
 import { dowithTeaSiteProduct } from '@/services/order/teaSiteOrders'
@@ -121,6 +121,8 @@ export function useShopLoad(page: Storefront, shown: (shop: ShopPageInfo) => unk
     const now = failure?.refused ? before : (await queryShop()).data?.[0]?.ifAttention
     shop.ifAttention = now ?? (failure ? before : shop.ifAttention)
     if (failure && shop.ifAttention === before) return toastFailure(failure, '失败！')
+    // The toast that the network is gone would be wrong now.
+    if (failure) unsay()
     changed('favourites')
   }
 
