@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { createApp, defineComponent, h } from 'vue'
 import { RouterView } from 'vue-router'
 import { setStoreAccountInfo } from '@/core/accounts'
@@ -21,6 +21,7 @@ router.addRoute({ path: '/other', component: page({ id: 8 }) })
 router.addRoute({ path: '/own', component: page({ id: 7, isKept: true, isPersonal: true }) })
 router.addRoute({ path: '/alone', component: page({ id: 9, isAlone: true }) })
 router.addRoute({ path: '/part', component: page() })
+router.addRoute({ path: '/lastPart', component: page() })
 router.addRoute({ path: '/denglu', component: { render: () => h('b') } })
 createApp(() => h(RouterView))
   .use(router)
@@ -76,6 +77,15 @@ test('who goes back without saving has given it up, and who has saved begins ane
   await replace('/')
   await push('/editor')
   expect(name()).toBeUndefined()
+})
+
+test('who goes back after it was saved passes by all pages that had filled it in', async () => {
+  await push('/part')
+  await push('/lastPart')
+  draft.drop()
+  await push('/denglu')
+  await goback()
+  await vi.waitFor(() => expect(router.currentRoute.value.path).toBe('/editor'))
 })
 
 test('a user’s own is kept when he goes back, and is found by no other user, whatever shop is logged in', async () => {

@@ -67,7 +67,8 @@ export function useDraft<Name extends keyof Drafts>(name: Name, { id, isKept, is
     // The next page has the record now, and this one must not overwrite what is typed there.
     isOver = true
   })
-  if (id === undefined && !record.value) void goback()
+  // Where the page was come back to, that step has to end first: the page below can be about the same record, and lead further back.
+  if (id === undefined && !record.value) setTimeout(goback)
 
   /** `drop` is for a record that was saved or given up. */
   return { record, keep, drop }
