@@ -178,6 +178,7 @@ test('a company fills its application in from photos; WeChat names the field tha
   const { applymentState, signUrl, application: kept } = await progress()
   expect([applymentState, kept!.id, kept!.account_info.data]).toEqual(['NEED_SIGN', refused.application!.id, data])
   signAt(signUrl)
+  expect(await progress()).toMatchObject({ applymentState: 'AUDITING' })
   aWhileLater()
   expect(await progress()).toMatchObject({ applymentState: 'FINISH', errorMsg: [] })
 })

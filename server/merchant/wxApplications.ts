@@ -48,7 +48,9 @@ export const wxApplicationOperations: Operations = {
     answer(asked, state) {
       const application = ofShop(asked.params.companyId, state)
       if (!application) return { status: 0 }
-      const { id, record, businessCode, applymentState, errorMsg } = application
+      const { id, record, businessCode, contract, errorMsg } = application
+      // What was signed just now is looked through once more.
+      const applymentState = application.applymentState === 'NEED_SIGN' && !contract ? 'AUDITING' : application.applymentState
       const progress = { businessCode, applymentState, signUrl: contractLink(application, asked), errorMsg }
       return { status: 1, applymentsInfo: { ...record, id, ...progress } }
     },
