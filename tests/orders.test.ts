@@ -103,6 +103,9 @@ test('a parcel that has come is reviewed with three pictures, and the shop’s g
     await button(page, `查看图片${number}`).waitFor()
   }
   await shot(page, 'review-form')
+  // Stars and pictures outlive a reload, and so does a login in between.
+  await page.reload()
+  await button(page, '查看图片3').waitFor()
 
   // Leaving would lose the pictures, so the page asks. The focus stays inside the question, and Escape answers no, also from its buttons.
   await button(page, '返回').tap()

@@ -36,6 +36,15 @@ test('a reply is counted, and only its author can delete a review', () => {
   expect(listed({ id: String(dataModel.id) }).countmap.c).toBe(0)
 })
 
+test('an order has one review, also when a second phone still shows the form', () => {
+  const review = { id: 0, parentId: 0, mallProductId: '20001', orderId: '2612241649639', content: '好' }
+  const { dataModel } = save(review) as { dataModel: { id: number } }
+  expect(() => save(review)).toThrow('您已评价过该订单')
+  save({ ...review, parentId: dataModel.id })
+  save({ id: dataModel.id, deleteStatus: 0 })
+  save(review)
+})
+
 test.each([
   ['can be used', { isUsed: '0' }, 4],
   ['can be used at a shop', { isUsed: '0', companyId: '102' }, 3],

@@ -39,6 +39,9 @@ export const reviewOperations: Operations = {
         reviews.splice(at, 1)
         return { dataModel: { id: record.id } }
       }
+      const { parentId, orderId } = record
+      const isReviewed = !parentId && orderId && reviews.some(review => !review.parentId && review.orderId === orderId)
+      if (isReviewed) refuse('您已评价过该订单')
       const id = Math.max(0, ...reviews.map(({ id }) => id)) + 1
       const companyId = products.find(product => String(product.id) === record.mallProductId)?.companyId ?? refuse('商品不存在')
       reviews.push({ ...record, id, userId, companyId, createDate: timeText(new Date()) })

@@ -11,6 +11,14 @@ export interface Drafts {
   complaint: { title: string; description: string }
   /** The member's message to the shop with an order for his points. */
   pointsOrder: { remarks: string }
+  /** The review of an order. */
+  review: ReviewDraft
+}
+export interface ReviewDraft {
+  content: string
+  pictures: string[]
+  isAnonymous: boolean
+  stars: { productEvaluate: number; productCompliance: number; logisticsEvaluate: number; serviceAttitude: number }
 }
 
 interface Options {

@@ -1,4 +1,4 @@
-import { computed, ref, watch } from 'vue'
+import { computed, type Ref, ref, watch } from 'vue'
 import { getStrlengthB, strLeft } from '@/core/text'
 import { toast } from '@/core/toast'
 
@@ -6,8 +6,7 @@ import { toast } from '@/core/toast'
 export const longestText = 500
 
 /** Cuts off what is typed beyond the limit, and tells the user. */
-export function useLimitedText() {
-  const text = ref('')
+export function useLimitedText(text: Ref<string> = ref('')) {
   watch(text, typed => {
     if (getStrlengthB(typed) <= longestText) return
     text.value = strLeft(typed, longestText)
