@@ -3,7 +3,7 @@ import { useDeed } from '@/components/frame/deed'
 import type { Visit } from '@/components/frame/visit'
 import { changed } from '@/components/lists/changes'
 import { getFullAddress, getMobile } from '@/core/addresses'
-import { toastFailure } from '@/core/ask'
+import { ask, toastFailure } from '@/core/ask'
 import { getSysImgUrl, getSysRelativeImgUrl } from '@/core/pictures'
 import { store } from '@/core/store'
 import { getStrLen2 } from '@/core/text'
@@ -17,7 +17,7 @@ import type { GWPayOrderData } from './order'
 const settled = [state.cancelled, state.refunded]
 
 /** What the buyer can still change on a paid order: its address, the code that the shop scans, and that it has arrived. */
-export function useChanges({ ask }: Visit, order: () => GWPayOrderData, load: () => Promise<void>) {
+export function useChanges({ ask: askHere }: Visit, order: () => GWPayOrderData, load: () => Promise<void>) {
   const save = (rows: { orderId: string }[], change: Omit<OrderChange, 'orderId' | 'payNo'>) =>
     ask(
       AppCommon.updateOrderList,
@@ -38,7 +38,7 @@ export function useChanges({ ask }: Visit, order: () => GWPayOrderData, load: ()
     const { way, wxtype, addr } = order()
     if (addr || (way !== Way.brought && wxtype === 1)) return
     const wanted = { userId: store.sidebar.curUserId, way: way === Way.brought ? 0 : 1 }
-    const { data, failure } = await ask(AppCommon.getAddrList, wanted)
+    const { data, failure } = await askHere(AppCommon.getAddrList, wanted)
     if (failure) toastFailure(failure, '获取收货地址信息失败！')
     else addresses.value = data
   }
@@ -74,7 +74,7 @@ export function useChanges({ ask }: Visit, order: () => GWPayOrderData, load: ()
     const { curUserId, Url } = store.sidebar
     if (woQRCodeImgUrl || wxtype !== 1 || way === Way.brought || userId !== curUserId) return
     const ermcontent = `${Url}#/?mutag=17&pno=${payNo}&mark=${mark}&cid=${companyId}`
-    const { data, failure } = await ask(AppCommon.createORCodeImg, { userId, ermcontent, w: 300, h: 300 })
+    const { data, failure } = await askHere(AppCommon.createORCodeImg, { userId, ermcontent, w: 300, h: 300 })
     if (failure) return toastFailure(failure, '核销二维码生成失败！')
     made.value = getSysImgUrl(data.imageAddress)
     await save(orderList, { synimage: getSysRelativeImgUrl(made.value) })

@@ -2,7 +2,7 @@ import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { changed } from '@/components/lists/changes'
 import { useVisit } from '@/components/frame/visit'
 import { usePageShown } from '@/components/pops/pop'
-import { toastFailure } from '@/core/ask'
+import { ask as askAnyway, toastFailure } from '@/core/ask'
 import { checkDelShopCarInfo } from '@/core/carts'
 import { getTimesByDateTime } from '@/core/dates'
 import { isInnerSys, store } from '@/core/store'
@@ -218,7 +218,7 @@ export function useOrder(payNo: string, { onLoaded, onUnpaid, onFollow }: Answer
   /** The user has been shown what these places in draws have brought. */
   async function markSeen(ids: number[]) {
     if (!ids.length) return
-    const { failure } = await ask(AppCommon.updateGWOrder, { checked: 1, id: ids.join(), userId: viewerId })
+    const { failure } = await askAnyway(AppCommon.updateGWOrder, { checked: 1, id: ids.join(), userId: viewerId })
     if (failure || !loaded.value) return
     const { draws, ...rest } = loaded.value
     const list = draws.list.map(draw => (ids.includes(draw.oid) ? { ...draw, checked: 1 } : draw))

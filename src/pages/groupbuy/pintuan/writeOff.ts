@@ -1,5 +1,7 @@
 import type { useDeed } from '@/components/frame/deed'
 import type { Visit } from '@/components/frame/visit'
+import { changed } from '@/components/lists/changes'
+import { ask as askAnyway } from '@/core/ask'
 import { store } from '@/core/store'
 import { getStrLen2 } from '@/core/text'
 import * as AppCommon from '@/services/AppCommon'
@@ -28,7 +30,11 @@ export function itemsOf({ orderList, giftList, deliveryflag, odtype }: GWPayOrde
 }
 
 /** Hands over all that is left. Also true when somebody else has done so meanwhile. */
-export async function submitWriteOffEvent(order: GWPayOrderData, { ask }: Visit, deeds: ReturnType<typeof useDeed>): Promise<boolean> {
+export async function submitWriteOffEvent(
+  order: GWPayOrderData,
+  { ask, whileShown }: Visit,
+  deeds: ReturnType<typeof useDeed>,
+): Promise<boolean> {
   const list = itemsOf(order)
   if (!list.length) return false
   const { curUserId, userInfo } = store.sidebar
@@ -37,7 +43,12 @@ export async function submitWriteOffEvent(order: GWPayOrderData, { ask }: Visit,
   const isDone = await deeds.carryOut({
     look: () => ask(AppCommon.getOrderList, { payNo }, { size: 100, index: 1 }),
     isDone: (rows: OrderQueryRow[]) => rows.every(({ ostatus }) => ostatus === state.done),
-    send: () => ask(MerchantApi.writeOffOrder, { payNo, companyId, createBy, createName: 'sysApp auto', list }),
+    send() {
+      const handing = askAnyway(MerchantApi.writeOffOrder, { payNo, companyId, createBy, createName: 'sysApp auto', list })
+      // The lists hear of it also when the buyer has left. He himself has asked for nothing, so he is told nothing elsewhere.
+      void handing.then(() => changed('orders'))
+      return whileShown(handing)
+    },
     failed: '核销失败！',
   })
   return Boolean(isDone)

@@ -1,6 +1,6 @@
 import { markRaw } from 'vue'
 import { changed } from '@/components/lists/changes'
-import { toastFailure } from '@/core/ask'
+import { ask, toastFailure } from '@/core/ask'
 import { updateStoreProductTypeUserRelate } from '@/core/entry'
 import { goTo } from '@/core/navigation'
 import { checkYSValidShop } from '@/core/ordering'
@@ -116,14 +116,15 @@ export function useShopLoad(page: Storefront, shown: (shop: ShopPageInfo) => unk
     const before = shop.ifAttention
     // The star changes with the tap, before the server has answered.
     shop.ifAttention = before === 1 ? 0 : 1
-    const { failure } = await page.visit.ask(AppCommon.getSChop, { GCompanyMsgId: page.curCompanyId, userId })
+    const { failure } = await ask(AppCommon.getSChop, { GCompanyMsgId: page.curCompanyId, userId })
+    // First, for the user may have left: then the shop is read no more.
+    changed('favourites')
     // The answer can be lost although the server has done it, so the shop is read again.
     const now = failure?.refused ? before : (await queryShop()).data?.[0]?.ifAttention
     shop.ifAttention = now ?? (failure ? before : shop.ifAttention)
     if (failure && shop.ifAttention === before) return toastFailure(failure, '失败！')
     // The toast that the network is gone would be wrong now.
     if (failure) unsay()
-    changed('favourites')
   }
 
   return { load, getGoods, exchangeTAWType, setAttention }
