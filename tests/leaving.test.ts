@@ -1,18 +1,17 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { during } from './app'
-import { openAsBuyer } from './buyer'
+import { openAsBuyer, order } from './buyer'
 import { askForCode, codeBox, openBackOffice } from './merchant'
 import { button, openRoute } from './user'
 
 const cardOf = (page: Page, text: string | RegExp) => page.locator('article').filter({ hasText: text })
 
 /** Sends something, and goes back before the server has answered. */
-const sendAndLeave = (page: Page, action: string, send: () => Promise<unknown>, isInPop = false) =>
+const sendAndLeave = (page: Page, action: string, send: () => Promise<unknown>) =>
   during(page, `slow=2000,${action}`, async () => {
     const [sent] = await Promise.all([page.waitForRequest(request => request.url().includes(action)), send()])
     await page.goBack()
-    if (isInPop) await page.goBack()
     await sent.response()
   })
 
@@ -72,9 +71,26 @@ test('a merchant who leaves before his new password is confirmed saves his shop 
   await button(page, '下一步').tap()
   await page.getByLabel('您的新密码').fill('hotpot88')
   await page.getByLabel('确认新密码').fill('hotpot88')
-  await sendAndLeave(page, 'saveGuser', () => button(page, '修改').tap(), true)
+  await sendAndLeave(page, 'saveGuser', async () => {
+    await button(page, '修改').tap()
+    await page.keyboard.press('Escape')
+    await page.getByLabel('您的新密码').waitFor({ state: 'hidden' })
+  })
   await openRoute(page, '/storeSetup')
   await page.getByLabel('标签三').fill('毛肚现切')
   await button(page, '确定').tap()
   await page.getByText('保存成功！').waitFor()
+})
+
+test('an order that costs nothing keeps its buyer, too, until it is paid', async () => {
+  const { page } = await openAsBuyer('/', { user: '13800132017' })
+  await order(page, 3008)
+  await button(page, '使用免单').tap()
+  await page.getByText('免单', { exact: true }).waitFor()
+  await during(page, 'slow=2000,app/pay/getPayPreInfo', async () => {
+    await Promise.all([page.waitForRequest(/getPayPreInfo/), button(page, '提交订单').tap()])
+    await page.goBack()
+    await page.getByText('支付进行中......').waitFor()
+    await page.waitForURL(/#\/pintuan\?pno=/)
+  })
 })

@@ -1,5 +1,6 @@
 import { computed, onDeactivated, reactive } from 'vue'
 import { useVisit } from '@/components/frame/visit'
+import { closeOnBack, usePageShown } from '@/components/pops/pop'
 import { ask, toastFailure } from '@/core/ask'
 import { accSub } from '@/core/money'
 import type { Failure } from '@/core/outcome'
@@ -117,6 +118,9 @@ export function usePaying(hears: Hears) {
     if (state.isDowithing) return toast('支付进行中......')
     if (state.isShowAll) finish(-9)
   }
+  // An order that costs nothing is paid without the pop. The user stays for its end all the same.
+  const isPageShown = usePageShown()
+  closeOnBack(() => isPageShown() && state.isDowithing && !state.isShowAll, closeComponentPop)
   function finish(tag: PayforResult['tag'], message = '') {
     closeDowithInfo()
     Object.assign(state, { isDowithing: false, isAway: false })
