@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
+import { OrderStatus } from '@/services/terms'
 import { giftState } from './gifts'
 import type { OrderGift } from './load'
 import type { GWPayOrderData } from './order'
 import { discountsOf, type MbrConsRecord } from './summary'
-import { getPOWriteOffStatus, getTableInfo, refundText } from './words'
+import { getPOWriteOffStatus, getTableInfo, refundText, riderlessText } from './words'
 
 const order = (changes: Partial<GWPayOrderData>) =>
   ({
@@ -84,3 +85,9 @@ test.each([
   const bought = order({ orderList: [{ orderId: 'A', ...sub }] as GWPayOrderData['orderList'] })
   expect(giftState({ ...ofDraw, ...gift } as OrderGift, bought, new Date('2026-12-22 12:00:00'))).toBe(text)
 })
+
+test.each([
+  ['waits for a rider', { orderStatus: OrderStatus.underWay, delivery_status: 20 }, '等待骑手接单中...'],
+  ['is on its way', { orderStatus: OrderStatus.shipped, delivery_status: 50 }, ''],
+  ['was paid back on its way', { orderStatus: OrderStatus.refunded, delivery_status: 40 }, '商家已退款'],
+])('a take-away order that %s', (_, order, text) => expect(riderlessText(order)).toBe(text))

@@ -25,6 +25,13 @@ export function getPOWriteOffStatus(order: GWPayOrderData): string {
   return `待核销 x ${pendingCount(order)}`
 }
 
+/** Why nobody can be followed on the map, or nothing while a rider is on his way with the order. */
+export function riderlessText({ orderStatus, delivery_status: step }: Pick<GWPayOrderData, 'orderStatus' | 'delivery_status'>) {
+  if (orderStatus === state.refunded) return '商家已退款'
+  if (step < 30) return '等待骑手接单中...'
+  return step > 70 ? '骑手已送达！' : ''
+}
+
 /** What an order says that is handed over without a code. Coins are never prepared or eaten, so they get no promise of that. */
 export function getAutoWOStatDescribe(order: GWPayOrderData): string {
   const { deliveryflag, companyName, way, odtype } = order
