@@ -32,7 +32,8 @@ test('a reply is counted, and only its author can delete a review', () => {
   expect(listed({ parentId: '1' }).dataList.at(-1)).toMatchObject({ id: dataModel.id, content: '同感', companyId: 101 })
   expect(listed({ id: '1' }).dataList[0].replyCnt).toBe(2)
   expect(() => save({ id: dataModel.id, deleteStatus: 0 }, 1020017)).toThrow('只能删除自己的评论')
-  save({ id: dataModel.id, deleteStatus: 0 })
+  // A second phone can still show it.
+  for (const _ of [1, 2]) save({ id: dataModel.id, deleteStatus: 0 })
   expect(listed({ id: String(dataModel.id) }).countmap.c).toBe(0)
 })
 

@@ -34,9 +34,10 @@ export const reviewOperations: Operations = {
       const { reviews, products } = state
       const record = body as ProductComment & { deleteStatus?: number }
       if (record.deleteStatus === 0) {
-        const at = reviews.findIndex(({ id, userId: author }) => id === record.id && author === userId)
-        if (at < 0) refuse('只能删除自己的评论')
-        reviews.splice(at, 1)
+        const at = reviews.findIndex(({ id }) => id === record.id)
+        // Its author may have deleted it already, on another phone.
+        if (at >= 0 && reviews[at].userId !== userId) refuse('只能删除自己的评论')
+        if (at >= 0) reviews.splice(at, 1)
         return { dataModel: { id: record.id } }
       }
       const { parentId, orderId } = record
