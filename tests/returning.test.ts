@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { during, openApp, shot } from './app'
-import { openAsBuyer } from './buyer'
+import { buy, chooseSpecs, openAsBuyer } from './buyer'
 import { button, keepPlace, openRoute } from './user'
 
 const place = (page: Page) => page.evaluate(() => scrollY)
@@ -43,6 +43,23 @@ test('what the user has just marked is among his favourites when he comes back',
   await button(page, '返回').first().tap()
   await page.getByText('商品', { exact: true }).tap()
   await page.getByRole('heading', { name: '现煮桂花乌龙奶茶' }).waitFor()
+})
+
+test('what he has ordered once more, and not paid yet, stands in the list that he comes back to', async () => {
+  const { page } = await openAsBuyer()
+  await buy(page, 3008)
+  await openRoute(page, '/myList?id=-1')
+  const orders = page.getByRole('article')
+  await orders.first().getByRole('link').tap()
+  await button(page, '再买一单').tap()
+  await page.waitForURL(/#\/spxiangq/)
+  await chooseSpecs(page)
+  await page.waitForURL(/#\/toddxq\?payno=\w+/)
+  const payNo = /payno=(\w+)/.exec(page.url())![1]
+  await page.goBack()
+  await page.waitForURL(/#\/spxiangq/)
+  await page.goBack()
+  await orders.filter({ hasText: payNo }).waitFor()
 })
 
 test('the order behind a bill lies over the bills: the user is back where he was', async () => {

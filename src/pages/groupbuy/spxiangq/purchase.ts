@@ -1,5 +1,6 @@
 import { h, reactive, ref, watch } from 'vue'
 import { comLoading } from '@/components/frame/loading'
+import { changed } from '@/components/lists/changes'
 import { usePayLaterOrder } from '@/components/ordering/payLaterOrder'
 import { withGuests } from '@/components/ordering/tableGuests'
 import { usePop } from '@/components/pops/pop'
@@ -192,6 +193,7 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
 
   async function openCheckout({ isSetPersonCnt }: SrcSMOrderCache, body: SavedOrder, isLeft: boolean): Promise<boolean> {
     if (!body.data) return isLeft
+    changed('orders')
     const orderId = getDBColStr(body.data.orderId)
     if (orderId) kept.orderId.write(orderId)
     else kept.orderId.remove()
