@@ -3,18 +3,33 @@ import { coinExchangeOperations } from './coinExchange'
 import { newcomer } from '../data/users'
 import { book } from './ledger'
 import { createState } from '../history'
+import { keep } from '../order/orders'
 
-test('what was bought today can be exchanged once, and counts for good', () => {
+const day = 86_400_000
+const userId = 1040001
+
+function shopper() {
   const state = createState()
-  const userId = 1040001
   state.users.push(newcomer(userId, '13912345678'))
   const ask = (action: string, params = {}) =>
     coinExchangeOperations[`product_custservice/${action}`].answer(
       { params: { userId: String(userId), ...params }, userId, body: {}, channel: 'personal', rows: 0 },
       state,
     )
-  book('outside', { userId, type: 18, money: -60, remark: '' }, state)
-  book('purse', { userId, type: 27, money: -100, remark: '' }, state, new Date(Date.now() - 2 * 86_400_000))
+  const pay = (money: number, date: Date) => {
+    const { payNo: partner_trade_no } = keep({ userId }, state, date)
+    book('outside', { userId, type: 18, money: -money, remark: '', partner_trade_no }, state, date)
+    return (back: number) => book('purse', { userId, type: 32, money: back, remark: '', partner_trade_no }, state)
+  }
+  return { state, ask, pay }
+}
+
+test('what was bought today can be exchanged once, and counts for good', () => {
+  const { state, ask, pay } = shopper()
+  pay(60, new Date())
+  pay(100, new Date(Date.now() - 2 * day))
+  // Recharges of a member's card and of a shop's account.
+  for (const partner_trade_no of ['M17', 'CZQZV-17']) book('purse', { userId, type: 27, money: -300, remark: '', partner_trade_no }, state)
 
   ask('ExchangeCurrency', { num: '5', buy: '50' })
   expect(() => ask('ExchangeCurrency', { num: '5', buy: '50' })).toThrow('可兑余额不足！')
@@ -23,4 +38,14 @@ test('what was bought today can be exchanged once, and counts for good', () => {
   expect(ask('QueryShoppingCUser')).toEqual([{ daybuys: 10, dayexbuys: 50, excoins: 5, usecoins: 2, gubuys: 160 }])
   expect(ask('QueryShoppingCUserEx')).toMatchObject([{ num: 5, money: 50 }])
   expect(ask('QueryShoppingCUseof')).toMatchObject([{ num: 2 }])
+})
+
+test('who has exchanged a purchase and is paid back the day after does not get coins for the next one as well', () => {
+  const { state, ask, pay } = shopper()
+  const yesterday = new Date(Date.now() - day)
+  const payBack = pay(50, yesterday)
+  book('coins', { userId, type: 33, money: 5, bmoney: 50, remark: '' }, state, yesterday)
+  payBack(50)
+  pay(70, new Date())
+  expect(ask('QueryShoppingCUser')).toMatchObject([{ daybuys: 20 }])
 })

@@ -1,9 +1,11 @@
 import { sumOf } from '@/core/money'
 import { LedgerType } from '@/services/terms'
-import { book, cents, isRecharge } from './ledger'
+import { book, cents } from './ledger'
 import { paged } from '../lists'
 import { type Asked, onlyFor, type Operations, refuse } from '../operation'
+import type { LedgerEntry } from '../rows/ledger'
 import type { State } from '../state'
+import { timeText } from '../time'
 
 /** So many coins for so many yuan that were spent in the day. */
 const tiers = [
@@ -14,25 +16,38 @@ const tiers = [
 
 const { exchanged, paidWithCoins } = LedgerType
 
+/** Nobody has bought anything yet with a recharge, or with the coins that a shop sells: they are spent later. */
+const isPurchase = ({ partner_trade_no }: LedgerEntry, { orders, coins }: State) =>
+  orders.some(({ payNo }) => payNo === partner_trade_no) &&
+  !coins.some(coin => coin.type === LedgerType.recharged && coin.partner_trade_no === partner_trade_no)
+
 /** What a user has paid in yuan, how much of that he has exchanged for how many coins, and what he has paid in coins: on a day, or altogether. */
 function purchasesOf(userId: number, state: State, day = '') {
-  const { purse, outside, coins } = state
-  const entries = [...purse, ...outside, ...coins].filter(
-    entry => entry.userId === userId && entry.createDate.startsWith(day) && !isRecharge(entry, state),
-  )
-  const sum = (types: number[], field: 'money' | 'bmoney') =>
+  const own = (entries: LedgerEntry[]) => entries.filter(entry => entry.userId === userId && entry.createDate.startsWith(day))
+  const sum = (entries: LedgerEntry[], types: number[], field: 'money' | 'bmoney' = 'money') =>
     sumOf(
       entries.filter(({ type }) => types.includes(type)),
       entry => cents(entry[field] ?? 0),
     ) / 100
-  // What came back was not spent.
-  const spent = Math.max(0, -sum([LedgerType.paidOutside, LedgerType.paid, LedgerType.paidBack], 'money'))
-  return { spent, exchanged: sum([exchanged], 'bmoney'), excoins: sum([exchanged], 'money'), usecoins: -sum([paidWithCoins], 'money') }
+  const coins = own(state.coins)
+  const paid = own([...state.purse, ...state.outside]).filter(entry => isPurchase(entry, state))
+  return {
+    // What came back was not spent.
+    spent: -sum(paid, [LedgerType.paidOutside, LedgerType.paid, LedgerType.paidBack]),
+    exchanged: sum(coins, [exchanged], 'bmoney'),
+    excoins: sum(coins, [exchanged]),
+    usecoins: -sum(coins, [paidWithCoins]),
+  }
 }
-function allowanceOf(userId: number, state: State) {
-  const { spent, exchanged } = purchasesOf(userId, state, new Date().toLocaleString('sv-SE').slice(0, 10))
-  return { daybuys: Math.max(0, sumOf([spent, -exchanged])), dayexbuys: exchanged }
+
+/** What a user can exchange, and has exchanged, of his purchases of a day ("2026-05-01"). */
+export function allowanceOf(userId: number, day: string, state: State) {
+  const [ofDay, ever] = [purchasesOf(userId, state, day), purchasesOf(userId, state)]
+  // Who has exchanged a purchase and is paid back on a later day has to buy for as much before he can exchange again.
+  const left = [ofDay, ever].map(({ spent, exchanged }) => sumOf([spent, -exchanged]))
+  return { daybuys: Math.max(0, Math.min(...left)), dayexbuys: ofDay.exchanged }
 }
+const allowanceToday = (userId: number, state: State) => allowanceOf(userId, timeText(new Date()).slice(0, 10), state)
 
 /** The user's entries of one kind, with the coins that came or went. */
 const recordsOf = (kind: number): Operations[string] => ({
@@ -53,7 +68,7 @@ export const coinExchangeOperations: Operations = {
     answer(asked, state) {
       onlyFor(asked.params.userId, asked)
       const { spent: gubuys, excoins, usecoins } = purchasesOf(asked.userId, state)
-      return [{ ...allowanceOf(asked.userId, state), excoins, usecoins, gubuys }]
+      return [{ ...allowanceToday(asked.userId, state), excoins, usecoins, gubuys: Math.max(0, gubuys) }]
     },
   },
   'product_custservice/QueryShoppingCUserEx': recordsOf(exchanged),
@@ -64,7 +79,7 @@ export const coinExchangeOperations: Operations = {
     answer: (asked: Asked, state) => {
       const { num, buy } = asked.params
       const tier = tiers.find(tier => String(tier.num) === num && String(tier.money) === buy) ?? refuse('兑换选项不存在')
-      if (allowanceOf(asked.userId, state).daybuys < tier.money) refuse('可兑余额不足！')
+      if (allowanceToday(asked.userId, state).daybuys < tier.money) refuse('可兑余额不足！')
       book('coins', { userId: asked.userId, type: exchanged, money: tier.num, bmoney: tier.money, remark: '手动兑换' }, state)
     },
   },
