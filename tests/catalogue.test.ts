@@ -54,6 +54,25 @@ test('the page scrolls along with a row that is held at its edge, and stays ther
   expect(await page.evaluate(atEnd)).toBe(true)
 })
 
+test('what is put in order is the class and the main type that the list shows, each time anew', async () => {
+  const { page } = await openCounter('/productList')
+  const sorted = async () => {
+    await button(page, '排序').tap()
+    await page.waitForURL(/productSort/)
+    const title = await page.getByRole('heading', { name: /\(\d+个\)$/ }).innerText()
+    await button(page, '返回').tap()
+    await page.waitForURL(/productList/)
+    return title
+  }
+  expect(await sorted()).toBe('全部(8个)')
+  await button(page, '锅底').tap()
+  expect(await sorted()).toMatch(/^锅底/)
+  await button(page, '到店').tap()
+  await button(page, '外卖').tap()
+  await page.getByText('全部商品(3个)').waitFor()
+  expect(await sorted()).toBe('全部(3个)')
+})
+
 const product = (page: Page, name: string) => page.locator('[data-row]', { hasText: name })
 
 test('a product that is taken off the shelf is gone for customers until it is back there', async () => {
