@@ -82,7 +82,29 @@ const noCircles = {
   }),
 }
 
-/** So do those of the local server: rows and sample data know no answers, and what all answers share knows none of them. */
+/** So it shows at the import whether a file needs its own room alone, and a room can be moved whole. */
+const roomOf = path => /^src\/(pages|components|merchant)\/([\w-]+\/)?/.exec(path)?.[0]
+const waysToImport = {
+  create({ filename, report }) {
+    const file = relative(import.meta.dirname, filename)
+    function check({ source }) {
+      const [, root, path] = /^(@|\.\.?)(\/.+)$/.exec(source?.value) ?? []
+      if (!root) return
+      const imported = root === '@' ? `src${path}` : join(dirname(file), root, path)
+      const isOwn = imported.startsWith(roomOf(file))
+      if (isOwn === (root === '@') && imported.startsWith('src/'))
+        report({
+          node: source,
+          message: isOwn
+            ? "Within its room a file is imported from './'."
+            : `Import '@${imported.slice(3)}': it lies outside of this room.`,
+        })
+    }
+    return { ImportDeclaration: check, ImportExpression: check }
+  },
+}
+
+/** In the local server imports point one way, too: rows and sample data know no answers, and what all answers share knows none of them. */
 const serverMayImport = (files, imports) => ({
   files: files.map(file => `server/${file}`),
   rules: {
@@ -109,7 +131,9 @@ export default ts.config(
       'vue/no-restricted-syntax': facadesAreNoObjects,
     },
   },
-  { files: ['{src,server}/**'], plugins: { own: { rules: { 'no-circles': noCircles } } }, rules: { 'own/no-circles': 'error' } },
+  { plugins: { own: { rules: { 'no-circles': noCircles, 'ways-to-import': waysToImport } } } },
+  { files: ['{src,server}/**'], rules: { 'own/no-circles': 'error' } },
+  { files: ['src/{pages,components,merchant}/**'], rules: { 'own/ways-to-import': 'error' } },
   mayNotImport(['platform'], 'core', 'services', 'components', 'shell', 'pages', 'merchant'),
   mayNotImport(['core'], 'services', 'components', 'shell', 'pages', 'merchant'),
   mayNotImport(['services'], 'components', 'shell', 'pages', 'merchant'),
