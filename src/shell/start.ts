@@ -1,12 +1,12 @@
 import { watch } from 'vue'
 import { hideSplash, leaveApp, listenToPhone } from '@/platform/phone'
 import { closePopThrough } from '@/core/pageHistory'
-import { agreed } from '@/components/pops/agreed'
+import { askByDialog } from '@/components/pops/dialog'
 import { closeTopPop } from '@/components/pops/pop'
 import { updateThrough } from '@/core/appUpdate'
 import { locateThrough } from '@/core/location'
 import { goback } from '@/core/navigation'
-import { askThrough } from '@/core/question'
+import { agreed, askThrough } from '@/core/question'
 import { initAppEnvironment } from '@/core/session'
 import { mapState, store } from '@/core/store'
 import { loadSysInfo, parametersKnown } from '@/core/sysParams'
@@ -43,7 +43,7 @@ export function startClient() {
   void initAppEnvironment('production')
   void loadSysInfo()
   void parametersKnown.then(setAMapSConfig)
-  askThrough(agreed)
+  askThrough(askByDialog)
   locateThrough(async (...given) => (await import('@/components/phone/location')).getClientLocation(...given))
   closePopThrough(closeTopPop)
   updateThrough(async tag => (await import('@/components/phone/appUpdate')).lookForUpdate(tag))

@@ -1,8 +1,8 @@
 import { ask } from '@/core/ask'
 import { compressImage } from '@/core/imageCompressor'
 import { getSysImgUrl } from '@/core/pictures'
+import { toast } from '@/core/toast'
 import { getWXImgMediaID, uploadFile2 } from '@/core/uploads'
-import { toast } from '@/components/pops/agreed'
 
 interface Uploaded {
   /** 1: the picture was uploaded, and WeChat knows it if it had to. */

@@ -1,17 +1,17 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createApp, h, nextTick } from 'vue'
+import { agreed } from '@/core/question'
 import { fakeServer } from '@/testing/fakeServer'
 import { waitFor } from '@/testing/waitFor'
 import * as camera from '@/platform/camera'
 import { compressImage } from '@/core/imageCompressor'
 import { toast } from '@/core/toast'
-import { agreed } from '@/components/pops/agreed'
 import UploadQZVCtrl from './UploadQZVCtrl.vue'
 
 vi.mock('@/platform/camera')
 vi.mock('@/core/imageCompressor')
 vi.mock('@/core/toast')
-vi.mock('@/components/pops/agreed', async () => ({ toast: (await import('@/core/toast')).toast, agreed: vi.fn() }))
+vi.mock('@/core/question')
 
 const megabyte = 1024 ** 2
 const sized = (bytes: number, name = 'a.png', type = 'image/png') =>

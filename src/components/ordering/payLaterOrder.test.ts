@@ -2,15 +2,16 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { type App, createApp, h, nextTick } from 'vue'
 import { fakeServer } from '@/testing/fakeServer'
 import { waitFor } from '@/testing/waitFor'
+import { askThrough } from '@/core/question'
 import { router } from '@/core/router'
 import { type ShopCarOrder, store } from '@/core/store'
 import { getCurrentTableNo } from '@/core/tables'
 import { toast } from '@/core/toast'
-import * as ask from '@/components/pops/agreed'
 import { usePayLaterOrder } from './payLaterOrder'
 
 vi.mock('@/core/toast', () => ({ toast: vi.fn() }))
-const agreed = vi.spyOn(ask, 'agreed')
+const agreed = vi.fn<() => Promise<boolean>>()
+askThrough(agreed)
 
 for (const name of ['lifeList', 'toddxq', 'extPayOrder']) router.addRoute({ path: `/${name}`, name, component: { template: '<i />' } })
 const address = () => router.currentRoute.value.fullPath

@@ -1,5 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { askThrough } from '@/core/question'
 import { store } from '@/core/store'
+import { toast } from '@/core/toast'
 import { fakeServer } from '@/testing/fakeServer'
 import { waitFor } from '@/testing/waitFor'
 import { getVersionXml, isNewer, lookForUpdate } from './appUpdate'
@@ -20,8 +22,9 @@ vi.mock('@/platform/appPackage', () => ({
   downloadPackage: async (address: string) => (phone.asked.push(address), phone.download),
   openInstaller: async (file: string) => (phone.asked.push(file), phone.installer),
 }))
-const told = vi.hoisted(() => ({ toast: vi.fn(), agreed: vi.fn(async () => false) }))
-vi.mock('@/components/pops/agreed', () => told)
+vi.mock('@/core/toast')
+const agreed = vi.fn(async () => false)
+askThrough(agreed)
 
 const description = (fg: number, version = '1.10') =>
   `<?xml version="1.0"?><update><name>${version}</name><remark>更快\\n更稳</remark><url></url><dt>2026-12-18</dt><fg>${fg}</fg></update>`
@@ -52,14 +55,14 @@ test('who has put the update off is not asked again, only told when he asks that
   button('取消')!.click()
   await waitFor(() => expect(isShown()).toBe(false))
   loseNetwork()
-  expect(told.agreed).toHaveBeenCalledOnce()
+  expect(agreed).toHaveBeenCalledOnce()
   await lookForUpdate(0)
   expect([isShown(), phone.asked]).toEqual([false, []])
 
   store.tooggleAlertUpdateVersion(true)
   fakeServer.reply = () => ({ body: description(0, '1.9.2') })
   await lookForUpdate(1)
-  expect(told.toast).toHaveBeenCalledExactlyOnceWith('当前已经是最新版!')
+  expect(toast).toHaveBeenCalledExactlyOnceWith('当前已经是最新版!')
 })
 
 test('a required update can only be made; when its download fails the app goes on', async () => {
@@ -68,7 +71,7 @@ test('a required update can only be made; when its download fails the app goes o
   expect(button('取消')).toBeUndefined()
   button('更新')!.click()
   await waitFor(() => expect(isShown()).toBe(false))
-  expect(told.toast).toHaveBeenCalledExactlyOnceWith('下载更新失败，请重新下载或到应用市场更新！8')
+  expect(toast).toHaveBeenCalledExactlyOnceWith('下载更新失败，请重新下载或到应用市场更新！8')
   expect(phone.asked).toEqual([expect.stringMatching(/\/app\/qzvapp\.apk$/)])
 })
 
@@ -78,5 +81,5 @@ test('an installer that does not open is told, and below it the box still leads 
   button('更新')!.click()
   await waitFor(() => expect(button('取消')).toBeDefined())
   expect(phone.asked[1]).toBe('new.apk')
-  expect(told.agreed).toHaveBeenCalledExactlyOnceWith('请退出后重新进入APP或到应用市场更新', '打开下载文件失败 (8)', { cancel: '' })
+  expect(agreed).toHaveBeenCalledExactlyOnceWith('请退出后重新进入APP或到应用市场更新', '打开下载文件失败 (8)', { cancel: '' })
 })

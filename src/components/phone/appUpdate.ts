@@ -1,13 +1,14 @@
 import { downloadPackage, installedVersion, openInstaller } from '@/platform/appPackage'
 import { getDeviceType } from '@/platform/device'
 import { leaveApp } from '@/platform/phone'
+import { agreed } from '@/core/question'
+import { toast } from '@/core/toast'
 import { settings } from '@/settings'
 import { http } from '@/core/http'
 import { openAppDownload } from '@/core/startUp'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import AppUpdateBox, { type Edition, type Update } from './AppUpdateBox.vue'
-import { agreed, toast } from '@/components/pops/agreed'
 import { appPop, whenNothingIsOpen } from '@/components/pops/pop'
 
 // ---- Which version is the newest ----

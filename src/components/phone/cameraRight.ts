@@ -1,7 +1,8 @@
 import { checkCameraAuthorized, requestCameraAuthorization } from '@/platform/camera'
+import { agreed } from '@/core/question'
 import { checkAppAgrPrivacy } from '@/core/startUp'
 import { store } from '@/core/store'
-import { agreed, toast } from '@/components/pops/agreed'
+import { toast } from '@/core/toast'
 import { refreshLocationPermission } from './location'
 
 let isInitiated = false

@@ -1,7 +1,7 @@
 import type { ProductCard } from '@/platform/chat'
+import { toast } from '@/core/toast'
 import { settings } from '@/settings'
 import { store } from '@/core/store'
-import { toast } from '@/components/pops/agreed'
 import { comLoading } from '@/components/frame/loading'
 
 const { chatScript, chatAccessId } = settings

@@ -1,12 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Fix, LocationAccess } from '@/platform/geolocation'
+import { askThrough } from '@/core/question'
 import { kept } from '@/core/storage'
 import { mapState, store } from '@/core/store'
-import { toast } from '@/components/pops/agreed'
+import { toast } from '@/core/toast'
 import { authlocation, getClientLocation, openLocationPermission, refreshLocationPermission } from './location'
 
-const agreed = vi.hoisted(() => vi.fn<() => Promise<boolean>>())
-vi.mock('@/components/pops/agreed', () => ({ agreed, toast: vi.fn() }))
+const agreed = vi.fn<() => Promise<boolean>>()
+vi.mock('@/core/toast')
+askThrough(agreed)
 
 /** The phone: its permissions, what it answers when it is asked, and which page of its settings was opened. */
 const phone = vi.hoisted(() => ({ access: {} as LocationAccess, fix: 'failed' as Fix, settings: [] as string[] }))

@@ -1,12 +1,13 @@
 import { locationAccess, type LocationAccess, openPhoneSettings, ownPosition, type Point } from '@/platform/geolocation'
 import type { Address } from '@/platform/mapService'
 import type { LocatedPlace } from '@/core/location'
+import { agreed } from '@/core/question'
 import { mayLocateUser } from '@/core/startUp'
 import { kept } from '@/core/storage'
 import { mapState, store } from '@/core/store'
-import { agreed, toast } from '@/components/pops/agreed'
 import { whenNothingIsOpen } from '@/components/pops/pop'
 import { router } from '@/core/router'
+import { toast } from '@/core/toast'
 import { mapService, within } from './maps'
 
 export type { LocatedPlace }

@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { createApp, h, nextTick } from 'vue'
-import { agreed, toast } from './agreed'
+import { toast } from '@/core/toast'
+import { askByDialog } from './dialog'
 import PopFrame from './PopFrame.vue'
 
 afterEach(() => document.body.replaceChildren())
@@ -14,13 +15,13 @@ async function openSheet() {
 test('what is said or asked now lies above all that has opened since the last time', async () => {
   toast('一')
   await vi.waitUntil(() => layerOf('.van-toast'))
-  const first = agreed('一？')
+  const first = askByDialog('一？')
   await vi.waitUntil(() => layerOf('.van-dialog'))
   await openSheet()
 
   toast('二')
   expect(layerOf('.van-toast')).toBeGreaterThan(layerOf('.pop'))
-  void agreed('二？')
+  void askByDialog('二？')
   expect(await first).toBe(false)
   await vi.waitFor(() => expect(layerOf('.van-dialog')).toBeGreaterThan(layerOf('.pop')))
   expect(document.body.textContent).toContain('二？')

@@ -3,13 +3,14 @@ import { forTap } from '@/core/onTheWay'
 import { toast } from '@/core/toast'
 import { layOnTop } from './pop'
 
-export { toast }
-
 /** Answers no to the question that is still open. */
 let decline: (() => void) | undefined
 
-/** Asks the user. Only the confirming button means yes. Without a text for the cancel button there is only one button. */
-export async function agreed(message: string, title = '提示', { confirm = '确定', cancel = '取消' } = {}): Promise<boolean> {
+/**
+ * What `agreed` and `notice` of the core ask through. Only the confirming button means yes. Without a text for the cancel button there is
+ * only one button.
+ */
+export async function askByDialog(message: string, title = '提示', { confirm = '确定', cancel = '取消' } = {}): Promise<boolean> {
   const kit = await forTap(import('./dialogKit')).catch(console.error)
   if (!kit) {
     toast('加载失败，请稍后再试')

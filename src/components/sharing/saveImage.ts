@@ -1,7 +1,7 @@
 import { savePicture } from '@/platform/gallery'
 import { http } from '@/core/http'
-import { toast } from '@/components/pops/agreed'
 import { previewImage } from '@/components/pops/preview'
+import { toast } from '@/core/toast'
 
 async function load(address: string): Promise<Blob | undefined> {
   const answer = await http.send({ url: address, responseType: 'blob' }).catch(() => undefined)
