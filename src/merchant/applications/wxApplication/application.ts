@@ -6,11 +6,10 @@ import { personIDTypeList } from '@/services/choices'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { WxJJData, WxJJStat, WxSectionData, WxSectionName } from '@/services/merchant/wxApplication'
 import { storedText } from '../stored'
+import type { Submitted } from '../submission'
 
-/** `stored` is what the server had when this was begun, as text. Where it has something else since, that counts. */
-export interface WxDraft {
+export interface WxDraft extends Submitted {
   application: WxJJData
-  stored: string
   /** Why it was refused: what has to be mended. */
   reasons: string[]
   /** New photos that were not read before their section was left. */
@@ -79,6 +78,7 @@ export function goOnFrom(draft: WxDraft, now: WxJJStat) {
   draft.isSent = false
   const kept = now.application
   if (!kept || ![0, 2].includes(stageOf(now.status, now.applymentState, true))) return
+  delete draft.unanswered
   const { application } = draft
   Object.assign(application, { id: kept.id, out_request_no: kept.out_request_no })
   for (const name of MerchantApi.wxSections) application[name].data.id = kept[name].data.id

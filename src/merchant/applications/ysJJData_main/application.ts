@@ -6,6 +6,7 @@ import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { YsMerchantApply } from '@/services/merchant/ysApplication'
 import { fields, type RawRow } from '@/services/rows'
 import { storedText } from '../stored'
+import type { Submitted } from '../submission'
 import type { ProofPicture } from './settlement'
 
 /** Papers that the shop has given to the platform already. They belong to its own record. */
@@ -14,13 +15,11 @@ export interface ShopPapers {
   legalIDFrontSrc: string
   legalIDBackSrc: string
 }
-export interface YsDraft {
+export interface YsDraft extends Submitted {
   application: YsMerchantApply
   papers: ShopPapers
   /** Those of them that were taken for this application. The shop's own record can have refused them. */
   taken?: Partial<ShopPapers>
-  /** What the server had when this was begun, as text. Where it has something else since, that counts. */
-  stored: string
   /** What has been typed in each section and not been saved yet. */
   typed?: { [Section in YsSection]?: object }
 }
