@@ -1,7 +1,8 @@
 import { type LocationQuery, type LocationQueryRaw, parseQuery, type RouteLocationNormalizedGeneric, stringifyQuery } from 'vue-router'
-import { leaveTo, openBeside } from '@/platform/outside'
+import { leaveTo, openBeside, urlOf } from '@/platform/outside'
 import { settings } from '@/settings'
 import { checkISIOSBrowser } from './browser'
+import { findLast } from './lists'
 import { exchangeCurHost } from './requestApi'
 import { pages } from './pageHistory'
 import { goBack, hasPageBelow, instead, isReturn, push, replace, router, whenEntered } from './router'
@@ -50,7 +51,7 @@ const answeringPages = ['/recaddrmanage', '/myAddrList', '/myAddrEdit', '/scaner
 function askerBelow(to: Visit, from: Visit): number {
   if (!answeringPages.includes(from.path)) return -1
   const below = stack().slice(0, -1)
-  const nearest = below.findLastIndex(({ path }) => path === to.path || !answeringPages.includes(path))
+  const nearest = below.map(({ path }) => path === to.path || !answeringPages.includes(path)).lastIndexOf(true)
   return below[nearest]?.path === to.path ? nearest : -1
 }
 
@@ -77,9 +78,7 @@ export const goBackRoutePageList = (_page?: unknown) => goBack()
 /** Leads back to a page that the user has come by. Where there is none at this address, it is opened in place of the page on screen. */
 export function gobackTo(path: string, query: LocationQueryRaw | null = null) {
   const { urlStr } = entryOf(router.resolve(locationOf(path, query)))
-  const below = stack()
-    .slice(0, -1)
-    .findLast(entry => entry.urlStr === urlStr)
+  const below = findLast(stack().slice(0, -1), entry => entry.urlStr === urlStr)
   return below ? goBack(placeInHistory() - below.position) : replace(locationOf(path, query))
 }
 
@@ -151,8 +150,9 @@ export const plusOpenUrl = openBeside
 
 /** Whether an address names the site itself or a page of it. */
 export function checkUrlType(url: string): '首页链接' | '页面链接' | '无效的 URL' {
-  if (!URL.canParse(url, location.origin)) return '无效的 URL'
-  return ['/', '/index.html'].includes(new URL(url, location.origin).pathname) ? '首页链接' : '页面链接'
+  const address = urlOf(url, location.origin)
+  if (!address) return '无效的 URL'
+  return ['/', '/index.html'].includes(address.pathname) ? '首页链接' : '页面链接'
 }
 
 // ---- The return after a login ----

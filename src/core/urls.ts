@@ -1,5 +1,7 @@
 import type { LocationQuery } from 'vue-router'
+import { urlOf } from '@/platform/outside'
 import { settings } from '@/settings'
+import { findLast } from './lists'
 import { isNull, textOf } from './values'
 
 type Text = string | null | undefined
@@ -25,7 +27,7 @@ export const getJsonFromUrlParam = (url: Text): Record<string, string> =>
 
 /** One parameter of a link, as it stands there: still encoded. Of several the last one counts, and one that is missing is empty. */
 export const getUrlParamValue = (link: string, name: string): string =>
-  [...link.matchAll(/[?&]+([^=&]+)=([^&]*)/g)].findLast(([, found]) => found === name)?.[2] ?? ''
+  findLast([...link.matchAll(/[?&]+([^=&]+)=([^&]*)/g)], ([, found]) => found === name)?.[2] ?? ''
 
 const fieldsOf = (object: Fields) => Object.entries(object ?? {}).filter(([, value]) => value != null)
 const encodedPair = ([name, value]: [string, unknown]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`
@@ -76,13 +78,7 @@ export function getPathQuerybyHashUrl(url: Text) {
   }
 }
 
-export function getDomain(url: Text): string {
-  try {
-    return new URL(textOf(url)).hostname
-  } catch {
-    return ''
-  }
-}
+export const getDomain = (url: Text) => urlOf(textOf(url))?.hostname ?? ''
 
 /** The text that is signed, so nothing in it is encoded. Empty texts and numbers up to 0 are left out. */
 export function getSignUrl(parameters: string | Readonly<Record<string, unknown>>, sort: boolean): string {
@@ -146,7 +142,7 @@ export const containsIP = (text: Text) => new RegExp(`\\b${ipPattern()}\\b`, 'i'
 /** Whether an address is on our own site, which can be open under several hosts. */
 export function isOurAddress(address: string): boolean {
   const hosts = [location.host, new URL(settings.serverRoot).host, settings.normalDomain, settings.innerDomain]
-  const host = URL.canParse(address, location.href) ? new URL(address, location.href).host : ''
+  const host = urlOf(address, location.href)?.host
   // A script has no host, and a deployment can have no inner domain.
-  return host !== '' && hosts.includes(host)
+  return !!host && hosts.includes(host)
 }

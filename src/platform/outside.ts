@@ -1,14 +1,16 @@
 import { isPhoneApp } from './phone'
 
-/** Opens addresses outside the app: only what a browser may open, never a script or a file. */
-export function isWebAddress(address: string): boolean {
-  if (!address.trim()) return false
+/** An address in its parts, or nothing where the text is none. */
+export function urlOf(address: string, base?: string): URL | undefined {
   try {
-    return /^https?:$/.test(new URL(address, location.href).protocol)
+    return new URL(address, base)
   } catch {
-    return false
+    return undefined
   }
 }
+
+/** Opens addresses outside the app: only what a browser may open, never a script or a file. */
+export const isWebAddress = (address: string) => address.trim() !== '' && /^https?:$/.test(urlOf(address, location.href)?.protocol ?? '')
 
 export interface OpenedWindow {
   close(): void

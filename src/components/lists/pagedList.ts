@@ -155,7 +155,7 @@ export function usePagedList<Row extends object>(
     const now = page?.rows.slice(0, before.length) ?? []
     // Rows have been added or removed meanwhile, so their places are no longer known and the list is read from its start.
     if (now.length < before.length || !now.every(row => keys.has(keyOf(row)))) return refresh(to + 1)
-    rows.value = rows.value.toSpliced(start, now.length, ...now)
+    rows.value = [...rows.value.slice(0, start), ...now, ...rows.value.slice(start + now.length)]
     status.value = { state: state === 'end' ? 'end' : 'idle' }
   }
   function reload() {

@@ -1,3 +1,4 @@
+import { findLast } from '@/core/lists'
 import { sortGrade } from '@/core/values'
 import type { LotteryPrizeRow, LotteryRecordRow } from '@/services/lottery/lottery'
 import type { SpellUserSeqSummary } from '@/services/home/rankings'
@@ -57,7 +58,7 @@ export function tiersOf(rows: readonly LotteryPrizeRow[], records: readonly Lott
     .filter(({ type }) => type !== 0)
     .map(prize => ({
       ...prize,
-      ruleItem: rows.findLast(({ type, grade }) => type === 0 && grade === prize.grade),
+      ruleItem: findLast(rows, ({ type, grade }) => type === 0 && grade === prize.grade),
       winners: [] as LotteryRecordRow[],
     }))
   for (const record of records) tiers.find(({ type, grade }) => type === record.type && grade === record.grade)?.winners.push(record)

@@ -1,3 +1,4 @@
+import { findLast } from '@/core/lists'
 import { accDiv, accMul, sumOf } from '@/core/money'
 import * as AppCommon from '@/services/AppCommon'
 import type { CommanderLevel, GWUserRankRow } from '@/services/commander/commanderLevels'
@@ -57,7 +58,7 @@ export function resolveGrowth(levels: readonly CommanderLevel[], rows: readonly 
   const next: CommanderLevel | undefined = levels[above]
   const passed = above < 0 ? levels : levels.slice(0, above)
   // A user without a level is measured by the first one.
-  const level = held ? (passed.findLast(({ gWRank }) => gWRank === curGWRank) ?? AppCommon.noLevel()) : levels[0]
+  const level = held ? (findLast(passed, ({ gWRank }) => gWRank === curGWRank) ?? AppCommon.noLevel()) : levels[0]
 
   const figures = rows.length ? figuresOf(rows[0], promoted) : before
   const finished = finishedOf(figures, rows.length ? next : undefined)

@@ -1,5 +1,6 @@
 import { clsCall, ownCall } from '@/core/answer'
 import { ask, takeFrom } from '@/core/ask'
+import { findLast } from '@/core/lists'
 import type { Outcome } from '@/core/outcome'
 import { store } from '@/core/store'
 import { getDBColInt, getDBColStr } from '@/core/values'
@@ -50,7 +51,7 @@ export const getCommonRuleList = ownCall(
 
 /** Of two texts on the same subject the later one holds. Without a shop it is the text of any. */
 export const ruleText = (rules: readonly RuleTextEntry[], wanted: number, shop = 0) =>
-  rules.findLast(({ type, companyId }) => type === wanted && (!shop || companyId === shop))?.content.trim() ?? ''
+  findLast(rules, ({ type, companyId }) => type === wanted && (!shop || companyId === shop))?.content.trim() ?? ''
 
 /** What holds on one subject, for everybody or in one shop. Empty, if nothing has been written about it. */
 export const getRuleText = ownCall('getRuleText', (type: number, companyId?: number) =>

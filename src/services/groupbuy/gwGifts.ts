@@ -1,6 +1,7 @@
 import { clsCall, ownCall, wholeBody } from '@/core/answer'
 import { ask } from '@/core/ask'
 import { getDateTimeStr, getDBColDate } from '@/core/dates'
+import { findLast } from '@/core/lists'
 import { getSysImgUrl } from '@/core/pictures'
 import type { Value } from '@/core/query'
 import { getDBColInt, getDBColStr } from '@/core/values'
@@ -39,7 +40,7 @@ function giftOf(row: RawRow) {
 /** Sums up gifts, all that an answer holds or those of one order among them (`order_id`). */
 export function giftInfoOf(list: GWGiftEntry[]) {
   /** The last gift that says something is believed. */
-  const last = <Value>(read: (gift: GWGiftEntry) => Value) => list.map(read).findLast(Boolean)
+  const last = <Value>(read: (gift: GWGiftEntry) => Value) => findLast(list.map(read), Boolean)
   const hxCnt = list.filter(gift => gift.hx_status === 1).length
   const has = (isOfProduct: boolean) => list.some(gift => (gift.iszg === 1) === isOfProduct)
   return {

@@ -262,13 +262,13 @@ function momentsOf(rows: (SellerGoods | SellerPrize)[], created: Date) {
 
 /** Newest first. Where there were several times, each has its heading. */
 function dated<Row extends SellerGoods | SellerPrize>(rows: Row[], name: 'lastHxDate' | 'expiryDate', times: number): Row[] {
-  const newestFirst = rows.toSorted((one, other) => Number(other[name]) - Number(one[name]))
+  const newestFirst = [...rows].sort((one, other) => Number(other[name]) - Number(one[name]))
   return newestFirst.map((row, at) => ({ ...row, isShowRowDate: times > 1 && Number(row[name]) !== Number(newestFirst[at - 1]?.[name]) }))
 }
 
 /** The bill of a table grows by rounds, each with its heading. */
 function inRounds(goods: SellerGoods[]): SellerGoods[] {
-  const oldestFirst = goods.toSorted((one, other) => Number(one.createDate) - Number(other.createDate))
+  const oldestFirst = [...goods].sort((one, other) => Number(one.createDate) - Number(other.createDate))
   return oldestFirst.map((row, at) => ({ ...row, isShowPayLateTitle: Number(row.createDate) !== Number(oldestFirst[at - 1]?.createDate) }))
 }
 

@@ -1,3 +1,4 @@
+import { findLast } from '@/core/lists'
 import { accMul, sumOf } from '@/core/money'
 import { orderSign } from '@/core/signing'
 import { kept } from '@/core/storage'
@@ -66,7 +67,7 @@ export function reCalcuteTmpTeaSiteOrderCnt<Whole extends Order<NamedLine> & { o
       order.detail.map(recounted).filter(({ number }) => number > 0),
     ),
   )
-  return { list, amount: total(list), orderId: orders.findLast(({ detail }) => detail.some(isMeant))?.orderId ?? '' }
+  return { list, amount: total(list), orderId: findLast(orders, ({ detail }) => detail.some(isMeant))?.orderId ?? '' }
 }
 
 /** Notes in the change of an order how many eat. The order itself, which is on the screen, follows. */

@@ -1,3 +1,4 @@
+import { findLast } from '@/core/lists'
 import { LedgerStatus } from '../terms'
 import { clsCall, dataOf, ownCall, restCall } from '@/core/answer'
 import { ask } from '@/core/ask'
@@ -60,7 +61,7 @@ export const getCZJMyBalance = ownCall('getCZJMyBalance', async (userId: number)
 
 /** How much money the app lets a user withdraw in a day, and how much he has withdrawn today. */
 const limitsOf = ({ cList, cmoneyList }: RawRow) => ({
-  dayLimit: money(listOf(cList).findLast(({ application }) => getDBColInt(application) === 1)?.max_money),
+  dayLimit: money(findLast(listOf(cList), ({ application }) => getDBColInt(application) === 1)?.max_money),
   withdrawnToday: sumOf(listOf(cmoneyList), ({ totalMoney }) => money(totalMoney)),
 })
 const balanceBefore = clsCall('getMyBalance', {

@@ -39,7 +39,7 @@ export function newEntry(): Entry {
 
 /** Those that have no others below them, in the order of the tree. */
 export function industriesOf(types: readonly CompanyType[], parent = 0): CompanyType[] {
-  const below = types.filter(({ id, parentid }) => parentid === parent && id !== parent).toSorted((a, b) => a.sort - b.sort)
+  const below = types.filter(({ id, parentid }) => parentid === parent && id !== parent).sort((a, b) => a.sort - b.sort)
   return below.flatMap(type => (types.some(({ parentid }) => parentid === type.id) ? industriesOf(types, type.id) : type))
 }
 export const typeidsOf = ({ id, parentid }: CompanyType) => (parentid > 0 ? `${id},${parentid}` : String(id))

@@ -1,3 +1,4 @@
+import { findLast } from '@/core/lists'
 import { accAdd, roundToDecimals } from '@/core/money'
 import type { TransactionBillDetail } from '@/services/merchant/fundBills'
 import { FundBusinessType, FundFeeType } from '@/services/terms'
@@ -9,14 +10,14 @@ const rankOf = ({ feeType }: Fee) => (first.includes(feeType) ? first.indexOf(fe
 
 /** What the shop has got of a payment, and what has become of the rest. Of several amounts of a kind the last one counts. */
 export function breakdownOf({ fees }: Pick<TransactionBillDetail, 'fees'>) {
-  const amountOf = (type: number) => fees.findLast(({ feeType }) => feeType === type)?.amount ?? 0
+  const amountOf = (type: number) => findLast(fees, ({ feeType }) => feeType === type)?.amount ?? 0
   const [basePrice, giftAmount] = [amountOf(FundFeeType.order), amountOf(FundFeeType.gift)]
   return {
     basePrice,
     giftAmount,
     realAmount: roundToDecimals(accAdd(basePrice, giftAmount), 2),
-    incomes: fees.findLast(({ feeType }) => feeType === FundFeeType.order)?.incomes ?? [],
-    lines: fees.filter(({ feeType }) => feeType !== FundFeeType.order).toSorted((a, b) => rankOf(a) - rankOf(b)),
+    incomes: findLast(fees, ({ feeType }) => feeType === FundFeeType.order)?.incomes ?? [],
+    lines: fees.filter(({ feeType }) => feeType !== FundFeeType.order).sort((a, b) => rankOf(a) - rankOf(b)),
   }
 }
 

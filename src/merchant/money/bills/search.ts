@@ -51,9 +51,9 @@ export function searchFault({ lowest, highest, payNo }: BillSearch): string | un
 /** What was chosen and typed, and nothing else. Without any of it there is nothing to look for. */
 export function conditionsOf({ flows, business, fees, lowest, highest, payNo }: BillSearch): BillConditions | undefined {
   const conditions: BillConditions = {
-    ...(flows.length && { direction: flows.toSorted() }),
+    ...(flows.length && { direction: [...flows].sort() }),
     ...(business && { businessType: [business] }),
-    ...(fees.length && { feeType: fees.toSorted() }),
+    ...(fees.length && { feeType: [...fees].sort() }),
     ...(payNo && { transactionNo: payNo }),
     ...(lowest && { minTotalAmount: Number(lowest) }),
     ...(highest && { maxTotalAmount: Number(highest) }),

@@ -1,6 +1,7 @@
 import { getDateTimeStr3, getDBColDate } from '@/core/dates'
 import { accSub } from '@/core/money'
 import { numToMoneyChinese } from '@/core/moneyWords'
+import { replaceStrMiddleChar } from '@/core/text'
 import type { WithdrawReceiptData } from '@/services/merchant/PlatformFinanceApi'
 
 const steps: Record<string, string> = { CREATE: '申请提交', SUCCESS: '提现成功', FAIL: '提现失败', REFUND: '提现退票', CLOSE: '关单' }
@@ -15,7 +16,7 @@ export function receiptRows(receipt: WithdrawReceiptData) {
   return {
     account: [
       ['提现商户：', companyName],
-      ['对公账号：', bankAccount.replace(/(?<=^.{4}.*).(?=.{4})/g, '*')],
+      ['对公账号：', replaceStrMiddleChar(bankAccount, 4, 4, '*')],
       ['开户银行：', bankName],
       ['提现金额：', `￥${amount}`],
       ['手续费：', `￥${serviceCharge}`],

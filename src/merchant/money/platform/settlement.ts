@@ -1,3 +1,4 @@
+import { findLast } from '@/core/lists'
 import type { SettlementConfigEntry } from '@/services/merchant/PlatformFinanceApi'
 
 function ratesOf({ minRate: min, maxRate: max }: SettlementConfigEntry): string {
@@ -11,7 +12,7 @@ const wordsOf = (entry?: SettlementConfigEntry) =>
 export function settlementText(entries: readonly SettlementConfigEntry[]): string {
   if (!entries.length) return ''
   const [atShop, brought, atTill] = ['instore', 'takeaway', 'cashier'].map(type =>
-    wordsOf(entries.findLast(({ businessType }) => businessType === type)),
+    wordsOf(findLast(entries, ({ businessType }) => businessType === type)),
   )
   return `合作模式：到店${atShop} 外卖${brought} 收银机${atTill}`
 }

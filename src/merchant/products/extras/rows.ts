@@ -34,16 +34,15 @@ export const itemRows: RowKind<LabelVo> = {
 /** A merchant who leaves a form before its answer has come finds on the page before what he has saved. */
 export const followExtras = (refresh: () => unknown) => followChanges('extras', { markStale: refresh, update: () => {}, remove: refresh })
 
-export const inOrder = <Row>(rows: readonly Row[], number: keyof Row) => rows.toSorted((a, b) => Number(a[number]) - Number(b[number]))
+export const inOrder = <Row>(rows: readonly Row[], number: keyof Row) => [...rows].sort((a, b) => Number(a[number]) - Number(b[number]))
 
 /** All rows, one of them a place further. Each place keeps its number, unless two have the same: then all are numbered anew. */
 export function withMoved<Row>(rows: readonly Row[], number: keyof Row, index: number, by: 1 | -1): Row[] {
   const numbers = rows.map(row => Number(row[number]))
   const areApart = numbers.every((value, at) => !at || value > numbers[at - 1])
-  return rows
-    .with(index, rows[index + by])
-    .with(index + by, rows[index])
-    .map((row, at) => ({ ...row, [number]: areApart ? numbers[at] : at + 1 }))
+  const moved = [...rows]
+  moved.splice(index + by, 0, ...moved.splice(index, 1))
+  return moved.map((row, at) => ({ ...row, [number]: areApart ? numbers[at] : at + 1 }))
 }
 
 export type RowShelf<Row extends { id: unknown }> = Pick<Shelf<Row>, 'stored' | 'update' | 'remove'>

@@ -1,5 +1,6 @@
 import type { Fault } from '@/components/forms/form'
 import { nameFault } from '@/core/inputChecks'
+import { findLast } from '@/core/lists'
 import { filterEmoj, getStrlengthB } from '@/core/text'
 import type { MerchantProduct } from '@/services/merchant/merchantProducts'
 import type { ProductClass } from '@/services/merchant/productClasses'
@@ -33,7 +34,7 @@ function saleMode({ mark, spellList }: MerchantProduct): number {
     type === GWType.package ? SaleMode.package : type === GWType.direct ? SaleMode.direct : undefined
   const own = mark === SaleMode.package || mark === SaleMode.direct ? mark : undefined
   const modes = spellList.map(modeOf)
-  return modes.includes(own) ? mark : (modes.findLast(mode => mode !== undefined) ?? mark)
+  return modes.includes(own) ? mark : (findLast(modes, mode => mode !== undefined) ?? mark)
 }
 
 export function editInfoOf(product: MerchantProduct, classes: readonly ProductClass[]): ProductEditInfo {

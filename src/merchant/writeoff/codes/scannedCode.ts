@@ -1,6 +1,7 @@
 import type { LocationQuery, LocationQueryRaw } from 'vue-router'
 import { decoded, getPathQuerybyHashUrl, getUrlParamValue, isOurAddress, parametersOf } from '@/core/urls'
 import { getDBColInt } from '@/core/values'
+import { urlOf } from '@/platform/outside'
 
 /** Whose codes are scanned: of a lottery, of what a merchant hands over, of a shop that somebody wants to promote. Any other link of ours is followed. */
 export const scanTypes = { lottery: 1, writeOff: 2, shop: 3 }
@@ -12,7 +13,7 @@ interface Lead {
   code?: string
 }
 
-const addressIn = (text: string) => (/^\s*https?:\/\//i.test(text) && URL.canParse(text) ? new URL(text) : undefined)
+const addressIn = (text: string) => (/^\s*https?:\/\//i.test(text) ? urlOf(text) : undefined)
 
 export function leadOf(scanType: number, text: string, entry: LocationQuery): Lead | undefined {
   const address = addressIn(text)

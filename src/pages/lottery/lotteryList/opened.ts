@@ -1,3 +1,4 @@
+import { findLast } from '@/core/lists'
 import type { LotteryCodeCheckRow } from '@/services/lottery/lottery'
 
 /** What a code opens. A code can be good for several meetings: then the one that the user has come for counts. */
@@ -11,7 +12,7 @@ export function openedBy(lotteries: readonly LotteryCodeCheckRow[], meetingId = 
       .filter(Boolean)
       .join(),
     /** 1: the prizes are handed over on the spot, and need no address. */
-    noAddrTag: Number(opened.findLast(({ is_addr }) => is_addr !== undefined)?.is_addr === 0),
+    noAddrTag: Number(findLast(opened, ({ is_addr }) => is_addr !== undefined)?.is_addr === 0),
     /** A friend who gets the shared link needs a code of his own, unless the lottery says otherwise. */
     isShareWithCode: opened.at(-1)?.inputPassword === 1,
   }

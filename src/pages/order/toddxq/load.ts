@@ -2,6 +2,7 @@ import { removed } from '@/components/lists/changes'
 import { isUsable, suggestedCoupon } from '@/components/ordering/couponRules'
 import { readPayment } from '@/components/ordering/unpaidOrder'
 import { ask, toastFailure } from '@/core/ask'
+import { findLast } from '@/core/lists'
 import { goback, goInstead } from '@/core/navigation'
 import type { Failure, Outcome } from '@/core/outcome'
 import { agreed, notice } from '@/core/question'
@@ -223,7 +224,7 @@ export function useCheckoutLoad(
     take(
       ask(AppCommon.getAddrList, { userId: store.sidebar.curUserId, way: isBrought.value ? 0 : 1 }),
       addresses => {
-        const chosen = addresses.find(({ id }) => id === order.deliveryId) ?? addresses.findLast(({ selected }) => selected === 1)
+        const chosen = addresses.find(({ id }) => id === order.deliveryId) ?? findLast(addresses, ({ selected }) => selected === 1)
         Object.assign(order, { addresses, deliveryId: chosen?.id ?? 0 })
       },
       '获取收货地址信息失败！',
