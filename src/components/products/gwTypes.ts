@@ -112,3 +112,8 @@ export function getGWRuleText(
     }),
   )
 }
+
+// ---- A package in a few words ----
+
+/** What a buyer gets with each, and how long the shop keeps it for him: 0 days for what he need not fetch. */
+export const packageText = (pieces: number, days: number) => `每份套餐含${pieces}份${days > 0 ? `，付款后${days}天内到店领取` : ''}`
