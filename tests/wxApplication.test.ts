@@ -122,6 +122,9 @@ test('a sole trader lets his shop take payments by WeChat: photos fill the secti
   await save(page)
   await signsLater(page, '向林小鹿发送验证邀请')
   await shot(page, 'wx-sign')
+  await openRoute(page, '/financeManageYSIndex')
+  await page.getByText('待签约').waitFor()
+  await shot(page, 'wx-unsigned')
 })
 
 test('an agent without a licence shows who he is, and who lets him', async () => {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { during, shot } from './app'
 import { openCounter } from './merchant'
-import { button, upload } from './user'
+import { button, openRoute, upload } from './user'
 import { awaitState, chooseBranch, choosePlace, fillBasics, fillPerson, save, section, sign, addPhotos } from './yinsheng'
 
 test('a company applies section by section, corrects what was refused, and signs', async () => {
@@ -73,6 +73,11 @@ test('a company applies section by section, corrects what was refused, and signs
   await button(page, '提交进件申请').tap()
   await page.getByText('禾木集正在进行初审').waitFor()
   await awaitState(page, '资料提交成功，还差最后一步')
+  await openRoute(page, '/storeindex')
+  await button(page, '商户提现设置').tap()
+  await page.getByText('待签约').waitFor()
+  await shot(page, 'ys-unsigned')
+  await button(page, '去签约').tap()
   await shot(page, 'ys-sign')
   await sign(page)
   await awaitState(page, '进件/分账已完成')

@@ -1,6 +1,7 @@
 import type { Visit } from '@/components/frame/visit'
 import { toastFailure } from '@/core/ask'
 import { kept } from '@/core/storage'
+import { unsignedAmong } from '@/merchant/applications/signing'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { FundSummary } from '@/services/merchant/fundCentre'
 
@@ -13,6 +14,8 @@ export interface PayAccountSetupRow {
   isValue: boolean
   /** Set up. */
   isDone: boolean
+  /** Its application waits for the merchant's signature. */
+  isUnsigned?: boolean
 }
 
 const notAppliedFor = 1
@@ -35,9 +38,15 @@ export function setupRowsOf({ curAccountList }: Pick<FundSummary, 'curAccountLis
 }
 
 /** What a shop has set up and what it lacks, or nothing: its merchant knows why then. */
-export async function readAccounts(companyId: number, gUserId: number, { ask }: Visit): Promise<PayAccountSetupRow[] | undefined> {
+export async function readAccounts(
+  companyId: number,
+  gUserId: number,
+  { ask, whileShown }: Visit,
+): Promise<PayAccountSetupRow[] | undefined> {
   const { data, failure } = await ask(MerchantApi.getFinMainInfo, { companyId, gUserId })
-  return failure ? void toastFailure(failure, '资金中心信息失败！') : setupRowsOf(data)
+  if (failure) return void toastFailure(failure, '资金中心信息失败！')
+  const unsigned = await whileShown(unsignedAmong(data.curAccountList, companyId))
+  return setupRowsOf(data).map(row => ({ ...row, isUnsigned: unsigned.includes(row.acType) }))
 }
 export const isLacking = ({ isValue, isDone }: PayAccountSetupRow) => isValue && !isDone
 
