@@ -15,7 +15,6 @@ test('an order that comes in counts at once: in the badge of the console, and in
 
   await buy(customer, 3008)
   await expect.poll(() => badge.textContent(), { timeout: 8000 }).toBe(String(before + 1))
-  await button(counter, '今日').tap()
   await expect.poll(() => figure('总订单数').textContent()).toBe(String(orders + 1))
 
   await counter.getByRole('button', { name: '到店', exact: true }).tap()

@@ -7,9 +7,13 @@ const pause = 3000
 /** A server that can't answer is left in peace for a while, and the merchant with its complaints. */
 const longPause = 30_000
 
-/** How many orders have come in that the merchant has not looked at, for as long as the page is open and he is logged in. */
-export function useUnreadOrders() {
+/**
+ * How many orders have come in that the merchant has not looked at, for as long as the page is open and he is logged in. Whenever there are
+ * more than before it is told (`arrived`).
+ */
+export function useUnreadOrders(arrived: () => void) {
   const unreadOrderCount = ref(0)
+  let isKnown = false
   let timer: ReturnType<typeof setTimeout> | undefined
   let isOver = false
 
@@ -18,7 +22,11 @@ export function useUnreadOrders() {
     if (!companyId) return
     const { data, failure } = store.sidebar.isOnLine ? await ask(MerchantApi.getUnreadOrderCount, { companyId }) : {}
     if (isOver) return
-    if (data !== undefined) unreadOrderCount.value = data
+    if (data !== undefined) {
+      if (isKnown && data > unreadOrderCount.value) arrived()
+      isKnown = true
+      unreadOrderCount.value = data
+    }
     timer = setTimeout(look, failure ? longPause : pause)
   }
   void look()
