@@ -108,6 +108,11 @@ const serviceFeeOf = (row: RawRow) => ({
   amount: money(row.amount),
   list: listOf(row.list).map(item => ({ name: getDBColStr(item.name), price: money(item.price), num: getDBColInt(item.num) })),
 })
+/** A fee without goods is told by its sum alone. Nothing where the text can't be read. */
+function serviceFeesIn(text: unknown): ServiceFeeGroup[] | null {
+  const record = recordIn(text)
+  return record || !getDBColStr(text) ? listOf(record).map(serviceFeeOf) : null
+}
 
 /** One bill with all its parts. */
 export type TransactionBillDetail = ReturnType<typeof billOf>
@@ -131,7 +136,7 @@ const billOf = (row: RawRow) => ({
     amount: money(fee.amount),
     /** Only the settlement (`feeType` 1) has these, and only the service fee (2) those. */
     incomes: getDBColInt(fee.feeType) === 1 ? listOf(recordIn(fee.extendJson)).map(incomeOf) : [],
-    serviceFees: getDBColInt(fee.feeType) === 2 ? listOf(recordIn(fee.extendJson)).map(serviceFeeOf) : [],
+    serviceFees: getDBColInt(fee.feeType) === 2 ? serviceFeesIn(fee.extendJson) : [],
   })),
 })
 export const getFundBillDetail = merchantCall('getFundBillDetail', {
