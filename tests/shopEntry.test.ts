@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { during, shot } from './app'
 import { openAsBuyer } from './buyer'
 import { logInMerchant } from './merchant'
-import { button, openRoute, upload } from './user'
+import { button, upload } from './user'
 
 async function addPicture(page: Page, name: string) {
   await upload(button(page, `上传${name}`))
@@ -88,7 +88,10 @@ test('somebody applies for a shop, in two goes, and opens it once the platform h
   await page.reload()
   await page.getByText('审核中').waitFor({ state: 'hidden' })
   later.mockRestore()
-  await openRoute(page, '/admindl')
+  const opened = page.getByRole('link', { name: /小鹿手作甜品（三店）/ })
+  await opened.waitFor()
+  await shot(page, 'entry-approved')
+  await opened.tap()
   await logInMerchant(page, 'xiaolu3', 'sweet123')
   await page.waitForURL('**/#/storeindex**')
   await page.getByText('小鹿手作甜品（三店）').first().waitFor()

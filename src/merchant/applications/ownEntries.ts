@@ -4,10 +4,12 @@ import { store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
 
 export const underReview = 0
+/** The shop is there, and its back office opens with the login that was applied for. */
+export const approved = 1
 /** How far an application for a shop has come. What waits for its applicant can be mended, and sent again. */
 export const entryStates: Record<number, { text: string; tone?: 'ok' | 'warn' | 'bad'; isMendable?: boolean } | undefined> = {
   [underReview]: { text: '审核中', tone: 'warn' },
-  1: { text: '已通过', tone: 'ok' },
+  [approved]: { text: '已通过', tone: 'ok' },
   2: { text: '未通过', tone: 'bad', isMendable: true },
   4: { text: '已撤销', isMendable: true },
 }
