@@ -30,16 +30,17 @@ async function bind(page: Page, way: '微信' | '支付宝') {
 
 test('what a shop has with the platform goes to its merchant, to nobody else, and once', async () => {
   const page = await openBackOffice()
+  const before = await available(page, '禾木集账户')
+  await withWechat(page, 'ok', 'boss')
   await openRoute(page, '/qzWithdrawal')
   await page.getByText('请在“商家设置”里面绑定商家的提现微信或支付宝后，再提现！').waitFor()
   await shot(page, 'payout-unbound')
-
-  const before = await available(page, '禾木集账户')
-  await withWechat(page, 'ok', 'boss')
-  await button(page, '绑定提现微信').tap()
+  await button(page, '去绑定').tap()
   await bind(page, '微信')
   await shot(page, 'funds-binding')
   await page.getByRole('dialog', { name: '商户提现设置' }).getByLabel('关闭').tap()
+  await page.getByRole('radio', { name: '微信' }).waitFor()
+  await openRoute(page, '/financeManageYSIndex')
   await page.getByText('已绑定微信提现').waitFor()
   await shot(page, 'funds')
 
@@ -108,7 +109,7 @@ test('what a shop has with the platform goes to its merchant, to nobody else, an
 
   // The older fund centre withdraws from the same account.
   await openRoute(page, '/storeWithdraw')
-  await page.getByText(`可提现余额：￥${before - 59.5}`).waitFor()
+  await page.getByText(`可提现余额：￥${(before - 59.5).toFixed(2)}`).waitFor()
   await amountField(page).fill('0.29')
   await button(page, '提现').tap()
   await page.getByText('提现金额需满0.3元').waitFor()
