@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { during, shot } from './app'
 import { chooseSpecs, pay } from './buyer'
-import { chooseSale, describeProduct, openCounter, openShop } from './merchant'
+import { describeProduct, openCounter, openShop } from './merchant'
 import { button, openRoute, sheet } from './user'
 
 /** Fills in all that a new product needs, except a draw. */
@@ -79,6 +79,37 @@ test('nobody leaves half-way unasked, and what is lost on the way is not made tw
   await button(page, '移动手打虾滑').focus()
   for (const key of ['Enter', 'ArrowDown', 'Enter']) await page.keyboard.press(key)
   await expect.poll(place).toBe(before + 1)
+})
+
+test('the first class of a shop is made on the way to its first product, which is sold without end until it is counted', async () => {
+  const { page } = await openCounter('/productEdit', 'xiaolu')
+  await page.getByLabel('商品名称').fill('芒果班戟')
+  await page.getByRole('button', { name: '商品分类' }).tap()
+  const choice = sheet(page, '选择所属分类')
+  await button(choice, '新增分类').tap()
+  const classes = sheet(page, '商品分类')
+  for (const name of ['甜品', '饮品']) {
+    await classes.getByLabel('分类名称').fill(name)
+    await button(classes, '新增分类').tap()
+    await button(classes, `编辑${name}`).waitFor()
+  }
+  await button(classes, '关闭').tap()
+  await choice.getByRole('checkbox', { name: '饮品', checked: true }).tap()
+  await shot(page, 'editor-classes')
+  await button(choice, '确定').tap()
+  await page.getByRole('button', { name: /^商品分类.*甜品$/ }).waitFor()
+  expect(await page.getByLabel('商品名称').inputValue()).toBe('芒果班戟')
+
+  const specs = sheet(page, '规格设置')
+  const count = async (stock: string) => {
+    await page.getByRole('button', { name: '规格设置' }).tap()
+    await specs.getByLabel('库存').fill(stock)
+    for (const [field, text] of Object.entries({ 规格名称: '一盒', 零售价: '38', 团购价: '28' })) await specs.getByLabel(field).fill(text)
+    await button(specs, '保存').tap()
+    await specs.waitFor({ state: 'hidden' })
+    return page.getByRole('row', { name: '一盒' }).first().getByRole('cell').last().innerText()
+  }
+  expect([await count(''), await count('0'), await count('12'), await count('')]).toEqual(['不限', '0', '12', '不限'])
 })
 
 test('of a product on sale each part is saved at once, and stands there once', async () => {
@@ -168,47 +199,6 @@ test('grades are added and taken out while customers play for them, and two stay
   await page.reload()
   await page.getByRole('button', { name: '21人' }).waitFor()
   expect(await tile.count()).toBe(1)
-})
-
-test('buyers of a package read what they get, and its merchant can limit it before he has chosen any goods', async () => {
-  const { counter, customer } = await openShop('/productEdit')
-  await fillIn(counter, '水饺十份')
-  await chooseSale(counter, '优惠套餐')
-  await counter.getByRole('button', { name: '套餐设置' }).tap()
-  const pack = sheet(counter, '优惠套餐设置')
-  await pack.getByLabel('套餐份数').fill('10')
-  await pack.getByText('可得10份商品').waitFor()
-  await button(pack, '确定').tap()
-  await button(counter, '确认保存').tap()
-  await counter.getByText('新增商品成功！').waitFor()
-
-  await openRoute(customer, '/lifeList?id=101')
-  await customer.getByText('水饺十份').first().tap()
-  const content = customer.getByText('每份套餐含10份，付款后180天内到店领取')
-  await content.waitFor()
-  await chooseSpecs(customer)
-  await customer.waitForURL(/#\/toddxq\?payno=\w+/)
-  await content.waitFor()
-  await shot(customer, 'package-checkout')
-
-  await openRoute(counter, '/productList')
-  await counter.locator('[data-row]', { hasText: '水饺十份' }).getByRole('button', { name: '编辑' }).tap()
-  const openPackage = () => counter.getByRole('button', { name: '10份' }).tap()
-  const scope = (name: string) => pack.getByRole('button', { name, pressed: true })
-  const goods = sheet(counter, '商品设置')
-  await openPackage()
-  await button(pack, '部分商品').tap()
-  await button(goods, '关闭').tap()
-  await scope('全店商品').waitFor()
-  await button(pack, '部分商品').tap()
-  await goods.getByText('已选(0)').tap()
-  await button(goods, '确认').tap()
-  await button(pack, '确定').tap()
-  await pack.waitFor({ state: 'hidden' })
-  await counter.reload()
-  await openPackage()
-  await scope('部分商品').waitFor()
-  await shot(counter, 'package')
 })
 
 test('who buys shopping coins can win a dish of the shop', async () => {

@@ -78,7 +78,13 @@ export function useClassRows<Row extends NamedClass>(classes: PageRecord<readonl
     return true
   }
 
+  /** What was typed for a new one is saved first: its merchant takes the button that has opened the row for the one that adds it. */
+  async function add() {
+    if (opened.value?.id === 0 && name.value.trim() && !(await save())) return
+    edit()
+  }
+
   const edited = computed(() => rows.value.find(({ id }) => id === opened.value?.id))
-  return reactive({ rows, edited, name, isSorting, deeds, edit, close, save, remove, move })
+  return reactive({ rows, edited, name, isSorting, deeds, add, edit, close, save, remove, move })
 }
 export type ClassList<Row extends NamedClass> = ReturnType<typeof useClassRows<Row>>

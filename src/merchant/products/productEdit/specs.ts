@@ -9,6 +9,8 @@ import type { ProductEditInfo } from './product'
 export type SpecRow = ProductDetail & { priceVo: PriceVo }
 
 export const isOnShelf = ({ status }: ProductDetail) => status === 0
+/** How many are left. Nothing where nobody counts them. */
+export const stockOf = ({ ckStock, stock }: ProductDetail) => (ckStock === 1 || stock > 0 ? stock : undefined)
 
 const rowOf = (spec: ProductDetail): SpecRow => ({
   ...spec,
