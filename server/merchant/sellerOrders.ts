@@ -132,8 +132,9 @@ export const payNames: Record<string, string> = {
 
 /** What a payment comes to before anything is taken off it: as its buyer reads it, with packing and way. */
 export function amountOf(orders: OrderRow[]): number {
-  const feesOf = ({ way, bgfee, exfee, fgfee }: OrderRow) => (way === Way.brought ? bgfee + (fgfee ? 0 : exfee) : 0)
-  return sumOf(orders, order => sumOf(order.lines, line => line.amount) + feesOf(order))
+  const [{ way, bgfee, exfee, fgfee }] = orders
+  const goods = orders.flatMap(({ lines }) => lines).map(({ amount }) => amount)
+  return sumOf([...goods, ...(way === Way.brought ? [bgfee, fgfee ? 0 : exfee] : [])])
 }
 
 function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {

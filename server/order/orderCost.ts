@@ -1,27 +1,36 @@
-import { Way } from '@/services/terms'
 import { createHash } from 'node:crypto'
 import { sumOf } from '@/core/money'
+import { getSourceType } from '@/core/values'
+import { Way } from '@/services/terms'
 import { platformId } from '../data/shops'
 import { balanceOf, cents } from '../wallet/ledger'
 import { cardAt, freeOrdersOf, levelOf } from '../member/members'
 import { type Asked, refuse } from '../operation'
 import type { State } from '../state'
 import type { OrderRow } from '../rows/orders'
+import { isOfCoins } from './boughtCoins'
 
 // What a payment costs, worked out from the orders, the shop, the coupons and the member's card alone. All amounts are in cents.
 
 /** A share in thousandths, rounded once. */
 const shareOf = (amount: number, thousandths: number) => Math.round((amount * thousandths) / 1000)
 
-/** What the packing and the way of a take-away order cost. */
-export function feesOf({ way, companyId }: OrderRow, { shops }: State): number {
-  const { packingCharges, coverCostUse, shippingFree } = shops.find(({ id }) => id === companyId)!
-  return way === Way.brought ? cents(packingCharges) + (coverCostUse ? 0 : cents(shippingFree)) : 0
+/** What its shop takes for the packing and the way of an order that is brought. `fgfee` 1: it pays the way itself. */
+export function chargesOf({ way, companyId }: Pick<OrderRow, 'way' | 'companyId'>, { shops }: State) {
+  const { packingCharges: bgfee, shippingFree: exfee, coverCostUse: fgfee } = shops.find(({ id }) => id === companyId)!
+  return way === Way.brought ? { bgfee, exfee, fgfee } : { bgfee: 0, exfee: 0, fgfee: 0 }
+}
+/** What of that its buyer pays. */
+export function feesOf(order: Pick<OrderRow, 'way' | 'companyId'>, state: State): number {
+  const { bgfee, exfee, fgfee } = chargesOf(order, state)
+  return cents(bgfee) + (fgfee ? 0 : cents(exfee))
 }
 
-/** The coupons that were chosen for an order, if they are the buyer's own, not used, not over, and good for as much as he buys. */
-function couponsOf({ couponids, companyId }: OrderRow, goods: number, { userId }: Asked, { coupons }: State) {
+/** The coupons that were chosen for a payment, if they are the buyer's own, not used, not over, and good for what he buys. */
+function couponsOf(orders: OrderRow[], goods: number, { userId }: Asked, { coupons }: State) {
+  const [{ couponids, companyId }] = orders
   const ids = couponids.split(',').filter(Boolean).map(Number)
+  const types = orders.map(({ spellType }) => getSourceType(spellType))
   const usable = coupons.filter(
     coupon =>
       ids.includes(coupon.id) &&
@@ -29,6 +38,7 @@ function couponsOf({ couponids, companyId }: OrderRow, goods: number, { userId }
       !coupon.isUsed &&
       new Date(coupon.over_date) > new Date() &&
       [platformId, companyId].includes(coupon.companyId) &&
+      coupon.useType.split(',').some(type => types.includes(Number(type))) &&
       cents(coupon.fullMoney) <= goods,
   )
   return usable.length === ids.length ? usable : refuse('优惠券已失效，请重新选择')
@@ -43,6 +53,8 @@ interface Cost {
   byCoupons: number
   byFreeOrder: number
   share: number
+  /** Why the orders leave their draws, see `isflag`. */
+  leavesDraw: number
 }
 
 export function costOf(orders: OrderRow[], freeOrderId: number, asked: Asked, state: State): Cost {
@@ -51,7 +63,7 @@ export function costOf(orders: OrderRow[], freeOrderId: number, asked: Asked, st
   const goods = sumOf(lines.map(({ amount }) => cents(amount)))
   const fees = feesOf(first, state)
 
-  const coupons = couponsOf(first, goods, asked, state)
+  const coupons = couponsOf(orders, goods, asked, state)
   const money = (mold: number) => sumOf(coupons.filter(coupon => coupon.mold === mold).map(({ couponMoney }) => cents(couponMoney)))
   const rest = Math.max(0, goods - money(1) - money(0))
   const discount = Math.max(0, ...coupons.filter(({ mold }) => mold === 2).map(coupon => coupon.discount))
@@ -60,6 +72,7 @@ export function costOf(orders: OrderRow[], freeOrderId: number, asked: Asked, st
   const card = cardAt(first.companyId, asked, state)
   const free = freeOrdersOf(first.companyId, asked, state).find(({ id }) => id === freeOrderId)
   if (freeOrderId && (!free || coupons.length)) refuse('免单额度已失效，请重新选择')
+  if ((free || coupons.length) && orders.some(order => isOfCoins(order, state))) refuse('购买购物币不能使用优惠')
   const due = Math.max(0, payable - (free?.freeOrderAmount ?? 0))
 
   const level = card && levelOf(card, state)
@@ -67,7 +80,8 @@ export function costOf(orders: OrderRow[], freeOrderId: number, asked: Asked, st
   const excluded = level?.dishesList.find(({ dishType }) => dishType === Number(first.way === Way.brought))?.dishIds ?? []
   const priceOf = ({ product_id, amount }: (typeof lines)[number]) => cents(amount) * (excluded.includes(product_id) ? 1000 : share)
   const asMember = payable === goods + fees && !free ? Math.round(sumOf(lines.map(priceOf)) / 1000) + fees : shareOf(due, share)
-  return { goods, due, asMember, byCoupons: goods + fees - payable, byFreeOrder: payable - due, share }
+  const leavesDraw = free ? 2 : coupons.some(({ lottery }) => lottery === 0) ? 3 : 0
+  return { goods, due, asMember, byCoupons: goods + fees - payable, byFreeOrder: payable - due, share, leavesDraw }
 }
 
 // ---- The check before a payment ----

@@ -35,8 +35,8 @@ const productOf = (gid: number) => offers(state).find(product => product.gid ===
 const stockOf = (gid: number) => specsOf([productOf(gid).id], state)[0].stock
 
 const orderFor = (gid: number, buyNum = 1, change: Partial<SMOrderInfo> = {}, buyer = me) => orderAt(gid, buyer, state, buyNum, change)
-const [hotpot, special, tea, newcomers, strawberries, flowers, firstCup, teaHouse, promoted] = [
-  3001, 3004, 3009, 3010, 3031, 3041, 3062, 3024, 3012,
+const [hotpot, special, beer, tea, newcomers, strawberries, flowers, firstCup, teaHouse, promoted, lunchBox] = [
+  3001, 3004, 3008, 3009, 3010, 3031, 3041, 3062, 3024, 3012, 3029,
 ]
 
 test('what the product page orders is taken, whatever the type', () => {
@@ -83,12 +83,25 @@ test.each<[string, () => unknown, string]>([
   ['more than fits into one order', () => save(orderFor(strawberries, 3)), '最多只能选2份'],
   ['more than one may have of a period', () => [1, 2].map(() => save(orderFor(strawberries, 2))), '每人每期限购3份'],
   ['a special price twice', () => [1, 2].map(() => save(orderFor(special))), '本期特价您已买过'],
+  ['goods of a draw without the draw', () => save(orderFor(hotpot, 1, { linkNo: 0 })), '商品信息已变动'],
+  ['the goods of two shops in one payment', () => save(orderFor(hotpot), orderFor(tea)), '不同店铺的商品请分开下单'],
   ['an offer for newcomers to who has bought before', () => [tea, newcomers].map(gid => save(orderFor(gid))), '仅限新用户购买'],
 ])('refused: %s', (_, order, words) => expect(order).toThrow(words))
 
+test('the server knows by itself what is ordered, and what it takes to bring it', () => {
+  const wished = { synid: '75', wxday: 9999, mark: 3, odtype: 6, bgfee: -20, exfee: -300, fgfee: 1 }
+  const { payNo } = save(orderFor(lunchBox, 1, wished))
+  const known = { synid: '', wxday: 180, mark: 0, odtype: 1, bgfee: 1, exfee: 5, fgfee: 0 }
+  expect(found({ payNo })).toMatchObject([known])
+  ask('product_order/UpdateOrdersNew', {}, { payNo, few: 1, bgfee: -20, exfee: -300 })
+  expect(found({ payNo })).toMatchObject([known])
+})
+
 test('of a payment all orders are taken or none', () => {
   const { cnt } = productOf(hotpot)
-  expect(() => save(orderFor(hotpot), orderFor(flowers))).toThrow('库存不足！')
+  const soldOut = state.products.find(({ spellList: [setup] }) => setup.id === beer)!
+  for (const detail of soldOut.detailList) Object.assign(detail, { ckStock: 1, stock: 0 })
+  expect(() => save(orderFor(hotpot), orderFor(beer))).toThrow('库存不足！')
   expect([productOf(hotpot).cnt, found({ userId: String(me.id) })]).toEqual([cnt, []])
   const { payNo } = save(orderFor(tea), orderFor(newcomers))
   expect(found({ payNo })).toMatchObject(Array(2).fill({ allanum: 2, allamt: 31.8 }))

@@ -1,11 +1,12 @@
 import { createHash } from 'node:crypto'
 import { sumOf } from '@/core/money'
 import type { SMOrderDetail, SMOrderInfo } from '@/core/store'
-import { GWType, inDraw, tableBill } from '@/services/terms'
+import { GWType, inDraw, isWithoutDraw, ShopType, tableBill, Way } from '@/services/terms'
 import { isForSale, offers, type PeriodRow } from '../groupbuy/offers'
 import type { UserRow } from '../data/users'
 import { cents } from '../wallet/ledger'
 import { type Operations, refuse, Whole } from '../operation'
+import { chargesOf } from './orderCost'
 import { keep, lineOf, moveStock, removeOrder } from './orders'
 import { periodOf, placesOf, reserve, spellTypeOf } from '../groupbuy/periods'
 import type { State } from '../state'
@@ -27,29 +28,32 @@ function checkOrder({ linkNo, amount, companyId, userId, mobile, sign, detail }:
   if (userId !== buyer.id || mobile !== buyer.mobile) refuse('登录信息已变化，请重新登录后下单')
   const total = sumOf(detail, ({ amount }) => amount)
   if (!detail.length || amount !== total) refuse('订单金额有误，请重新下单')
+  if (detail.some(({ number }) => !Number.isInteger(number) || number < 1)) refuse('请输入购买数量！')
 }
 
 const numbers = (text: string) => text.split(',').filter(Boolean).map(Number)
 
-/** What one costs now, with its labels. */
-function priceOf(line: SMOrderDetail, product: PeriodRow, { products }: State): number {
+/** What one costs now, with its labels, and what the kitchen reads of it. */
+function choiceOf(line: SMOrderDetail, { detail }: SMOrderInfo, product: PeriodRow, { products }: State) {
   const own = products.find(({ id }) => id === product.id)!.detailList.filter(({ status, invalid }) => !status && !invalid)
   const specs = own.filter(isForSale)
   const spec = specs.find(({ id }) => id === line.detail_id)
   if (!spec && specs.length) refuse('商品规格已变动，请重新选择')
-  if (spec?.ckStock === 1 && spec.stock < line.number) refuse('库存不足！')
+  const number = sumOf(detail, other => (other.detail_id === line.detail_id ? other.number : 0))
+  if (spec?.ckStock === 1 && spec.stock < number) refuse('库存不足！')
   const wanted = numbers(line.lbl_ids)
-  const labels = own.flatMap(({ labelVoList }) => labelVoList).filter(({ id, invalid }) => !invalid && wanted.includes(id))
-  if (labels.length < wanted.length) refuse('商品规格已变动，请重新选择')
+  const offered = own.flatMap(({ labelVoList }) => labelVoList).filter(({ invalid }) => !invalid)
+  const labels = wanted.map(id => offered.find(label => label.id === id) ?? refuse('商品规格已变动，请重新选择'))
+  if (new Set(wanted).size < wanted.length) refuse('商品规格已变动，请重新选择')
   const base = (product.type !== GWType.forNewUsers && spec?.priceVo?.aprice) || product.spellprice
-  if (product.earnestMark === 1) return product.earnestMoney
-  return sumOf([base, ...labels.map(({ lblPrice }) => Math.max(0, lblPrice))])
+  const price = product.earnestMark === 1 ? product.earnestMoney : sumOf([base, ...labels.map(({ lblPrice }) => Math.max(0, lblPrice))])
+  // What a shop charges by heads is ordered without the name of its specification.
+  return { price, attributeOne: line.attributeOne && (spec?.attributeOne ?? ''), lblname: labels.map(({ lblName }) => lblName).join('/') }
 }
 
 function checkLimits(product: PeriodRow, number: number, { id: userId }: UserRow, payNo: string, state: State) {
   const { type, sid, receiveUser, pay_max_num, max_num, totalNum, cnt } = product
   const most = receiveUser === 1 || type === GWType.forNewUsers || type === GWType.coins ? 1 : pay_max_num || Infinity
-  if (!Number.isInteger(number) || number < 1) refuse('请输入购买数量！')
   if (number > most) refuse(`对不起，最多只能选${most}份！`)
   const hasBought = state.orders.some(order => order.userId === userId && order.payNo !== payNo)
   if (receiveUser === 1 && hasBought) refuse('仅限新用户购买')
@@ -66,46 +70,68 @@ function checkLimits(product: PeriodRow, number: number, { id: userId }: UserRow
 function productOf({ product_id, lblNa, periods }: SMOrderDetail, { linkNo, companyId, spellType }: SMOrderInfo, state: State) {
   const product = offers(state).find(({ id, gid }) => id === product_id && String(gid) === lblNa)
   if (!product || product.companyId !== companyId || product.gstatus !== 0) return refuse('商品已下架')
-  if (linkNo !== inDraw) return product
-  const period = periodOf(periods, state)
-  if (period.gid !== product.gid || spellTypeOf(period) !== spellType) refuse('商品信息已变动，请刷新后重新下单')
-  return period
+  const sold = isWithoutDraw(product.type) ? product : periodOf(periods, state)
+  const isAsked = sold.gid === product.gid && spellTypeOf(sold) === spellType && linkNo === (sold === product ? 0 : inDraw)
+  return isAsked && sold.gstatus === 0 ? sold : refuse('商品信息已变动，请刷新后重新下单')
+}
+
+/** What an order is follows from what is sold, whatever the request says of it. */
+function termsOf(product: PeriodRow, { shops }: State) {
+  const { companyId, combo_num, mark, write_off_type, write_off_day: wxday } = product
+  const isLocal = shops.find(({ id }) => id === companyId)!.shopType === ShopType.local
+  const isGroupBuy = !isWithoutDraw(product.type)
+  return {
+    companyId,
+    linkNo: isGroupBuy ? inDraw : 0,
+    periodsid: isGroupBuy ? product.sid : 0,
+    spellType: spellTypeOf(product),
+    wxtype: isLocal ? 1 : write_off_type,
+    wxday,
+    synid: combo_num > 0 ? String(combo_num) : '',
+    mark,
+  }
 }
 
 function take(order: SMOrderInfo, payNo: string, buyer: UserRow, state: State, now: Date): OrderRow {
   checkOrder(order, buyer)
-  const wanted = order.detail.map(line => ({ line, product: productOf(line, order, state) }))
-  for (const { line, product } of wanted) {
-    checkLimits(product, line.number, buyer, payNo, state)
-    const price = priceOf(line, product, state)
+  const wanted = order.detail.map(line => {
+    const product = productOf(line, order, state)
+    return { ...choiceOf(line, order, product, state), line, product }
+  })
+  const [{ product }] = wanted
+  if (wanted.some(other => other.product.sid !== product.sid)) refuse('不同商品请分开下单')
+  for (const { line, price } of wanted)
     if (line.price !== price || line.amount !== (cents(price) * line.number) / 100) refuse('商品价格已变动，请刷新后重新下单')
-  }
+  const number = sumOf(wanted, ({ line }) => line.number)
+  checkLimits(product, number, buyer, payNo, state)
 
-  const { linkNo, spellType, companyId, odtype = 1, few = 0, table_num, wxtype, wxday, synid, sourceId, mark = 0 } = order
-  const isGroupBuy = linkNo === inDraw
-  const lines = wanted.map(({ line: { detail_id, attributeOne, lbl_ids, lblname, periods, number, price }, product }) => ({
+  const terms = termsOf(product, state)
+  const lines = wanted.map(({ line: { detail_id, lbl_ids, number }, price, attributeOne, lblname }) => ({
     ...lineOf(product, number, price),
     detail_id: String(detail_id || ''),
     attributeOne,
     lbl_ids,
     lblname,
-    periods: Number(periods) || 0,
+    periods: terms.periodsid,
   }))
-  const { deliveryId, deliveryflag, bgfee = 0, exfee = 0, fgfee = 0, way } = order
-  const delivery = { deliveryId, deliveryflag, bgfee, exfee, fgfee, way: Number(way) }
-  const terms = { linkNo, spellType, companyId, odtype, few, table_num, wxtype, wxday, synid, sourceId, mark, ...delivery }
-  const periodsid = isGroupBuy ? wanted[0].product.sid : 0
-  const kept = keep({ ...terms, periodsid, userId: buyer.id, lines, ...(payNo && { payNo }) }, state, now)
+  const { few = 0, table_num, sourceId, deliveryId, deliveryflag } = order
+  const way = Number(order.way)
+  const said = { few, table_num, sourceId, deliveryId, deliveryflag, way, odtype: order.odtype === tableBill ? tableBill : 1 }
+  const charges = chargesOf({ way, companyId: terms.companyId }, state)
+  const kept = keep({ ...terms, ...said, ...charges, userId: buyer.id, lines, ...(payNo && { payNo }) }, state, now)
   moveStock(kept, -1, state)
-  for (const { line, product } of wanted)
-    for (let left = isGroupBuy && product.totalNum > 0 ? line.number : 0; left > 0; left--)
-      reserve(product, { userId: buyer.id, orderId: kept.orderId, payNo: kept.payNo }, state, now)
+  for (let left = terms.linkNo === inDraw && product.totalNum > 0 ? number : 0; left > 0; left--)
+    reserve(product, { userId: buyer.id, orderId: kept.orderId, payNo: kept.payNo }, state, now)
   return kept
 }
+
+/** What is paid together comes from one shop and goes one way. */
+const partyOf = ({ companyId, odtype, way }: SMOrderInfo) => [companyId, odtype === tableBill, Number(way) === Way.brought].join()
 
 /** All of a payment or nothing. */
 function takeAll(orders: SMOrderInfo[], buyer: UserRow, state: State, now: Date) {
   const taken: OrderRow[] = []
+  if (new Set(orders.map(partyOf)).size > 1) refuse('不同店铺的商品请分开下单')
   try {
     // Only to the bill of a table more orders can be added.
     const bill = (orders[0]?.odtype === tableBill && orders[0].payNo) || ''

@@ -1,14 +1,14 @@
 import { sumOf } from '@/core/money'
 import type { DeliveryFeeQuote, OrderQueryRow } from '@/services/order/order'
 import type { OrderChange } from '@/services/order/orderChanges'
-import { OrderStatus, tableBill, Way } from '@/services/terms'
+import { atTill, inDraw, OrderStatus, tableBill, Way } from '@/services/terms'
 import type { PeriodRow } from '../groupbuy/offers'
 import { giftsOf } from './orderGifts'
 import { cents } from '../wallet/ledger'
 import { matching, paged, sorted } from '../lists'
 import { type Asked, type Operations, refuse, Whole } from '../operation'
-import { checkAmounts } from './orderCost'
-import { placesIn } from './pieces'
+import { chargesOf, checkAmounts } from './orderCost'
+import { piecesOf, placesIn } from './pieces'
 import { asItIs, orderNumbers, periodOf, release, stateOf } from '../groupbuy/periods'
 import { tableCharges } from '../data/samples'
 import type { State } from '../state'
@@ -182,22 +182,33 @@ const changeable = [
   'table_num',
   'way',
   'odtype',
-  'bgfee',
-  'exfee',
   'couponids',
   'wrQRCodeTag',
 ] as const
 
 /** Writes down where a paid order goes. */
 export function keepReceiver(order: OrderRow, { addresses }: State) {
-  const chosen = addresses.find(({ id }) => id === order.deliveryId)
-  if (chosen)
-    Object.assign(order, { linkman: chosen.name, tele: chosen.mobile, addr: `${chosen.area.replaceAll(',', '')} ${chosen.address}` })
+  const chosen = addresses.find(({ id, userId }) => id === order.deliveryId && userId === order.userId)
+  if (!chosen) return
+  const { name: linkman, mobile: tele, area, address, lon, lat } = chosen
+  Object.assign(order, { linkman, tele, addr: `${area.replaceAll(',', '')} ${address}`, lon: Number(lon), lat: Number(lat) })
 }
 
+/** What is brought was cooked and paid for that, and a bill stays one until it is paid. */
+function checkChange({ way, odtype, deliveryId = 0 }: Changes, order: OrderRow, { addresses }: State) {
+  const isOther = (given: number | undefined, known: number, kind: number) => given !== undefined && (given === kind) !== (known === kind)
+  if (isOther(odtype, order.odtype, tableBill) || odtype === atTill) refuse('订单信息有误，请重新下单')
+  if (isPaid(order) && isOther(way, order.way, Way.brought)) refuse('订单已支付，不能修改')
+  if (deliveryId > 0 && !addresses.some(({ id, userId }) => id === deliveryId && userId === order.userId))
+    refuse('收货地址不存在，请重新选择')
+}
+
+type Changes = Omit<OrderChange, 'anum' | 'status'>
 function change({ anum, status, ...changes }: OrderChange, order: OrderRow, state: State, now: Date) {
   if (status === OrderStatus.done) {
     if (!isPaid(order)) refuse('订单未支付')
+    if (order.ostatus === OrderStatus.done) return
+    if (order.ostatus === OrderStatus.refunded || !piecesOf(order, state)) refuse('没有可以确认收货的商品')
     return Object.assign(order, { status, ostatus: OrderStatus.done, update_date: timeText(now) })
   }
   // The picture of an order's code comes after the payment, and until the goods are on their way they can still go elsewhere.
@@ -205,13 +216,16 @@ function change({ anum, status, ...changes }: OrderChange, order: OrderRow, stat
     ? changeable
     : (['synimage', ...(order.ostatus === OrderStatus.paid ? (['deliveryId', 'way'] as const) : [])] as const)
   if (!open.some(name => changes[name] !== undefined)) refuse('订单已支付，不能修改')
+  checkChange(changes, order, state)
   const given = open.filter(name => changes[name] !== undefined).map(name => [name, changes[name]])
+  Object.assign(order, Object.fromEntries(given))
   // The days in which a paid order can be fetched count from `update_date`: later changes must not prolong them.
-  Object.assign(order, Object.fromEntries(given), !isPaid(order) && { update_date: timeText(now) })
-  if (isPaid(order)) keepReceiver(order, state)
+  if (isPaid(order)) return keepReceiver(order, state)
+  Object.assign(order, chargesOf(order, state), { update_date: timeText(now) })
   // How many guests eat is known late: what is charged by heads is counted then, and guests who want no tissues go without.
   const [line] = order.lines
-  if (anum === undefined || !tableCharges.some(([name]) => line.productName.includes(name))) return
+  if (anum === undefined || order.linkNo === inDraw || !tableCharges.some(([name]) => line.productName.includes(name))) return
+  if (!Number.isInteger(anum) || anum < 0) refuse('数量有误')
   if (anum > 0) Object.assign(line, { number: anum, amount: (cents(line.price) * anum) / 100 })
   else removeOrder(order, state)
 }
@@ -229,9 +243,7 @@ function changeAll(changes: OrderChange[], asked: Asked, state: State) {
     const orders = named(changed, asked, state)
     for (const order of orders) change(changed, order, state, new Date())
     // The last change before a payment says what it is going to be.
-    if (changed.m2 === undefined) continue
-    for (const order of orders) order.isflag = changed.isflag ?? 0
-    checkAmounts(changed, orders, asked, state)
+    if (changed.m2 !== undefined) checkAmounts(changed, orders, asked, state)
   }
 }
 
@@ -274,6 +286,7 @@ export const orderOperations: Operations = {
     answer(asked, state) {
       const orders = named({ payNo: asked.params.payNo }, asked, state)
       if (orders.some(isPaid)) refuse('订单已支付，不能取消')
+      if (orders.some(({ odtype }) => odtype === tableBill)) refuse('餐后付款的订单不能取消')
       for (const order of orders) removeOrder(order, state)
     },
   },

@@ -80,6 +80,20 @@ test('nothing is handed over for money that is not there', () => {
   expect([bought.status, bought.payamount]).toEqual([0, 0])
 })
 
+test.each<[string, Partial<PrePayRequest>]>([
+  ['a rest that nobody pays', { payAmount: 0, otherPayAmount: 128 }],
+  ['a rest beside a way that leaves none', { payTag: 2, comboPay: 1, payAmount: 0.01, otherPayAmount: 127.99 }],
+  ['a part below 0', { comboPay: 1, payAmount: 200, otherPayAmount: -72 }],
+  ['two payments as one', { payNo: 'both' }],
+])('refused: %s', (_, request) => {
+  state.purse.unshift({ ...state.purse[0], userId: me, money: 500, type: 22 })
+  const [bought, other] = [order(hotpot), order(beer)]
+  const payNo = request.payNo ? [bought, other].map(({ payNo }) => payNo).join() : bought.payNo
+  const before = has('purse')
+  expect(() => pay('balance', priceOf(bought, 128), { hasProviders: true, ...request, payNo })).toThrow()
+  expect([bought.status, has('purse')]).toEqual([0, before])
+})
+
 test('an order keeps where it goes, whatever becomes of the address book, until its buyer sends it elsewhere', () => {
   const bought = order(walnuts, 1, { way: 0, wxtype: 0, deliveryId: 503 })
   pay('balance', priceOf(bought, productOf(walnuts).spellprice))
@@ -180,7 +194,7 @@ test('the server comes to the same cent as the checkout, whatever is ordered', (
     const level = state.members.levels.find(({ memberLevelId }) => memberLevelId === 12)!
     Object.assign(level, { discount: 60 + upTo(39), dishesList: upTo(1) ? [{ dishType: Number(way === 72), dishIds: ['20001'] }] : [] })
     const lines = [hotpot, beef].map(gid => lineOf(productOf(gid), 1 + upTo(3), upTo(9999) / 100))
-    const bought = keep({ companyId: 101, userId: me, way, lines }, state, new Date())
+    const bought = keep({ companyId: 101, userId: me, spellType: 17, way, lines }, state, new Date())
 
     const goods = lines.reduce((sum, { amount }) => sum + Math.round(amount * 100), 0) / 100
     const mine = state.coupons.filter(({ userId, isUsed, over_date }) => userId === me && !isUsed && new Date(over_date) > new Date())

@@ -12,7 +12,7 @@ import { shopRechargeDue } from '../merchant/recharges'
 import { usableCard } from '../member/members'
 import { type Asked, maskedMobile, onlyFor, type Operations, Refusal, refuse, Whole } from '../operation'
 import { handCoins, isOfCoins } from './boughtCoins'
-import { costOf } from './orderCost'
+import { chargesOf, costOf } from './orderCost'
 import { keepReceiver, named } from './orders'
 import { isGoods } from '../groupbuy/draws'
 import { confirm, release } from '../groupbuy/periods'
@@ -28,7 +28,7 @@ import type { Due } from '../rows/payments'
 
 function orderDue(request: PrePayRequest, asked: Asked, state: State): Due {
   const { payNo = '', payTag, freeOrderId } = request
-  const orders = named({ payNo }, asked, state).filter(order => !isPaid(order))
+  const orders = named({ payNo }, asked, state).filter(order => order.payNo === payNo && !isPaid(order))
   if (!orders.length) refuse('订单已支付')
   const isForCoins = orders.some(order => isOfCoins(order, state))
   if (isForCoins && [purses.coins.tag, purses.stored.tag].includes(payTag)) refuse('购买购物币不支持该支付方式')
@@ -37,6 +37,7 @@ function orderDue(request: PrePayRequest, asked: Asked, state: State): Due {
   const total = cents(request.payAmount) + cents(request.otherPayAmount ?? 0)
   if (total !== (payTag === purses.stored.tag && due > 0 ? asMember : due)) refuse('支付金额有误，请重新提交订单')
   const grant = () => {
+    for (const order of orders) Object.assign(order, chargesOf(order, state), { isflag: cost.leavesDraw })
     noteMeans(request, orders)
     noteSavings(cost, payTag === purses.stored.tag, orders)
     bookSale(orders, state)
@@ -191,10 +192,22 @@ function fromPurse(purse: Purse, yuan: number, { number, name, companyId }: Due,
   spend(purse, cents(yuan), { ...owner, partner_trade_no: number, remark: name }, state)
 }
 
-function prepare(wanted: PrePayRequest, asked: Asked, state: State) {
+const isAmount = (yuan: number) => yuan >= 0 && cents(yuan) / 100 === yuan
+
+/** What is to be paid, with amounts that can be paid. Cash or coins pay a part of orders alone, and only beside a provider. */
+function requestOf(wanted: PrePayRequest): PrePayRequest {
   // Merchants say how much in cents, all others in yuan.
-  const request = wanted.orderType === PayKind.shop ? { ...wanted, payAmount: wanted.payAmount / 100 } : wanted
-  onlyFor(request.userId, asked)
+  const payAmount = wanted.orderType === PayKind.shop ? wanted.payAmount / 100 : wanted.payAmount
+  const comboPay = wanted.orderType === PayKind.order && wanted.comboPay ? 1 : 0
+  const otherPayAmount = comboPay ? (wanted.otherPayAmount ?? 0) : 0
+  if (!isAmount(payAmount) || !isAmount(otherPayAmount)) refuse('支付金额有误')
+  if (comboPay && !['purse', 'coins'].includes(purseOf(wanted) ?? '')) refuse('不支持该组合支付方式')
+  return { ...wanted, payAmount, comboPay, otherPayAmount }
+}
+
+function prepare(wanted: PrePayRequest, asked: Asked, state: State) {
+  onlyFor(wanted.userId, asked)
+  const request = requestOf(wanted)
   const due = (dues[request.orderType] ?? refuse('支付类型有误'))(request, asked, state)
   const purse = purseOf(request)
   if (request.orderType !== PayKind.order && purse && purse !== 'purse') refuse('充值不支持该支付方式')

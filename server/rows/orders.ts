@@ -57,6 +57,8 @@ export const plainOrder = {
   linkman: '',
   tele: '',
   addr: '',
+  lon: 0,
+  lat: 0,
   /** The picture of the code that the shop scans, and 1 where it needs none. */
   synimage: '',
   wrQRCodeTag: 0,
