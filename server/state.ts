@@ -5,6 +5,7 @@ import { sampleEntries, sampleYsApplications } from './data/applications'
 import { sampleArticles, sampleChannels, sampleHelp } from './data/articles'
 import { sampleCommanders } from './data/commanders'
 import { sampleCoupons } from './data/coupons'
+import { sampleMeetings } from './data/lotteries'
 import { samplePapers } from './data/papers'
 import { sampleTrade } from './data/products'
 import { sampleTemplates } from './data/templates'
@@ -48,6 +49,7 @@ export function sampleState(now: Date) {
     /** The last big prizes, newest first. */
     results: [] as (DrawResultRow & { userId: number; pstatus: number })[],
     lotteries: [] as Lottery[],
+    meetings: sampleMeetings(now),
     /** Group buys that users have marked: `pid` is their gid. */
     favourites: [] as { id: number; userId: number; pid: number }[],
     users,

@@ -80,10 +80,20 @@ export const sampleMeetings = (now: Date) => {
       title: '新店开业',
       addr: '深圳市福田区福华三路皇庭广场一楼',
       photos: samplePicture('strip', 'mint', '新店开业', '剪彩之后开始抽奖', 'convenience-store', 'balloon', 'wrapped-gift'),
-      startDate: on(1, '10:00:00'),
+      startDate: on(0, '10:00:00'),
       endDate: on(1, '18:00:00'),
       code: 'NIANHUI',
       spellids: '3013',
+    },
+    {
+      id: 8,
+      title: '社区团拼日',
+      addr: '深圳市南山区科技园北区文化广场',
+      photos: samplePicture('strip', 'peach', '社区团拼日', '邻居一起来，越拼越热闹', 'balloon', 'red-envelope', 'basket'),
+      startDate: on(6, '14:00:00'),
+      endDate: on(6, '20:00:00'),
+      code: 'LINJU',
+      spellids: '3010',
     },
   ]
 }

@@ -1,5 +1,5 @@
 import { LedgerType } from '@/services/terms'
-import { lotterySeries, sampleMeetings } from '../data/lotteries'
+import { lotterySeries } from '../data/lotteries'
 import { book } from '../wallet/ledger'
 import { matching, paged, sorted } from '../lists'
 import { type Asked, type Operations, refuse } from '../operation'
@@ -183,9 +183,9 @@ export const lotteryOperations: Operations = {
     }),
   },
   'main_conferenceActivity/getConferenceActivityList': {
-    answer: asked =>
+    answer: (asked, { meetings }) =>
       inList(
-        sampleMeetings(new Date()).map(({ code: _code, spellids: _spellids, ...meeting }) => meeting),
+        meetings.map(({ code: _code, spellids: _spellids, ...meeting }) => meeting),
         asked,
       ),
   },

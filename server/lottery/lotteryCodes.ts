@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
-import { sampleMeetings } from '../data/lotteries'
 import { type Operations, refuse } from '../operation'
+import { timeText } from '../time'
 
 /** Lotteries of a type of products that open with a code. */
 const lotteries = [
@@ -21,10 +21,13 @@ export const lotteryCodeOperations: Operations = {
   },
   'main_conferenceActivity/checkConferenceActivity': {
     signed: ['appId', 'lotteryCode_md5', 'timestamp'],
-    answer: ({ params }) => ({
-      spellids: sampleMeetings(new Date())
-        .filter(({ code }) => isRight(code, params.lotteryCode_md5))
-        .map(({ id, title, spellids }) => ({ id, title, spellids, inputPassword: 0, is_addr: 0 })),
-    }),
+    answer({ params }, { meetings }) {
+      const now = timeText(new Date())
+      const meant = meetings.filter(({ code }) => isRight(code, params.lotteryCode_md5))
+      // Its code is on the invitations already, yet it opens with its first day.
+      const open = meant.filter(({ startDate, endDate }) => startDate.slice(0, 10) <= now && now <= endDate)
+      if (meant.length && !open.length) refuse(meant.some(({ startDate }) => startDate > now) ? '会议抽奖还没有开始' : '会议抽奖已结束')
+      return { spellids: open.map(({ id, title, spellids }) => ({ id, title, spellids, inputPassword: 0, is_addr: 0 })) }
+    },
   },
 }

@@ -6,7 +6,7 @@ import type { PeriodRow } from '../groupbuy/offers'
 import { giftsOf } from './orderGifts'
 import { cents } from '../wallet/ledger'
 import { matching, paged, sorted } from '../lists'
-import { type Asked, type Operations, refuse, Whole } from '../operation'
+import { type Asked, maskedMobile, type Operations, refuse, Whole } from '../operation'
 import { chargesOf, checkAmounts } from './orderCost'
 import { piecesOf, placesIn } from './pieces'
 import { asItIs, orderNumbers, periodOf, release, stateOf } from '../groupbuy/periods'
@@ -100,7 +100,7 @@ export function rowOf(order: OrderRow, asked: Asked, state: State): Partial<Orde
     companyName: state.shops.find(({ id }) => id === order.companyId)?.companyName,
     contact: buyer?.contact,
     headerImg: buyer?.headerImg,
-    mobile: buyer?.mobile,
+    mobile: order.userId === asked.userId || order.companyId === asked.shopId ? buyer?.mobile : maskedMobile(buyer?.mobile),
     productName: order.lines[0]?.productName,
     zpall: state.gifts.filter(({ order_id }) => order_id === order.orderId).length,
     // A buyer who hasn't won in a draw for goods has got his money back.
@@ -132,13 +132,23 @@ export function rowOf(order: OrderRow, asked: Asked, state: State): Partial<Orde
   }
 }
 
-/** All guests of a table see its bill: they have scanned the table while it was open, or have got the number of the bill there. */
+/**
+ * All guests of a table see its bill while it is open: they have scanned the table, or have got the number of the bill there. Once it is
+ * paid it belongs to those who have ordered or paid.
+ */
 function seenBy({ userId, params }: Asked, { orders }: State) {
   const { orderId, payNo = '', tablenum, companyId } = params
-  const isAtTable = (order: OrderRow) => !isPaid(order) && order.table_num === tablenum && String(order.companyId) === companyId
+  const isAtTable = (order: OrderRow) => order.table_num === tablenum && String(order.companyId) === companyId
   const isNamed = (order: OrderRow) => order.orderId === orderId || payNo.split(',').includes(order.payNo)
-  return orders.filter(order => order.userId === userId || (order.odtype === tableBill && (isNamed(order) || isAtTable(order))))
+  const shared = new Set(orders.filter(order => [order.userId, order.payerId].includes(userId)).map(order => order.payNo))
+  const isOpenTo = (order: OrderRow) => (isPaid(order) ? isNamed(order) && shared.has(order.payNo) : isNamed(order) || isAtTable(order))
+  return orders.filter(order => order.userId === userId || (order.odtype === tableBill && isOpenTo(order)))
 }
+/** The other guests hear that the bill is paid, and no more of it. */
+const settledBill = ({ params }: Asked, { orders }: State) =>
+  orders
+    .filter(order => order.payNo === params.payNo && order.odtype === tableBill && isPaid(order))
+    .map(({ payNo, companyId, odtype, status, ostatus }) => ({ payNo, companyId, odtype, status, ostatus }))
 
 /** A merchant can look up any order whose number he was shown. Of another shop's order he learns only that it isn't his. */
 export function lookedUp(asked: Asked, state: State): OrderRow[] {
@@ -259,7 +269,10 @@ export const orderOperations: Operations = {
   'product_goodtype/QueryOnlyOrder_new': { owner: 'userId', answer: listed },
   'product_order/QueryOrdersNew': {
     owner: 'userId',
-    answer: (asked, state) => new Whole({ list: listed(asked, state) }),
+    answer(asked, state) {
+      const list = listed(asked, state)
+      return new Whole({ list: list.length ? list : settledBill(asked, state) })
+    },
   },
   'product_order/QueryOrdersDetailNew': {
     role: 'personal',

@@ -126,6 +126,7 @@ export function useCheckoutLoad(
   function payable(rows: OrderQueryRow[], payNo: string): PayGroup | undefined {
     if (!rows.length) return void leaveGone(payNo)
     if (rows[0].odtype !== tableBill && rows.at(-1)!.userId !== store.sidebar.curUserId) return void leaveForeign()
+    if (!rows[0].userId) return void leaveSettled(rows[0])
     return payGroupOf(rows, store.sidebar.curSelTabNo) ?? void page.leaveForPaidOrder()
   }
 
@@ -133,6 +134,12 @@ export function useCheckoutLoad(
   async function leaveForeign() {
     await visit.whileShown(notice('这不是你的订单，系统将跳转首页！'))
     void goInstead('/')
+  }
+
+  /** Friends have ordered and paid: the bill is theirs now. */
+  function leaveSettled({ companyId }: OrderQueryRow) {
+    toast('订单已支付！')
+    void goInstead('/lifeList', { id: companyId })
   }
 
   async function leaveGone(payNo: string) {
