@@ -59,5 +59,6 @@ export const samplePointOrders = (now: Date) =>
       linkman: '林小鹿',
       mobile: '13800132046',
       deliveryid: 501,
+      addr: '广东省深圳市南山区 文心五路33号海岸城购物中心1203',
     }
   })

@@ -3,7 +3,7 @@ import { pointProducts } from '../data/points'
 import { matching, paged } from '../lists'
 import { usableCard } from './members'
 import { type Asked, type Operations, refuse } from '../operation'
-import { parcel } from '../order/orders'
+import { parcel, receiverAt } from '../order/orders'
 import { orderNumbers } from '../groupbuy/periods'
 import type { State } from '../state'
 import { timeText } from '../time'
@@ -21,12 +21,19 @@ function own({ userId }: Asked, { pointOrders, members }: State) {
 const named = (name: 'id' | 'payno', value: unknown, asked: Asked, state: State) =>
   own(asked, state).find(order => String(order[name]) === String(value)) ?? refuse('订单不存在')
 
-function save([{ productid, memberid, deliveryid, remarks, mobile, nickman }]: PointOrder[], asked: Asked, state: State) {
+/** Where a parcel goes. What becomes of the address book later doesn't move it. */
+function receiverOf(deliveryid: number, { userId }: Asked, { addresses }: State) {
+  const chosen = addresses.find(address => address.id === deliveryid && address.userId === userId) ?? refuse('收货地址不存在')
+  const { linkman, tele, addr } = receiverAt(chosen)
+  return { deliveryid, linkman, mobile: tele.split(' ').at(-1)!, addr }
+}
+
+function save([{ productid, memberid, deliveryid, remarks }]: PointOrder[], asked: Asked, state: State) {
   const product = pointProducts.find(({ id }) => id === productid) ?? refuse('商品已下架')
   const { companyId: companyid, integral: price, productName: productname, photos: productimage } = product
   const card = usableCard(companyid, asked, state)
   if (card.memberId !== memberid) refuse('您还不是该店会员')
-  if (!state.addresses.some(({ id, userId }) => id === deliveryid && userId === asked.userId)) refuse('收货地址不存在')
+  const receiver = receiverOf(deliveryid, asked, state)
   if (card.points < price) refuse('积分不足，无法兑换！')
   card.points -= price
 
@@ -41,9 +48,7 @@ function save([{ productid, memberid, deliveryid, remarks, mobile, nickman }]: P
     status: 1,
     paytime: timeText(now),
     remarks,
-    linkman: nickman,
-    mobile,
-    deliveryid,
+    ...receiver,
   })
   return { orderid: id }
 }
@@ -61,11 +66,11 @@ export const pointsMallOperations: Operations = {
   'PUT viporder/edit': {
     role: 'personal',
     answer(asked, state) {
-      const { id, status, deliveryid, linkman, mobile } = asked.body as Partial<State['pointOrders'][number]>
+      const { id, status, deliveryid } = asked.body as Partial<State['pointOrders'][number]>
       const order = named('id', id, asked, state)
       if (order.status === 2) refuse('订单已完成')
       if (status === 2) order.status = status
-      else if (deliveryid) Object.assign(order, { deliveryid, linkman, mobile })
+      else if (deliveryid) Object.assign(order, receiverOf(deliveryid, asked, state))
     },
   },
   'GET viporder/:id': { role: 'personal', answer: (asked, state) => [named('id', asked.params.id, asked, state)] },

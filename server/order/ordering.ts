@@ -77,7 +77,7 @@ function productOf({ product_id, lblNa, periods }: SMOrderDetail, { linkNo, comp
 
 /** What an order is follows from what is sold, whatever the request says of it. */
 function termsOf(product: PeriodRow, { shops }: State) {
-  const { companyId, combo_num, mark, write_off_type, write_off_day: wxday } = product
+  const { companyId, combo_num, mark, productAttribute, write_off_type, write_off_day: wxday } = product
   const isLocal = shops.find(({ id }) => id === companyId)!.shopType === ShopType.local
   const isGroupBuy = !isWithoutDraw(product.type)
   return {
@@ -89,6 +89,7 @@ function termsOf(product: PeriodRow, { shops }: State) {
     wxday,
     synid: combo_num > 0 ? String(combo_num) : '',
     mark,
+    productAttribute,
   }
 }
 

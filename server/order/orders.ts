@@ -196,12 +196,18 @@ const changeable = [
   'wrQRCodeTag',
 ] as const
 
+/** An address as an order keeps it. */
+export const receiverAt = ({ name: linkman, mobile: tele, area, address, lon, lat }: State['addresses'][number]) => ({
+  linkman,
+  tele,
+  addr: `${area.replaceAll(',', '')} ${address}`,
+  lon: Number(lon),
+  lat: Number(lat),
+})
 /** Writes down where a paid order goes. */
 export function keepReceiver(order: OrderRow, { addresses }: State) {
   const chosen = addresses.find(({ id, userId }) => id === order.deliveryId && userId === order.userId)
-  if (!chosen) return
-  const { name: linkman, mobile: tele, area, address, lon, lat } = chosen
-  Object.assign(order, { linkman, tele, addr: `${area.replaceAll(',', '')} ${address}`, lon: Number(lon), lat: Number(lat) })
+  if (chosen) Object.assign(order, receiverAt(chosen))
 }
 
 /** What is brought was cooked and paid for that, and a bill stays one until it is paid. */

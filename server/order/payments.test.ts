@@ -13,7 +13,7 @@ import { type Asked, type Operation, Whole } from '../operation'
 import { costOf } from './orderCost'
 import { keep, lineOf, orderOperations, orderRests, removeExpired } from './orders'
 import { paymentOperations } from './payments'
-import { bringOrders } from './riders'
+import { bringOrders, riderOperations } from './riders'
 import { handOverUnasked } from '../merchant/writeOff'
 import { timeText } from '../time'
 import { draw, reserve } from '../groupbuy/periods'
@@ -33,7 +33,7 @@ beforeEach(() => {
   store.togglePayMainObjId(1)
 })
 
-const operations: Record<string, Operation> = { ...orderOperations, ...paymentOperations }
+const operations: Record<string, Operation> = { ...orderOperations, ...paymentOperations, ...riderOperations }
 function ask(action: string, body: unknown, more: Partial<Asked> = {}) {
   const asked: Asked = { params: {}, body, userId: me, channel: 'personal', rows: 0, ...more }
   const data = operations[action].answer(asked, state)
@@ -101,6 +101,12 @@ test('an order keeps where it goes, whatever becomes of the address book, until 
   expect(bought).toMatchObject({ linkman: '林小鹿', addr: expect.stringContaining('清华信息港') })
   ask('product_order/UpdateOrdersNew', [{ orderId: bought.orderId, deliveryId: 504, way: 0 }])
   expect(bought.addr).toContain('西海明珠')
+
+  const meal = order(lunchBox, 1, { way: 72, deliveryId: 502 })
+  pay('balance', priceOf(meal, 34.8))
+  state.addresses = state.addresses.filter(({ id }) => id !== 502)
+  const ride = () => ask('POST takeout/delivery/detail', {}, { params: { orderId: meal.payNo }, shopId: meal.companyId })
+  expect(ride()).toMatchObject({ receiver: '林小鹿', toLng: '114.2381', toAddress: expect.stringContaining('沙头角广场') })
 })
 
 test('a member pays his own price from what he has stored at this shop', () => {

@@ -1,6 +1,7 @@
 import type { Point } from '@/platform/geolocation'
 import { OrderStatus, Way } from '@/services/terms'
 import type { ShopRow } from '../data/shops'
+import { receiverAt } from './orders'
 import { piecesOf } from './pieces'
 import { onlyFor, type Operations, refuse } from '../operation'
 import { kilometres } from '../shops/shop'
@@ -50,11 +51,12 @@ function placeOnWay(from: Point, to: Point, part: number): Point {
   return { lng: from.lng + east * second, lat: from.lat + north * first }
 }
 
-/** The sample order names no address: it goes to the nearest. */
-function destinationOf({ userId, deliveryId }: OrderRow, shop: ShopRow, { addresses }: State) {
+/** Where the buyer has sent it, whatever his address book says by now. The sample order names no address: it goes to the nearest. */
+function receiverOf({ userId, linkman, tele, addr, lon, lat }: OrderRow, shop: ShopRow, { addresses }: State) {
+  if (addr) return { linkman, tele, addr, lon, lat }
   const away = ({ lon: longitude, lat: latitude }: (typeof addresses)[number]) => kilometres({ longitude, latitude }, shop)
   const own = addresses.filter(address => address.userId === userId && address.way === '0').sort((a, b) => away(a) - away(b))
-  return own.find(({ id }) => id === deliveryId) ?? own[0] ?? refuse('没有收货地址')
+  return own.length ? receiverAt(own[0]) : refuse('没有收货地址')
 }
 
 export const riderOperations: Operations = {
@@ -69,18 +71,18 @@ export const riderOperations: Operations = {
       // Until a rider has taken the order only the shop is told of its delivery: it has to know for whom it packs.
       if (!hasRider(order) && !isAtShop) return null
       const shop = state.shops.find(({ id }) => id === order.companyId)!
-      const { lon, lat, name, mobile, area, address } = destinationOf(order, shop, state)
+      const { lon, lat, linkman, tele, addr } = receiverOf(order, shop, state)
       const from = { lng: shop.longitude, lat: shop.latitude }
-      const rider = placeOnWay(from, { lng: Number(lon), lat: Number(lat) }, ridden(order, new Date()))
+      const rider = placeOnWay(from, { lng: lon, lat }, ridden(order, new Date()))
       return {
         orderId: order.payNo,
         sender: shop.companyName,
         senderPhone: shop.companyPhone,
         fromLng: String(from.lng),
         fromLat: String(from.lat),
-        receiver: name,
-        receiverPhone: mobile,
-        toAddress: area.replaceAll(',', '') + address,
+        receiver: linkman,
+        receiverPhone: tele,
+        toAddress: addr,
         toLng: String(lon),
         toLat: String(lat),
         deliveryStatus: String(order.deliveryStatus),

@@ -23,6 +23,8 @@ export const plainOrder = {
   synid: '',
   sourceId: '',
   mark: 0,
+  /** 1: shopping coins. */
+  productAttribute: 0,
   deliveryId: 0,
   deliveryflag: 1,
   deliverytime: '',

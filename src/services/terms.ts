@@ -205,6 +205,8 @@ export const isDrawnAtOnce = (kind: number) => isInstant(kind) || kind === GWTyp
 /** There is nothing to win. */
 export const gwDirectBuyTypeList = [GWType.package, GWType.direct]
 export const isWithoutDraw = (kind: number) => gwDirectBuyTypeList.includes(kind)
+/** What is bought are shopping coins or a coupon: they are there at once, so nobody sends them or hands them over. Only money pays for them. */
+export const isVirtual = (kind: number, productAttribute: number) => kind === GWType.coins || productAttribute === 1
 
 // ---- Rule texts ----
 

@@ -56,7 +56,7 @@ const orderOf = (row: RawRow) => ({
     ],
     getDBColInt,
   ),
-  ...fields(row, ['payno', 'productname', 'remarks', 'linkman', 'mobile'], getDBColStr),
+  ...fields(row, ['payno', 'productname', 'remarks', 'linkman', 'mobile', 'addr'], getDBColStr),
   productimage: firstPicture(row.productimage),
   paytime: getDateTimeStr3(dateOrNull(row.paytime), '-', 102),
 })

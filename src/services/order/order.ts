@@ -38,6 +38,7 @@ const wholes = [
   'spellType',
   'type', // The kind of its group buy, as products number it.
   'mark',
+  'productAttribute', // 1: shopping coins or a coupon.
   'companyId',
   'userId',
   'receiveUser',

@@ -22,9 +22,9 @@ import {
   drawsGoods,
   GradeType,
   GWPeriodStatus,
-  GWType,
   inDraw,
   isDrawnAtOnce,
+  isVirtual,
   OrderStatus as state,
   OrderType,
   Pickup,
@@ -85,6 +85,7 @@ function subOrderOf(row: OrderQueryRow, { lines, draws }: Loaded, now: Date) {
   return {
     ...row,
     spellType: type,
+    isVirtual: isVirtual(type, row.productAttribute),
     ostatus,
     combo_num: Math.max(1, getDBColInt(row.synid)),
     gid: row.gid || (detail[0]?.gid ?? 0),
@@ -217,7 +218,7 @@ export function foldOrder(loaded: Loaded, viewerId: number, now = new Date()) {
   }))
   const [first] = orderList
   const ofDraws = orderList.filter(({ linkNo }) => linkNo === inDraw)
-  const toFetch = orderList.filter(({ spellType }) => spellType !== GWType.coins)
+  const toFetch = orderList.filter(order => !order.isVirtual)
   const prizes = prizesOf(orderList)
 
   const orderNoWOCnt = sumOf(toFetch, order => order.orderNoWOCnt)

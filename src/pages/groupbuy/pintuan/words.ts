@@ -35,7 +35,7 @@ export function riderlessText({ orderStatus, delivery_status: step }: Pick<GWPay
 /** What an order says that is handed over without a code. Coins are never prepared or eaten, so they get no promise of that. */
 export function getAutoWOStatDescribe(order: GWPayOrderData): string {
   const { deliveryflag, companyName, way, odtype } = order
-  const isRealOrder = order.orderList.every(({ spellType }) => spellType !== GWType.coins)
+  const isRealOrder = !order.orderList.some(({ isVirtual }) => isVirtual)
   if (deliveryflag === Pickup.reserved) return isRealOrder ? `您已预约成功。请届时凭手机尾号，准时到${companyName}取货` : '您已预约成功。'
   const next = way !== Way.eatenIn ? '，打包处理中' : odtype === tableBill ? '' : '，坐等开吃'
   return `${companyName}下单成功${isRealOrder ? next : ''}`

@@ -1,7 +1,7 @@
 import { sumOf } from '@/core/money'
 import { payableUntil } from '@/components/ordering/unpaidOrder'
 import type { OrderLineRow, OrderQueryRow } from '@/services/order/order'
-import { GWType, inDraw, isWithoutDraw, OrderStatus, Pickup, SaleMode, Way } from '@/services/terms'
+import { GWType, inDraw, isVirtual, isWithoutDraw, OrderStatus, Pickup, SaleMode, Way } from '@/services/terms'
 
 /** The ways between which a guest chooses. */
 export const ways = [
@@ -31,6 +31,7 @@ export function payGroupOf(rows: readonly OrderQueryRow[], noTable: string) {
   const tables = rows.map(({ table_num }) => table_num).filter(Boolean)
   const tableNo = tables.find(table => table !== noTable) ?? ''
   const isAtShop = first.wxtype === 1
+  const virtual = unpaid.filter(({ spellType, productAttribute }) => isVirtual(spellType, productAttribute))
   const isReserved = first.deliveryflag === Pickup.fixed && first.deliverytime !== ''
   return {
     payNo: first.payNo,
@@ -47,8 +48,10 @@ export function payGroupOf(rows: readonly OrderQueryRow[], noTable: string) {
     sourceId: rows.find(({ sourceId }) => sourceId)?.sourceId ?? '',
     /** For packages the buyer can't choose between now and later. */
     isFixed: rows.some(({ mark }) => mark === SaleMode.package) || unpaid.some(({ spellType }) => spellType === GWType.package),
-    /** Shopping coins and coupons are sold alone, and are there at once: nobody sends them or hands them over. */
-    isVirtual: unpaid.every(({ spellType }) => spellType === GWType.coins),
+    /** There is nothing to send or to hand over. */
+    isVirtual: virtual.length === unpaid.length,
+    /** Nothing is taken off, and coins or stored value don't pay for it. */
+    isForMoney: virtual.length > 0,
     hasDraw: unpaid.some(({ linkNo, spellType }) => linkNo === inDraw && !isWithoutDraw(spellType)),
     fgfee: first.fgfee,
     exfee: first.exfee,

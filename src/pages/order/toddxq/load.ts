@@ -183,7 +183,10 @@ export function useCheckoutLoad(
       'address',
       async () => order.group!.isVirtual || !isSentSomewhere(order.way) || ((await bringAddresses()) && (await bringFee())),
     ),
-    member: piece('member', () => take(readMember(order.group!.companyId), member => Object.assign(order, member))),
+    member: piece(
+      'member',
+      async () => order.group!.isForMoney || take(readMember(order.group!.companyId), member => Object.assign(order, member)),
+    ),
     coupons: bringCoupons,
   }
 
@@ -285,7 +288,7 @@ export function useCheckoutLoad(
       ask(AppCommon.getCouponList, wanted, { size: 1000, index: 1 }),
       ({ articles }) => {
         const types = order.orders.map(({ spellType }) => getSourceType(spellType))
-        order.coupons = articles.filter(coupon => isUsable(coupon, types, goods.value))
+        order.coupons = articles.filter(coupon => !order.group!.isForMoney && isUsable(coupon, types, goods.value))
         order.otherCoupons = articles.filter(coupon => !order.coupons.includes(coupon))
       },
       '获取优惠券失败！',
