@@ -115,7 +115,7 @@ function drawOrderRow(order: OrderRow, asked: Asked, state: State) {
     hxstatus: Number(order.ostatus === OrderStatus.done && order.hxcnt > 0),
   }
   if (!order.periodsid) return row
-  const { photos, spellprice, periods, cnt, endDate, mbfg, mbId, earnestMark } = periodOf(order.periodsid, state)
+  const { photos, spellprice, spellGroupPrice, periods, cnt, endDate, mbfg, mbId, earnestMark } = periodOf(order.periodsid, state)
   const places = placesOf(order.periodsid, state)
     .filter(({ orderId }) => orderId === order.orderId)
     .map(place => asItIs(place, asked, state))
@@ -130,6 +130,7 @@ function drawOrderRow(order: OrderRow, asked: Asked, state: State) {
     printed,
     photos,
     spellprice,
+    spellGroupPrice,
     periods,
     cnt,
     endDate,

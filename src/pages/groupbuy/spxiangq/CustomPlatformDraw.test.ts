@@ -26,8 +26,20 @@ function mount(fields: Partial<GWProductInfo>) {
 }
 
 test.each([
-  ['of several orders the last one', { rspCode: 0, data: [{ payNo: 'A' }, { payNo: 'B', pstatus: 2 }] }, ''],
+  [
+    'of several orders the last one that was paid',
+    {
+      rspCode: 0,
+      data: [
+        { payNo: 'A', ostatus: 1 },
+        { payNo: 'B', pstatus: 2 },
+        { payNo: 'C', ostatus: '0' },
+      ],
+    },
+    '',
+  ],
   ['nothing bought', { rspCode: 0, data: null }, '您还未购买商品，请购买后查看抽奖详情！'],
+  ['nothing paid', { rspCode: 0, data: [{ payNo: 'A', ostatus: 0 }] }, '您还未购买商品，请购买后查看抽奖详情！'],
   ['a refusal is not taken for that', { rspCode: 1, rspMsg: '系统繁忙' }, '系统繁忙'],
 ])('the result of the user: %s', async (_, body, said) => {
   fakeServer.reply = () => ({ body })
