@@ -14,11 +14,11 @@ const answerWhereabouts = async ({ page }: App) => {
   await page.context().setGeolocation({ latitude: 22.5185, longitude: 113.9402 })
   await page.context().grantPermissions(['geolocation'])
 }
-/** The map of shops around a user who may be located, opened from the third of them. */
-async function openShopMap() {
+/** The map of shops around a user who may be located, or not, opened from the third of them. */
+async function openShopMap(isLocated = true) {
   const app = await openApp('/')
   const { page } = app
-  await answerWhereabouts(app)
+  if (isLocated) await answerWhereabouts(app)
   await openRoute(page, `/shopMap?${new URLSearchParams({ id: '103', companyName: dumplings, latitude: '22.536', longitude: '113.9424' })}`)
   await button(page, '同意并继续').tap()
   await goods(page).first().waitFor()
@@ -72,6 +72,17 @@ test('over the map lies a sheet that follows finger, mouse and keys; the list in
   expect(await rest()).toBe('收起')
   await handle(page).press('Home')
   expect(await rest()).toBe('全屏')
+})
+
+test('the shop that the user came from is there for who keeps his place to himself, too', async () => {
+  const { page } = await openShopMap(false)
+  await button(page, '拒绝').tap()
+  await page.getByText('开启定位权限，查看附近的门店').waitFor()
+  // Once in the list, once on the map.
+  await expect.poll(() => page.getByText(dumplings).count()).toBe(2)
+  await shot(page, 'shop-map-without-place')
+  await goods(page).first().tap()
+  await page.waitForURL('**/#/lifeList?id=103**')
 })
 
 test('shops are found by radius, order, district, kind and word; whatever was asked before has no say', async () => {
