@@ -68,6 +68,9 @@ export function tiersOf(rows: readonly LotteryPrizeRow[], records: readonly Lott
 
 // ---- Where a prize goes ----
 
+/** What comes into the wallet needs no address. Nothing for goods. */
+export const bookedPrize = ({ type }: Pick<LotteryRecordRow, 'type'>): string | undefined => ({ 2: '现金', 3: '购物币' })[type]
+
 /** Stands in the place of the address id when the winner fetches his prize. */
 export const fetched = -99
 export const hasAddress = ({ addrId }: Pick<LotteryRecordRow, 'addrId'>) => addrId > 0 || addrId === fetched
