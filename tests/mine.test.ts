@@ -48,24 +48,33 @@ test('a guest logs in on his page, gives himself another name and face, and logs
   await button(page, '登录/注册').waitFor()
 })
 
-test('an account is cancelled once the server has done so, and its number begins anew', async () => {
-  const app = await openAsBuyer('/myService', { user: '13800136721' })
+test.each([
+  ['once the server has done so', '13800136721', ''],
+  ['also when the answer is lost', '13800136903', 'drop=deleteStatusUser'],
+])('an account is cancelled %s, and its number begins anew', async (_, user, trouble) => {
+  const app = await openAsBuyer('/myService', { user })
   const { page } = app
   const cancel = page.getByRole('button', { name: /^注销服务/ })
   await cancel.tap()
+  await page.getByText(/余额\d+\.\d\d元、购物币\d+\.\d\d枚、优惠券4张全部失效/).waitFor()
+  await shot(page, 'account-loss')
   await button(page, '取消').tap()
   await during(app, 'fail', async () => {
     await cancel.tap()
-    await button(page, '确定').tap()
+    await page.getByText('余额、购物币、优惠券全部失效').waitFor()
+    await button(page, '注销账户').tap()
     await page.getByText('注销失败！').waitFor()
   })
-  await cancel.tap()
-  const afresh = page.waitForEvent('load')
-  await button(page, '确定').tap()
-  await page.getByText('注销成功！').waitFor()
+  // Without an answer it is the end of the session that empties the client.
+  const afresh = trouble || page.waitForEvent('load')
+  await during(app, trouble, async () => {
+    await cancel.tap()
+    await button(page, '注销账户').tap()
+    await page.getByText('注销成功！').waitFor()
+  })
   await afresh
   await page.waitForURL('**/#/denglu')
-  await logIn(page, '13800136721')
+  await logIn(page, user)
   await page.getByAltText('去新人专区').waitFor()
 })
 

@@ -1,4 +1,10 @@
-type Ask = (message: string, title?: string, buttons?: { confirm?: string; cancel?: string }) => Promise<boolean>
+/** With `isDanger` the confirming button takes something away for good, and doesn't invite to be tapped. */
+export interface Buttons {
+  confirm?: string
+  cancel?: string
+  isDanger?: boolean
+}
+type Ask = (message: string, title?: string, buttons?: Buttons) => Promise<boolean>
 
 /** The dialog belongs to the components, which the core does not know: the shell hands it over at the start. */
 let dialog: Ask = async () => false

@@ -1,5 +1,6 @@
 import { nextTick } from 'vue'
 import { forTap } from '@/core/onTheWay'
+import type { Buttons } from '@/core/question'
 import { toast } from '@/core/toast'
 import { layOnTop } from './pop'
 
@@ -10,7 +11,11 @@ let decline: (() => void) | undefined
  * What `agreed` and `notice` of the core ask through. Only the confirming button means yes. Without a text for the cancel button there is
  * only one button.
  */
-export async function askByDialog(message: string, title = '提示', { confirm = '确定', cancel = '取消' } = {}): Promise<boolean> {
+export async function askByDialog(
+  message: string,
+  title = '提示',
+  { confirm = '确定', cancel = '取消', isDanger }: Buttons = {},
+): Promise<boolean> {
   const kit = await forTap(import('./dialogKit')).catch(console.error)
   if (!kit) {
     toast('加载失败，请稍后再试')
@@ -35,7 +40,8 @@ export async function askByDialog(message: string, title = '提示', { confirm =
     })
     decline = () => answer(false)
     const buttons = { confirmButtonText: confirm, cancelButtonText: cancel, showCancelButton: Boolean(cancel) }
-    kit.showConfirmDialog({ title, message, ...buttons, closeOnPopstate: false }).then(
+    const className = isDanger ? 'danger' : ''
+    kit.showConfirmDialog({ title, message, ...buttons, className, closeOnPopstate: false }).then(
       () => answer(true),
       () => answer(false),
     )
