@@ -192,6 +192,10 @@ test('the groups of extras that a shop keeps are made, put in order and removed;
   await openRoute(counter, '/productEdit')
   await describeProduct(counter, '红糖糍粑', { 规格名称: '一份', 零售价: '128', 团购价: '12' })
   await chooseSale(counter, '直购（无抽奖）')
+  const place = () => counter.evaluate(() => scrollY)
+  await counter.getByText('是否下架').scrollIntoViewIfNeeded()
+  const before = await place()
+  expect(before).toBeGreaterThan(100)
   await counter.getByRole('button', { name: '加料配菜' }).tap()
   await button(counter, '导入模板').tap()
   await sheet(counter, '选择需导入的口味做法').getByRole('checkbox', { name: '小吃' }).tap()
@@ -202,6 +206,7 @@ test('the groups of extras that a shop keeps are made, put in order and removed;
   await fillIn(counter, '桂花冰粉', '6')
   await button(counter, '返回').tap()
   await counter.getByRole('button', { name: '加料配菜' }).filter({ hasText: '桂花冰粉' }).waitFor()
+  await expect.poll(place).toBe(before)
   await button(counter, '确认保存').tap()
   await counter.getByText('新增商品成功！').waitFor()
 

@@ -1,4 +1,4 @@
-import { computed } from 'vue'
+import { computed, watch } from 'vue'
 import { useDeed } from '@/components/frame/deed'
 import { useLeaving } from '@/components/frame/leaving'
 import { useRecord } from '@/components/frame/record'
@@ -6,6 +6,7 @@ import { changed, type Listed } from '@/components/lists/changes'
 import { toastFailure } from '@/core/ask'
 import { goback } from '@/core/navigation'
 import type { Outcome } from '@/core/outcome'
+import { pages } from '@/core/pageHistory'
 import { store } from '@/core/store'
 import { toast } from '@/core/toast'
 import { type Drafts, useDraft } from './draft'
@@ -52,6 +53,13 @@ export function useEditedRecord<Name extends Editable>(name: Name, { id, load, w
   if (isReadAnew || isUntouched) draft.record.value = undefined
   const record = useRecord(() => load(left), draft.record)
   const info = computed(() => record.data.value?.info as InfoOf<Name>)
+
+  /** Who comes back from a page on which he has filled in a part finds the form where he left it. */
+  const place = left && (pages.state.scroll as { top: number } | null)
+  const goThere = () => place && requestAnimationFrame(() => scrollTo(0, place.top))
+  if (record.data.value) goThere()
+  else watch(record.data, goThere, { once: true })
+
   const isUnsaved = () => Boolean(record.data.value) && wordsOf(info.value) !== record.data.value!.stored
   return { record, info, drop: draft.drop, ...useLeaving(isUnsaved, draft.drop) }
 }
