@@ -115,10 +115,16 @@ function take(order: SMOrderInfo, payNo: string, buyer: UserRow, state: State, n
     lblname,
     periods: terms.periodsid,
   }))
-  const { few = 0, table_num, sourceId, deliveryId, deliveryflag } = order
-  const way = Number(order.way)
-  const said = { few, table_num, sourceId, deliveryId, deliveryflag, way, odtype: order.odtype === tableBill ? tableBill : 1 }
-  const charges = chargesOf({ way, companyId: terms.companyId }, state)
+  const said = {
+    way: Number(order.way),
+    few: Number(order.few ?? 0),
+    table_num: String(order.table_num ?? ''),
+    sourceId: String(order.sourceId ?? ''),
+    deliveryId: Number(order.deliveryId),
+    deliveryflag: Number(order.deliveryflag),
+    odtype: order.odtype === tableBill ? tableBill : 1,
+  }
+  const charges = chargesOf({ ...terms, ...said }, state)
   const kept = keep({ ...terms, ...said, ...charges, userId: buyer.id, lines, ...(payNo && { payNo }) }, state, now)
   moveStock(kept, -1, state)
   for (let left = terms.linkNo === inDraw && product.totalNum > 0 ? number : 0; left > 0; left--)

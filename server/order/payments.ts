@@ -124,6 +124,8 @@ function coinsDue({ payNo = '', businessId, receiveUserId, payAmount, payTag }: 
   const receiver = receiveUserId ?? userId
   if (!(payAmount > 0) || (!plan.freely && payAmount !== plan.price)) refuse('充值金额有误')
   if (!state.users.some(({ id }) => id === receiver)) refuse('充值用户不存在')
+  // Under the number of an order it would pass for coins that a shop has sold.
+  if (!payNo.startsWith(`CZ-${receiver}-`)) refuse('充值单号有误')
   if (isUsedUp(plan, userId, state)) refuse('该档位已达到限充次数')
   if (state.coins.some(({ partner_trade_no }) => partner_trade_no === payNo)) refuse('该充值已完成')
   const entry = {

@@ -17,6 +17,7 @@ function withdrawnToday({ userId }: Asked, state: State) {
   return -centsIn(withdrawn) / 100
 }
 function checkWithdrawal(money: number, asked: Asked, state: State) {
+  if (cents(money) / 100 !== money) refuse('提现金额有误')
   if (!(money >= rule.miniMoney)) refuse(`最低提现金额为${rule.miniMoney}元`)
   if (money > rule.maxMoney) refuse(`单笔最高提现${rule.maxMoney}元`)
   if (cents(money) > balanceOf('purse', asked, state)) refuse('可提现余额不足')
