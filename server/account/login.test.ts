@@ -1,5 +1,7 @@
 // @vitest-environment node
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { LedgerType } from '@/services/terms'
+import { accountOperations } from './account'
 import { loginOperations } from './login'
 import type { Asked } from '../operation'
 import type { State } from '../state'
@@ -32,6 +34,14 @@ test('a code from the terminal logs in once, within five minutes', () => {
   sendCode()
   minutesPass(6)
   expect(() => logIn(lastCode())).toThrow('已失效')
+})
+
+test('who closes his account and registers again with the same number gets no second bonus', () => {
+  const register = () => (ask('POST wy', { params: { token: '13912345678' } }) as { data: { id: number } }).data.id
+  const bonuses = () => state.purse.filter(({ type }) => type === LedgerType.welcome).length
+  const [before, userId] = [bonuses(), register()]
+  accountOperations['main_user/deleteStatusUser'].answer({ params: {}, body: {}, userId, channel: 'personal', rows: 0 }, state)
+  expect([register() === userId, bonuses() - before]).toEqual([false, 1])
 })
 
 test('guessing ends after five tries', () => {

@@ -48,15 +48,17 @@ export function useProof(mobile: string, purpose: number, { userId }: Asked, { p
 
 const userOf = (id: unknown, { users }: State) => users.find(user => user.id === Number(id)) ?? refuse('用户不存在')
 
-/** Whoever comes for the first time is registered by that, and gets a bonus. */
-function register(mobile: string, state: State): UserRow {
+/** Whoever comes for the first time is registered by that, and gets a bonus: a number or a WeChat account once, also when it leaves and comes again. */
+function register(login: string, state: State, mobile = ''): UserRow {
   const user = newcomer(Math.max(...state.users.map(({ id }) => id)) + 1, mobile)
   state.users.push(user)
-  book('purse', { userId: user.id, type: LedgerType.welcome, money: 5, remark: '新人注册红包' }, state)
+  if (!state.welcomed.has(login)) book('purse', { userId: user.id, type: LedgerType.welcome, money: 5, remark: '新人注册红包' }, state)
+  state.welcomed.add(login)
   return user
 }
-const userByMobile = (mobile: string, state: State) => state.users.find(user => user.mobile === mobile) ?? register(mobile, state)
-const userByWechat = (unionid: string, { users }: State) => users.find(user => user.userloginList.some(login => login.unionid === unionid))
+const userByMobile = (mobile: string, state: State) => state.users.find(user => user.mobile === mobile) ?? register(mobile, state, mobile)
+const userByWechat = (unionid: string, state: State) =>
+  state.users.find(user => user.userloginList.some(login => login.unionid === unionid))
 
 /** Plays WeChat: a login code names its user before the dot. Like a real code it counts once. */
 function unionidOf(code: string, { usedCodes }: State): string {
@@ -120,7 +122,7 @@ export const loginOperations: Operations = {
   'POST auth/userLogin': {
     answer({ body }, state) {
       const unionid = unionidOf((body as { code: string }).code, state)
-      const user = userByWechat(unionid, state) ?? register('', state)
+      const user = userByWechat(unionid, state) ?? register(unionid, state)
       if (!user.userloginList.length) user.userloginList.push({ unionid })
       return loggedIn(user, state)
     },
@@ -138,7 +140,7 @@ export const loginOperations: Operations = {
   'POST wx': {
     answer({ body }, state) {
       const unionid = state.waitingLogins.get(Number((body as { bId: number }).bId)) ?? refuse('登录已失效，请重新登录')
-      const user = userByWechat(unionid, state) ?? register('', state)
+      const user = userByWechat(unionid, state) ?? register(unionid, state)
       if (!user.userloginList.length) user.userloginList.push({ unionid })
       return new Whole({ data: user.id }, sessionCookie(state, user.id))
     },
