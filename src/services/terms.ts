@@ -36,6 +36,8 @@ export const OrderStatus = {
 }
 /** All of it, or a part: the money can still be on its way. */
 export const isPaidBack = (status: number) => status === OrderStatus.refunded || status === OrderStatus.partlyRefunded
+/** Whether the money of such an order has arrived, too. For what cost nothing none is on its way. */
+export const hasArrived = (back: number, paid: number) => back > 0 || paid <= 0
 
 /** `shopType`: customers come to a local shop, and eat or fetch there what it sells. The others send their goods. */
 export const ShopType = { local: 4 }

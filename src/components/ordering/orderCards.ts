@@ -167,6 +167,7 @@ function cardOf(rows: readonly OrderQueryRow[], lines: readonly OrderLineRow[], 
     count: state === unpaid ? count : Math.max(allanum, count),
     paid: Math.max(allpay, paidAmount),
     saved: getOrderRealCounponAmount(amount, paidAmount, 2),
+    returned: sumOf(orders, ({ refundAmount }) => refundAmount),
   }
 }
 

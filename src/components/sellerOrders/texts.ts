@@ -3,7 +3,7 @@ import { accSub } from '@/core/money'
 import { getFullTableNo } from '@/core/tables'
 import { levelShare } from '@/services/order/orderMoney'
 import { mergeOrderGiftList, type SellerGoods, type SellerOrder, type SellerOrderDetail } from '@/services/merchant/sellerOrder'
-import { atTill, eatingWay, GWType, isPaidBack, isWithoutDraw, OrderStatus, OrderType, Way } from '@/services/terms'
+import { atTill, eatingWay, GWType, hasArrived, isPaidBack, isWithoutDraw, OrderStatus, OrderType, Way } from '@/services/terms'
 
 type Of<Names extends keyof SellerOrder> = Pick<SellerOrder, Names>
 
@@ -84,12 +84,12 @@ export function settledText({ orderStatus, hxCnt, inValidCnt }: Of<'orderStatus'
 /** Parcels have the same order type, but are no reservations. */
 export const isReservation = ({ orderType, way }: Of<'orderType' | 'way'>) => orderType === OrderType.reserved && way !== Way.sent
 
-type Standing = Of<'orderType' | 'way' | 'orderStatus' | 'refundAmount' | 'allCnt'>
+type Standing = Of<'orderType' | 'way' | 'orderStatus' | 'payamount' | 'refundAmount' | 'allCnt'>
 /** The stamp that tells how an order stands. Deliveries, parcels and orders from the till have none unless they were paid back. */
-export function stampOf({ orderType, way, orderStatus, refundAmount, allCnt }: Standing) {
+export function stampOf({ orderType, way, orderStatus, payamount, refundAmount, allCnt }: Standing) {
   const { refundFailed, refunded, expired, done } = OrderStatus
   if (orderStatus === refundFailed) return '退款失败'
-  if (isPaidBack(orderStatus)) return refundAmount <= 0 ? '退款中' : orderStatus === refunded ? '已退款' : '部分退款'
+  if (isPaidBack(orderStatus)) return !hasArrived(refundAmount, payamount) ? '退款中' : orderStatus === refunded ? '已退款' : '部分退款'
   const isDone = orderStatus === done
   if (orderType === OrderType.handOver) return orderStatus === expired ? '已失效' : !isDone ? '待核销' : allCnt > 0 ? '已核销' : '已完成'
   if (isReservation({ orderType, way })) return isDone ? '已完成' : '已预约'
@@ -113,7 +113,13 @@ export function tableState({ orderStatus, payamount, refundAmount, amount }: Of<
 export function refundText({ orderStatus, payamount, refundAmount }: Of<'orderStatus' | 'payamount' | 'refundAmount'>) {
   const hasFailed = orderStatus === OrderStatus.refundFailed
   if (!hasFailed && !isPaidBack(orderStatus) && refundAmount <= 0) return undefined
-  const title = hasFailed ? '退款失败' : refundAmount <= 0 ? '退款中' : orderStatus === OrderStatus.refunded ? '全部退款' : '部分退款'
+  const title = hasFailed
+    ? '退款失败'
+    : !hasArrived(refundAmount, payamount)
+      ? '退款中'
+      : orderStatus === OrderStatus.refunded
+        ? '全部退款'
+        : '部分退款'
   return { title, text: refundAmount > 0 ? `(实付${payamount}元，${hasFailed ? '' : '已'}退款${refundAmount}元)` : '' }
 }
 

@@ -53,4 +53,3 @@ export const createORCodeImg = clsCall('createORCodeImg', {
   between: ['userId'],
   answer: dataOf<{ imageAddress: string }>(),
 })
-export const createNewORCodeImg = createORCodeImg

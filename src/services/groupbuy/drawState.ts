@@ -1,18 +1,15 @@
 import { isNotNull } from '@/core/values'
-import { GWType, inDraw, isDrawn, isDrawnAtOnce, isSpecialPrice } from '../terms'
+import { drawsGoods, GWType, inDraw, isDrawn, isDrawnAtOnce } from '../terms'
 
 // `type` is the kind of the group buy, `linkNo` says whether the purchase takes part in its draw, `periodState` how far that is.
 
 export const getIsRealOpenPrize = (type: number, linkNo: number, periodState: number) =>
   linkNo === 0 || isDrawn(periodState) || (linkNo === inDraw && isDrawnAtOnce(type))
 
-/** Of all draws these alone hold the goods back until they are over. */
-const waitsForDraw = (type: number) => type === 0 || isSpecialPrice(type)
-
 /** With `byLinkNo` a group buy also counts as drawn when its goods don't depend on the draw. */
 export const getIsOpenPrize = (type: number, linkNo: number, periodState: number, _unused: unknown, byLinkNo: boolean) =>
   byLinkNo
-    ? linkNo === 0 || isDrawn(periodState) || (linkNo === inDraw && !waitsForDraw(type))
+    ? linkNo === 0 || isDrawn(periodState) || (linkNo === inDraw && !drawsGoods(type))
     : getIsRealOpenPrize(type, linkNo, periodState)
 
 /** The group is full and its draw is due: asking again soon will show it. */
@@ -37,4 +34,4 @@ export const checkIsRealOpenPrize = (
   ([10, 11].includes(type) && isrdsm === 1)
 
 export const getIsCanWriteOff = (type: number, linkNo: number, periodState: number) =>
-  linkNo === 0 || (type !== GWType.coins && (!waitsForDraw(type) || isDrawn(periodState)))
+  linkNo === 0 || (type !== GWType.coins && (!drawsGoods(type) || isDrawn(periodState)))

@@ -71,14 +71,10 @@ export type MemberFreeOrder = ReturnType<typeof freeOrderOf>
 const freeOrderOf = (row: RawRow) => ({
   id: getDBColInt(row.id),
   freeOrderAmount: yuanOf(row.freeOrderAmount),
-  /** What was recharged for it. */
-  money: yuanOf((row.memberRecordDto as RawRow | null)?.money),
+  /** The recharge that brought it. */
+  recharged: yuanOf((row.memberRecordDto as RawRow | null)?.money),
   createDate: getDBColStr(row.createDate),
 })
-
-/** Reads them. Who chooses among them wants them unmarked (`withSel`). */
-export const getMbrOrderFreeList = (rows: readonly RawRow[], withSel = false) =>
-  rows.map(row => ({ ...freeOrderOf(row), ...(withSel && { isSel: false }) }))
 
 const one =
   <Row>(read: (row: RawRow) => Row) =>
@@ -154,7 +150,7 @@ export const getMbrShopRechgFreeList = restCall('getMbrShopRechgFreeList', {
   path: 'member/memberFreeOrder/selectList',
   label: '获取店铺会员免单记录列表',
   record: sent<{ companyId: number; memberId: number; status: number; delFlag: number }>(),
-  answer: (body: ListBody) => getMbrOrderFreeList(listOf(body.data)),
+  answer: (body: ListBody) => listOf(body.data).map(freeOrderOf),
 })
 
 /** The code that a member pays with. */

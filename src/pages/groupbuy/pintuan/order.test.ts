@@ -49,6 +49,7 @@ test.each<[string, object, number, number]>([
   ['a refund that failed took nothing away', { ostatus: 11, anum: 5, refundNum: 2 }, 5, 11],
   ['packages hold several', { anum: 2, synid: '3', hxcnt: 1 }, 5, 1],
   ['goods of a draw are there once they are won', { spellType: 0, anum: 3, owcnt: 1 }, 1, 1],
+  ['what was lost in it is paid back, not what was won', { spellType: 0, anum: 3, owcnt: 1, refundNum: 2 }, 1, 1],
   ['nobody came in time', { create_date: '2026-11-01 12:00:00', wxday: 7 }, 0, -1],
 ])('%s', (_, changes, left, state) => expect(fold([changes])).toMatchObject({ orderNoWOCnt: left, orderStatus: state }))
 

@@ -41,10 +41,16 @@ export interface Loaded {
 
 // ---- One order ----
 
-/** The pieces of an order: bought, handed over, left and expired. Where a draw gives the goods only the won ones count. */
+/**
+ * The pieces of an order: bought, handed over, left and expired. Where a draw gives the goods only the won ones count: those that were lost are
+ * paid back, and what was won is left all the same.
+ */
 function countsOf(row: OrderQueryRow, type: number, ostatus: number) {
-  const pieces = (row.linkNo === inDraw && drawsGoods(type) ? row.owcnt : row.anum) * Math.max(1, getDBColInt(row.synid))
-  const left = pieces - row.hxcnt - (row.ostatus === state.refundFailed ? 0 : row.refundNum)
+  const inPackage = Math.max(1, getDBColInt(row.synid))
+  const bought = row.anum * inPackage
+  const pieces = row.linkNo === inDraw && drawsGoods(type) ? row.owcnt * inPackage : bought
+  const returned = row.ostatus === state.refundFailed ? 0 : row.refundNum
+  const left = Math.min(pieces, Math.max(pieces, bought) - returned) - row.hxcnt
   const isExpired = ostatus === state.expired
   return {
     orderWOCnt: pieces,

@@ -72,6 +72,10 @@ test.each([
   const now = order({ ...counts, orderStatus, refundAmount, realPayAmount: 30 })
   expect([getPOWriteOffStatus(now), refundText(now)]).toEqual([text, refund])
 })
+test('an order that was free has nothing on its way back', () => {
+  const free = order({ ...counts, orderStatus: 4, refundAmount: 0, realPayAmount: 0 })
+  expect([getPOWriteOffStatus(free), refundText(free)]).toEqual(['已退款', '全部退款'])
+})
 
 const ofDraw = { orderId: 'A', ostatus: 1, hxStatus: 0, hxDays: 7, createDate: new Date('2026-12-20 12:00:00') }
 test.each([

@@ -1,7 +1,18 @@
 import { sumOf } from '@/core/money'
 import { getGWSIDPrizeListDescribe, getUniqueGWSIDPrizeList, type SpellGrade } from '@/services/groupbuy/wonPrizes'
 import { money } from '@/services/rows'
-import { drawsGoods, GradeType, GWPeriodStatus, GWType, inDraw, OrderStatus as state, Pickup, tableBill, Way } from '@/services/terms'
+import {
+  drawsGoods,
+  GradeType,
+  GWPeriodStatus,
+  GWType,
+  hasArrived,
+  inDraw,
+  OrderStatus as state,
+  Pickup,
+  tableBill,
+  Way,
+} from '@/services/terms'
 import type { GWPayOrderData, GWSubOrder } from './order'
 import type { GWResultGroup } from './prizes'
 
@@ -17,9 +28,9 @@ export const handedText = (order: GWPayOrderData) =>
 export const pendingCount = (order: GWPayOrderData) =>
   order.orderNoWOCnt + order.remainAwardCount + giftCount(order, gift => gift.giftNum - gift.verNum - gift.refundNum)
 export function getPOWriteOffStatus(order: GWPayOrderData): string {
-  const { orderStatus, refundAmount } = order
+  const { orderStatus, refundAmount, realPayAmount } = order
   if (orderStatus === state.done) return handedText(order)
-  if (orderStatus === state.refunded) return refundAmount > 0 ? '已退款' : '退款中'
+  if (orderStatus === state.refunded) return hasArrived(refundAmount, realPayAmount) ? '已退款' : '退款中'
   if (orderStatus === state.partlyRefunded) return '部分退款'
   if (orderStatus === state.expired) return '已过期'
   return `待核销 x ${pendingCount(order)}`
@@ -42,10 +53,10 @@ export function getAutoWOStatDescribe(order: GWPayOrderData): string {
 }
 
 /** The head of an order that is sent. */
-export function orderTitle({ orderStatus, wxtype, isCanWriteOff, orderList, refundAmount }: GWPayOrderData): string {
+export function orderTitle({ orderStatus, wxtype, isCanWriteOff, orderList, refundAmount, realPayAmount }: GWPayOrderData): string {
   const titles: Record<number, string> = {
     [state.partlyRefunded]: '已部分退款',
-    [state.refunded]: refundAmount > 0 ? '已退款' : '退款中',
+    [state.refunded]: hasArrived(refundAmount, realPayAmount) ? '已退款' : '退款中',
     [state.shipped]: '卖家已发货',
     [state.done]: '已完成',
     [state.expired]: '已过期',
@@ -58,9 +69,9 @@ export function orderTitle({ orderStatus, wxtype, isCanWriteOff, orderList, refu
 export function refundText({ orderStatus, refundAmount, isRefundFail, realPayAmount }: GWPayOrderData): string {
   const isRefunded = [state.refunded, state.partlyRefunded, state.refundFailed].includes(orderStatus)
   if (!isRefunded && refundAmount <= 0) return ''
-  if (refundAmount <= 0) return '退款中'
+  if (!hasArrived(refundAmount, realPayAmount)) return '退款中'
   const words = isRefundFail ? '退款失败' : orderStatus === state.refunded ? '全部退款' : '部分退款'
-  return `${words}(实付${realPayAmount}元，已退款${refundAmount}元)`
+  return refundAmount > 0 ? `${words}(实付${realPayAmount}元，已退款${refundAmount}元)` : words
 }
 
 // ---- At the table ----
