@@ -12,22 +12,22 @@ import {
   tableBill,
   Way,
 } from '@/services/terms'
-import { bookRebate, isGivenBack, payRebates } from './commander/earnings'
+import { bookRebate, payRebates } from './commander/earnings'
 import { book, cents } from './wallet/ledger'
-import { frozenNumbers } from './wallet/shopBalance'
+import { balanceAt, frozenNumbers } from './wallet/shopBalance'
 import { bookRecharge, bookSale, entriesAt, totalOf } from './wallet/shopLedger'
-import { giveBack } from './merchant/refunds'
+import { giveBack } from './wallet/payBack'
 import { payOut, takeBack } from './merchant/withdrawals'
 import { openShop } from './merchant/entries'
 import { keep, keepReceiver, lineOf } from './order/orders'
-import { closeCase, join, openCase, openOf, periodAt, spellTypeOf } from './groupbuy/periods'
+import { closeCases, drawDue, join, openCase, openOf, spellTypeOf } from './groupbuy/periods'
 import { type State, sampleState } from './state'
 import { piecesOf } from './order/pieces'
 import { sampleCases } from './data/commanders'
 import { sampleRecharges, sampleTillSales } from './data/members'
-import { offers, type PeriodRow, periodRow } from './groupbuy/offers'
+import { offers, periodAt, type PeriodRow, periodRow } from './groupbuy/offers'
 import { endOfPeriod, timeText } from './time'
-import type { OrderRow } from './rows/orders'
+import { isGivenBack, type OrderRow } from './rows/orders'
 import { openLotteries } from './lottery/lotteries'
 import { payReward } from './commander/promoters'
 import { sampleGuests } from './data/users'
@@ -84,14 +84,15 @@ function fillPeriods(state: State, now: Date) {
     const buyers = users.filter(({ shareuser }) => shareuser)
     for (let place = missing; place < period.totalNum; place++)
       sell(period, buyers[place % buyers.length].id, state, new Date(filled - (period.totalNum - place) * hour))
-    if (daysAgo > 14) closeCase(period, state)
   }
+  closeCases(state, now)
 
-  // The time of this one has run out, and nobody has asked for the draw yet.
+  // Not all were full when their time was over.
   openOf(productOf('烧鸟拼盘12串').gid, state).endDate = endOfPeriod(now, -1)
+  drawDue(state, now)
 
   for (const place of periodOrders) Object.assign(place, { checked: 1, printed: 5 })
-  for (const order of orders.filter(({ periodsid }) => isDrawn(periodAt(periodsid, state).pstatus))) {
+  for (const order of orders.filter(order => !isGivenBack(order) && isDrawn(periodAt(order.periodsid, state).pstatus))) {
     const isUnderWay = now.getTime() - Date.parse(order.create_date) < 7 * 24 * hour
     if (order.way === Way.sent) order.ostatus = isUnderWay ? OrderStatus.shipped : OrderStatus.done
     else {
@@ -104,7 +105,7 @@ function fillPeriods(state: State, now: Date) {
 /** Users have got rebates for the first orders of the friends whom they had invited. */
 function thankInviters(state: State) {
   for (const { id } of state.users.filter(({ shareuser }) => shareuser)) {
-    const first = state.orders.findLast(order => order.userId === id && !isGivenBack(order, state))
+    const first = state.orders.findLast(order => order.userId === id && !isGivenBack(order))
     if (first) bookRebate([first], state, new Date(first.create_date))
   }
   payRebates(state)
@@ -201,7 +202,10 @@ function payShops(state: State, now: Date) {
     for (const date of [...months.filter(month => month < lately), lately]) {
       const entries = entriesAt(companyId, state, ShopAccount.yinsheng).filter(({ createDate }) => createDate < timeText(date))
       const there = totalOf(entries.filter(({ transactionNo }) => !frozen.has(transactionNo))) * (date === lately ? 0.5 : 1)
-      const tens = Math.floor(there / 1000) * 1000
+      if (there < 1000) continue
+      // What customers got back since then is not there any more.
+      const { available } = balanceAt(companyId, state, ShopAccount.yinsheng, date)
+      const tens = Math.floor(Math.min(there, available) / 1000) * 1000
       if (tens > 0) payOut({ companyId, accountType: ShopAccount.yinsheng, way: 'bank' }, tens, state, date)
     }
   }
@@ -236,6 +240,7 @@ export function createState(now = new Date()): State {
   for (const reward of state.rewards.toReversed()) payReward(reward, state)
   for (const entry of state.entries) if (entry.state === 1) openShop(entry, state)
   state.users.push(...sampleGuests())
+  state.exchangedUntil = timeText(now).slice(0, 10)
   state.luck = () => Math.random()
   return state
 }

@@ -1,17 +1,13 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { setTimeout as passed } from 'node:timers/promises'
-import { payRebates } from './commander/earnings'
+import { doWhatIsDue } from './due'
 import { answerMaps } from './location/maps'
 import { type Asked, Refusal, refuse, Whole } from './operation'
-import { orderRests, removeExpired } from './order/orders'
-import { bringOrders } from './order/riders'
-import { handOverUnasked } from './merchant/writeOff'
 import { sendPicture } from './system/pictureFiles'
 import { clsProtocol, restProtocol } from './protocols'
 import { bodyOf, filtersIn, wishesOf } from './request'
 import { send } from './send'
 import { channelOf, checkRight, counterOf, sessionOf } from './sessions'
-import { lookThrough } from './merchant/applications'
 import { answerContract } from './merchant/contracts'
 import type { State } from './state'
 import { versionDescription } from './system/system'
@@ -62,12 +58,7 @@ export function createLocalServer(env: Record<string, string>, state: State = cr
         isDrawing: 'drawing' in wishes,
       }
       checkRight(operation, asked, session)
-      removeExpired(state)
-      orderRests(state)
-      payRebates(state)
-      lookThrough(state)
-      bringOrders(state)
-      handOverUnasked(state)
+      doWhatIsDue(state)
       const data = await operation.answer(asked, state)
       if (data instanceof Whole) reply(200, { ...protocol.done(null), ...data.body }, data.headers)
       else reply(200, protocol.done(data ?? null))

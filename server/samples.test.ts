@@ -16,7 +16,6 @@ test.each<[string, (product: GWProductRow) => boolean]>([
   ['a gift of the product', ({ pgift_id }) => pgift_id > 0],
   ['to be shared first', ({ tiktok_index, type }) => tiktok_index === 1 && type !== 19],
   ['take-away', ({ takeOut }) => takeOut === SoldAt.takeaway],
-  ['due', ({ openGWTag, cnt }) => openGWTag === 2 && cnt > 0],
   ['drawn', ({ isFull, pstatus }) => isFull && pstatus === 2],
   ['an open case of a commander', ({ mbId, pstatus }) => mbId > 0 && pstatus === 0],
   ['withdrawn', ({ gstatus }) => gstatus === 1],

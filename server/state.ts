@@ -92,6 +92,8 @@ export function sampleState(now: Date) {
     coins: [] as LedgerEntry[],
     stored: [] as LedgerEntry[],
     outside: [] as LedgerEntry[],
+    /** The first day whose purchases can still be exchanged for coins. */
+    exchangedUntil: '',
     /** Money that came into the accounts of the shops or left them, the last booked first. */
     shopLedger: [] as ShopEntry[],
     /** Withdrawals that were asked for, by their number. */

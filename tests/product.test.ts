@@ -81,14 +81,10 @@ test('what surrounds a product can fail without it', async () => {
   await page.getByRole('heading', { name: '巷口老火锅' }).waitFor()
 })
 
-test('a period whose time is over is drawn for the user who comes, and what is gone leads back', async () => {
+test('who comes after the end of a period sees the next one, and what is gone leads back there', async () => {
   const { page } = await openAsUser()
-  const draws: string[] = []
-  page.on('request', request => void (/spellonopen/.test(request.url()) && draws.push(request.url())))
   await openRoute(page, '/spxiangq?gid=3022')
   await page.getByRole('heading', { level: 2 }).first().waitFor()
-  expect(draws).toHaveLength(1)
-
   await openRoute(page, '/spxiangq?gid=3025')
   await page.getByText('获取信息为空！').waitFor()
   await button(page, '知道了').tap()

@@ -7,7 +7,7 @@ import { type Operations, refuse } from '../operation'
 import { allPeriods, placesOf } from '../groupbuy/periods'
 import { periodRow } from '../groupbuy/offers'
 import type { State } from '../state'
-import { isPaid } from '../rows/orders'
+import { isPaid, payerOf, spentOn } from '../rows/orders'
 
 const rankOf = (wanted: number, { commanders }: State) => commanders.find(({ userId }) => userId === wanted)?.hrank ?? 0
 const year = 365 * 86400_000
@@ -19,11 +19,11 @@ function figuresOf(userId: number, state: State, now = Date.now()) {
   const soldThisYear = drawn
     .filter(({ maxdate }) => now - Date.parse(maxdate) < year)
     .flatMap(({ sid, spellprice }) => placesOf(sid, state).map(() => spellprice))
-  const orders = state.orders.filter(order => order.userId === userId && isPaid(order))
+  const orders = state.orders.filter(order => payerOf(order) === userId && isPaid(order))
   const commission = state.purse.filter(entry => entry.userId === userId && entry.type === LedgerType.commission)
   const shares = (wanted: number) => sumOf(commission.filter(({ status }) => status === wanted).map(({ money }) => money))
   return {
-    buys: sumOf(orders.map(({ payamount, refundAmount }) => payamount - refundAmount)),
+    buys: sumOf(orders, spentOn),
     opens: drawn.length,
     sopens: cases.filter(({ pstatus }) => pstatus === GWPeriodStatus.open).length,
     sells: sumOf(soldThisYear),

@@ -6,7 +6,7 @@ import { matching, paged } from '../lists'
 import type { Operations } from '../operation'
 import { periodOf } from '../groupbuy/periods'
 import type { State } from '../state'
-import { isPaid, type OrderRow, payerOf } from '../rows/orders'
+import { isGivenBack, isPaid, type OrderRow, payerOf } from '../rows/orders'
 import type { LedgerEntry } from '../rows/ledger'
 
 /** Whom a user has brought in. */
@@ -24,17 +24,11 @@ const { rebate } = LedgerType
 /** In percent of what it costs. Commanders get more. */
 const usualPercentage = 1
 
-/** Whether the buyer has got his money back, from the shop or by a draw. */
-export function isGivenBack({ orderId, ostatus }: OrderRow, { periodOrders }: State): boolean {
-  const places = periodOrders.filter(place => place.orderId === orderId)
-  return ostatus === OrderStatus.refunded || (places.length > 0 && places.every(place => place.ostatus === OrderStatus.refunded))
-}
-
 /** Called for every order that was paid. If a first order was paid back before its rebate was released, the next order brings the rebate. */
 export function thankInviter(paid: OrderRow, state: State) {
   const friend = payerOf(paid)
   if (state.purse.some(({ type, buserId, status }) => type === rebate && buserId === friend && status !== LedgerStatus.lapsed)) return
-  const bought = state.orders.filter(order => payerOf(order) === friend && isPaid(order) && !isGivenBack(order, state))
+  const bought = state.orders.filter(order => payerOf(order) === friend && isPaid(order) && !isGivenBack(order))
   if (bought.every(({ payNo }) => payNo === paid.payNo)) bookRebate(bought, state, new Date())
 }
 /** For the orders of one payment. */
@@ -58,7 +52,7 @@ export function bookRebate(orders: OrderRow[], state: State, now: Date) {
 export function payRebates(state: State) {
   for (const entry of state.purse.filter(({ type, status }) => type === rebate && status === LedgerStatus.waiting)) {
     const orders = state.orders.filter(({ payNo }) => payNo === entry.partner_trade_no)
-    if (orders.every(order => isGivenBack(order, state))) entry.status = LedgerStatus.lapsed
+    if (orders.every(isGivenBack)) entry.status = LedgerStatus.lapsed
     else if (orders.every(({ ostatus }) => ostatus === OrderStatus.done)) entry.status = LedgerStatus.done
   }
 }

@@ -6,8 +6,8 @@ import { matching, paged, sorted } from '../lists'
 import { type Asked, checkCounter, maskedMobile, type Operations, refuse, Whole } from '../operation'
 import { lookedUp, rowOf } from '../order/orders'
 import { gradeWon, isGoods, isInCoins, winnings } from './draws'
-import { type PeriodRow, termsOf } from './offers'
-import { allPeriods, asItIs, drawDue, openCase, payPrizes, periodAt, periodOf, placesOf, spellTypeOf, stateOf } from './periods'
+import { periodAt, type PeriodRow, termsOf } from './offers'
+import { allPeriods, asItIs, drawDue, openCase, periodOf, placesOf, spellTypeOf, stateOf } from './periods'
 import type { State } from '../state'
 import type { PeriodOrder } from '../rows/places'
 import type { OrderRow } from '../rows/orders'
@@ -313,15 +313,10 @@ export const groupBuyOperations: Operations = {
 
   // ---- Draws ----
 
-  'product_spell/spellonopen': {
-    answer({ params }, state) {
-      drawDue(state, [periodAt(params.sid, state)])
-    },
-  },
-  'product_spell/spellimmedopen': {
-    answer: (_, state) => drawDue(state),
-  },
-  'product_spell/spellcancelorred': { answer: ({ params }, state) => payPrizes(Number(params.sid), state) },
+  // Draws are held and paid by themselves. Clients only hurry them.
+  'product_spell/spellonopen': { answer: (_, state) => drawDue(state) },
+  'product_spell/spellimmedopen': { answer: (_, state) => drawDue(state) },
+  'product_spell/spellcancelorred': { answer: (_, state) => drawDue(state) },
 
   // ---- Group buys of commanders ----
 

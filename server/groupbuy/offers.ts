@@ -48,13 +48,25 @@ const isOffered = ({ product, setup }: Terms) =>
   isPriced(product) &&
   setupsInUse(product).some(({ id }) => id === setup.id)
 
-export function termsOf({ gid, drawnFor }: Period, { products }: State): Terms {
-  if (drawnFor) return drawnFor
+export const periodAt = (sid: unknown, { periods }: State) => periods.find(period => period.sid === Number(sid)) ?? refuse('没有这一期抽奖')
+
+/** What the merchant says now. */
+export function termsNow(gid: number, { products }: State): Terms {
   for (const product of products) {
     const setup = product.spellList.find(({ id }) => id === gid)
     if (setup) return { product, setup }
   }
   return refuse('商品不存在')
+}
+
+/** What a period is about: whoever has bought a place in it is promised what was said then. */
+export function termsOf({ gid, soldWith, drawnFor }: Period, state: State): Terms {
+  if (drawnFor) return drawnFor
+  const { product, setup } = termsNow(gid, state)
+  if (!soldWith) return { product, setup }
+  const { status, invalid, sort, homeSort, displaySwitch, maxPeriods, sold } = setup
+  const today = { status, invalid, sort, homeSort, displaySwitch, maxPeriods, sold }
+  return { product: { ...product, mark: soldWith.mark }, setup: { ...soldWith.setup, ...today } }
 }
 
 /** The classes of a product, the platform's own, and that of a shop for all that has a draw. */
@@ -63,6 +75,12 @@ function typesOf({ product, setup }: Terms, { shops, productTypes }: State): str
   const promoted = productTypes.find(({ companyId, show }) => companyId === product.companyId && show === 2)
   return [product.productTypeId, typeId, !isWithoutDraw(setup.type) && setup.totalNum > 0 && promoted?.id].filter(Boolean).join()
 }
+
+/** So long its buyers can return what they have fetched, or what was sent to them. */
+export const daysToReturn = ({ writeOffType }: SpellSetup) => (writeOffType === 1 ? 7 : 14)
+
+/** So many buyers a draw is for; 0 where there is none. */
+export const sizeOf = ({ type, totalNum }: SpellSetup) => (isWithoutDraw(type) ? 0 : totalNum)
 
 const noGrade = { ...plainGrade, gradeType: 0 }
 /** A product with one of its periods, as the group-buy queries answer it. */
@@ -73,7 +91,7 @@ export function periodRow(period: Period, state: State) {
   const { id, companyId } = product
   const { companyName, business, shopType } = state.shops.find(shop => shop.id === companyId)!
   const { price, aprice: spellprice } = priceOf(product)
-  const totalNum = !isWithoutDraw(setup.type) ? setup.totalNum : 0
+  const totalNum = sizeOf(setup)
   const first = setup.spellGradeList.find(({ invalid }) => !invalid) ?? noGrade
   return {
     ...setup,
@@ -84,6 +102,7 @@ export function periodRow(period: Period, state: State) {
     spellList: undefined,
     spellGradeList: undefined,
     markList: undefined,
+    soldWith: undefined,
     drawnFor: undefined,
     address: undefined,
     status: undefined,
@@ -98,7 +117,7 @@ export function periodRow(period: Period, state: State) {
     sstatus: 0,
     recommend: 0,
     mold: 0,
-    gstatus: period.gstatus || Number(!isOffered(terms)),
+    gstatus: period.gstatus || Number(!isOffered(period.drawnFor ?? termsNow(period.gid, state))),
     price,
     spellprice,
     spellGroupPrice: spellprice,
@@ -118,7 +137,7 @@ export function periodRow(period: Period, state: State) {
     gradeProductPhotos: first.productPhotos,
     write_off_type: setup.writeOffType,
     write_off_day: setup.writeOffDay,
-    freeze_money_day: 7,
+    freeze_money_day: daysToReturn(setup),
     pay_max_num: setup.payMaxNum,
     max_num: setup.maxNum,
     combo_num: setup.comboNum,
@@ -142,7 +161,7 @@ export function periodRow(period: Period, state: State) {
  */
 export function offers(state: State): PeriodRow[] {
   const sizes = new Map(state.products.flatMap(({ spellList }) => spellList.map(({ id, totalNum }) => [id, totalNum])))
-  const isFull = ({ gid, cnt }: Period) => cnt >= (sizes.get(gid) || Infinity)
+  const isFull = ({ gid, cnt, soldWith }: Period) => cnt >= ((soldWith?.setup.totalNum ?? sizes.get(gid)) || Infinity)
   const periods = state.periods.filter(({ mbfg, pstatus }) => !mbfg && pstatus === GWPeriodStatus.open)
   const wanted = [...periods.filter(isFull).toReversed(), ...periods.filter(period => !isFull(period))]
   const open = new Map(wanted.map(period => [period.gid, period]))

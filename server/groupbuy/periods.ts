@@ -1,16 +1,17 @@
 import { GWPeriodStatus, isDrawnAtOnce, LedgerStatus, LedgerType, OrderStatus } from '@/services/terms'
 import { commanderLevels } from '../data/commanders'
 import { type Asked, refuse } from '../operation'
-import { type OrderRow, paidFor } from '../rows/orders'
+import { paidFor as paidIn } from '../rows/orders'
 import type { GiftRow, PeriodOrder } from '../rows/places'
 import type { Period, SpellSetup } from '../rows/products'
 import type { State } from '../state'
 import { endOfPeriod, timeText } from '../time'
-import { book, cents, type Part, shareOf } from '../wallet/ledger'
-import { payBack } from '../wallet/payBack'
+import { book, cents, shareOf } from '../wallet/ledger'
+import { piecesIn } from '../order/pieces'
+import { giveBack } from '../wallet/payBack'
 import { bookPrize } from '../wallet/shopLedger'
 import { isInCoins, outcomeOf, winnings } from './draws'
-import { offers, type PeriodRow, periodRow, termsOf } from './offers'
+import { daysToReturn, offers, periodAt, type PeriodRow, periodRow, sizeOf, termsNow, termsOf } from './offers'
 
 /** What is said of a place until its draw. */
 const undrawn = {
@@ -62,7 +63,6 @@ export function spellTypeOf({ type, mbfg }: Pick<PeriodRow, 'type' | 'mbfg'>): n
 type Named = Pick<Period, 'sid'>
 
 export const placesOf = (sid: number, { periodOrders }: State) => periodOrders.filter(({ periodsid }) => periodsid === sid)
-export const periodAt = (sid: unknown, { periods }: State) => periods.find(period => period.sid === Number(sid)) ?? refuse('没有这一期抽奖')
 export const periodOf = (sid: unknown, state: State) => periodRow(periodAt(sid, state), state)
 /** Those on sale first, then those of commanders and the past ones. */
 export function allPeriods(state: State): PeriodRow[] {
@@ -112,20 +112,20 @@ export const stateOf = (period: PeriodRow, { isDrawing }: Asked) =>
 export const asItIs = (place: PeriodOrder, { isDrawing }: Asked, state: State): PeriodOrder =>
   isDrawing && isDrawnAtOnce(periodOf(place.periodsid, state).type) ? { ...place, ...undrawn } : place
 
-/** The order that a place was bought with, and which part of it that is. */
-function boughtWith({ id, orderId, periodsid }: PeriodOrder, state: State): [OrderRow, Part] {
-  const own = placesOf(periodsid, state).filter(place => place.orderId === orderId)
-  const at = own.findIndex(place => place.id === id)
-  return [state.orders.find(order => order.orderId === orderId)!, [at, at + 1, own.length]]
+const orderOf = ({ orderId }: PeriodOrder, { orders }: State) => orders.find(order => order.orderId === orderId)!
+
+/** What was paid for a place, in yuan. */
+function paidFor(place: PeriodOrder, state: State): number {
+  const own = placesOf(place.periodsid, state).filter(({ orderId }) => orderId === place.orderId)
+  const at = own.indexOf(place)
+  return shareOf(cents(paidIn(orderOf(place, state))), [at, at + 1, own.length]) / 100
 }
 
 /** Draws for one place of `size`. */
 function decide(place: PeriodOrder, period: Period, size: number, state: State, now: Date) {
   const terms = termsOf(period, state)
   const drawn = placesOf(period.sid, state).filter(({ win_date }) => win_date)
-  const [order, part] = boughtWith(place, state)
-  const paid = shareOf(cents(paidFor(order)), part) / 100
-  Object.assign(place, outcomeOf({ terms, drawn, size, paid, luck: state.luck }), { win_date: timeText(now) })
+  Object.assign(place, outcomeOf({ terms, drawn, size, paid: paidFor(place, state), luck: state.luck }), { win_date: timeText(now) })
   place.prizes.forEach((prize, at) => (prize.id = place.id * 10 + at))
   if (place.redmoney && !isInCoins(place, terms)) announce(place, periodRow(period, state), state, now)
 }
@@ -158,19 +158,25 @@ export function reserve({ sid }: Named, buyer: Buyer, state: State, now = new Da
   const unpaid = { periodsid: sid, create_date: timeText(now), ostatus: OrderStatus.unpaid, printed: 0, restOrderId: '' }
   const place: PeriodOrder = { ...buyer, id, ...unpaid, ...undrawn, prizes: [] }
   state.periodOrders.push(place)
-  period.cnt++
-  setup.sold++
+  if (!period.cnt++) keepTerms(period, state)
+  termsNow(period.gid, state).setup.sold++
   // The next period opens before the last place is paid: nobody waits for a buyer who may never pay.
   if (period.cnt >= setup.totalNum) openNext(period, state, now)
   return place
+}
+
+/** From the first buyer on, the merchant's changes are for the next period. */
+function keepTerms(period: Period, state: State) {
+  const { product, setup } = termsNow(period.gid, state)
+  period.soldWith = { mark: product.mark, setup: structuredClone(setup) }
 }
 
 /** Gives a place that was not paid to somebody else. */
 export function release(place: PeriodOrder, state: State) {
   const period = periodAt(place.periodsid, state)
   state.periodOrders.splice(state.periodOrders.indexOf(place), 1)
-  period.cnt--
-  termsOf(period, state).setup.sold--
+  if (!--period.cnt) delete period.soldWith
+  termsNow(period.gid, state).setup.sold--
 }
 
 /** A place was paid, and takes part from now on. When all places are paid they are drawn, and the next period opens. */
@@ -184,7 +190,7 @@ export function confirm(place: PeriodOrder, state: State, now = new Date()) {
   })
   if (isDrawnAtOnce(setup.type)) decide(place, period, setup.totalNum, state, now)
   if (isFull(period, state)) end(period, state, now)
-  payPrizes(place.periodsid, state, now)
+  else payPrizes(period, state, now)
 }
 
 /** Sells a place in an open period. */
@@ -198,16 +204,16 @@ const isOver = ({ endDate }: Period, now: Date) => new Date(endDate) < now
 const isFull = (period: Period, state: State) =>
   period.cnt >= termsOf(period, state).setup.totalNum && placesOf(period.sid, state).every(({ ostatus }) => ostatus !== OrderStatus.unpaid)
 
-/** Draws what is due: what is full, and what is over. */
-export function drawDue(state: State, periods = state.periods, now = new Date()) {
+/** Draws what is due: what is full, and what is over, also when its product isn't sold any more. */
+export function drawDue(state: State, now = new Date()) {
   const isDue = (period: Period) =>
-    period.pstatus === GWPeriodStatus.open && periodRow(period, state).totalNum > 0 && (isFull(period, state) || isOver(period, now))
-  for (const period of periods.filter(isDue)) end(period, state, now)
+    period.pstatus === GWPeriodStatus.open && sizeOf(termsOf(period, state).setup) > 0 && (isOver(period, now) || isFull(period, state))
+  for (const period of state.periods.filter(isDue)) end(period, state, now)
 }
 export const draw = ({ sid }: Named, state: State) => end(periodAt(sid, state), state, new Date())
 
 /**
- * Ends a period for those who have paid. A period without buyers is dissolved. The next one opens at once, unless a commander has opened
+ * Ends a period for those who have paid: it is drawn, and paid. A period without buyers is dissolved. The next one opens at once, unless a commander has opened
  * this one himself.
  */
 function end(period: Period, state: State, now: Date) {
@@ -226,6 +232,7 @@ function end(period: Period, state: State, now: Date) {
   })
   openNext(period, state, now)
   if (period.mbfg && places.length) shareProfit(period, product.productName, places[0], state, now)
+  payPrizes(period, state, now)
 }
 
 /** What a commander gets for a case waits until its buyers can't return the goods any more. */
@@ -243,19 +250,24 @@ function shareProfit(
     now,
   )
 }
-/** The buyers of a case can't return the goods any more: its commander gets his share. */
-export function closeCase({ sid }: Named, state: State) {
-  periodAt(sid, state).pstatus = 4
-  for (const entry of state.purse) if (entry.periodsid === sid) entry.status = LedgerStatus.done
+/** Where the buyers of a case can't return the goods any more, its commander gets his share. */
+export function closeCases(state: State, now = new Date()) {
+  for (const period of state.periods) {
+    if (!period.mbfg || period.pstatus !== GWPeriodStatus.drawn) continue
+    const { setup } = termsOf(period, state)
+    if (now.getTime() - Date.parse(period.maxdate) < daysToReturn(setup) * 86400_000) continue
+    period.pstatus = 4
+    for (const entry of state.purse) if (entry.periodsid === period.sid) entry.status = LedgerStatus.done
+  }
 }
 
 /** Pays what a draw has brought and is still owed. */
-export function payPrizes(sid: number, state: State, now = new Date()) {
-  const terms = termsOf(periodAt(sid, state), state)
-  for (const place of placesOf(sid, state).filter(({ win_date, isrdsm }) => win_date && isrdsm !== 2)) {
+function payPrizes(period: Period, state: State, now: Date) {
+  const terms = termsOf(period, state)
+  for (const place of placesOf(period.sid, state).filter(({ win_date, isrdsm }) => win_date && isrdsm !== 2)) {
     const { userId, payNo: partner_trade_no, retmoney } = place
     const { money, coins } = winnings(place, terms)
-    const [order, part] = boughtWith(place, state)
+    const order = orderOf(place, state)
     const entry = { userId, partner_trade_no, remark: terms.product.productName }
     place.isrdsm = 2
     // Some shops check the winner of a big prize before they release it.
@@ -266,7 +278,7 @@ export function payPrizes(sid: number, state: State, now = new Date()) {
     if (coins > 0) book('coins', { ...entry, type: LedgerType.won, money: coins, status }, state, now)
     if (retmoney > 0) book('purse', { ...entry, type: LedgerType.paidBack, money: retmoney }, state, now)
     // A buyer who hasn't won the goods gets back what was paid for them.
-    if (place.ostatus === OrderStatus.refunded) place.retmoney = payBack(order, part, 'purse', state, now)
+    if (place.ostatus === OrderStatus.refunded) place.retmoney = giveBack(order, piecesIn(order, 1), state, now, 'purse')
   }
 }
 

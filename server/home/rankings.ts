@@ -6,7 +6,7 @@ import { paged } from '../lists'
 import { type Asked, type Operations, Whole } from '../operation'
 import { periodOf } from '../groupbuy/periods'
 import type { State } from '../state'
-import { isPaid } from '../rows/orders'
+import { isGivenBack, isPaid, payerOf, spentOn } from '../rows/orders'
 
 // ---- Group buys ----
 
@@ -50,16 +50,18 @@ function ownFigures(userId: number, state: State) {
 type Wanted = Partial<RankedPeriod> & { companyId?: number; userId?: number; pageSize?: number; pageIndex?: number }
 
 function purchasesOf({ users, shops, orders, periodOrders }: State, now: Date): Purchase[] {
-  const kept = orders.filter(isPaid).map(({ userId, companyId, orderId, payamount, create_date }) => ({
-    userId,
-    companyId,
-    date: new Date(create_date),
-    amount: payamount,
-    red: sumOf(
-      periodOrders.filter(place => place.orderId === orderId),
-      ({ redmoney, redmoneysm }) => redmoney + redmoneysm,
-    ),
-  }))
+  const kept = orders
+    .filter(order => isPaid(order) && !isGivenBack(order))
+    .map(order => ({
+      userId: payerOf(order),
+      companyId: order.companyId,
+      date: new Date(order.create_date),
+      amount: spentOn(order),
+      red: sumOf(
+        periodOrders.filter(place => place.orderId === order.orderId),
+        ({ redmoney, redmoneysm }) => redmoney + redmoneysm,
+      ),
+    }))
   return [...kept, ...pastPurchases(users, shops, now)]
 }
 

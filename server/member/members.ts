@@ -1,4 +1,6 @@
-import { balanceOf } from '../wallet/ledger'
+import { sumOf } from '@/core/money'
+import { LedgerType } from '@/services/terms'
+import { balanceOf, cents, entriesOf } from '../wallet/ledger'
 import { matching } from '../lists'
 import { type Asked, type Operations, refuse, Whole } from '../operation'
 import type { State } from '../state'
@@ -31,6 +33,22 @@ export const freeOrdersOf = (companyId: number, asked: Asked, state: State) =>
       free.companyId === companyId &&
       free.memberId === cardAt(companyId, asked, state)?.memberId,
   )
+
+/** What came onto a card and was paid with it. */
+export function entriesWith({ memberId, companyId }: MemberCard, state: State) {
+  const { userId } = state.members.profiles.find(({ id }) => id === memberId)!
+  return entriesOf('stored', { userId, companyId }, state)
+}
+/** In cents: what a member has paid for value on his card, and what he has bought with it. What he was given, or paid back, doesn't count. */
+export function totalsOf(card: MemberCard, state: State) {
+  const entries = entriesWith(card, state)
+  const sum = (...types: number[]) =>
+    sumOf(
+      entries.filter(({ type }) => types.includes(type)),
+      ({ money, given = 0 }) => cents(money - given),
+    )
+  return { recharged: sum(LedgerType.recharged), spent: -sum(LedgerType.paidWithStored, LedgerType.paidBack) }
+}
 
 /** With the name of the shop, the member's number, the level, and what is stored. */
 export function cardRow(card: MemberCard, state: State) {

@@ -7,14 +7,14 @@ import { OrderStatus, PayKind, tableBill } from '@/services/terms'
 import { settlementOf } from '../data/settlements'
 import { winnings } from '../groupbuy/draws'
 import { offers, termsOf } from '../groupbuy/offers'
-import { periodAt } from '../groupbuy/periods'
+import { periodAt } from '../groupbuy/offers'
 import { createState } from '../history'
 import { keep, lineOf } from '../order/orders'
 import type { State } from '../state'
 import { usePhone } from '../testing/phone'
 import { cents } from '../wallet/ledger'
 import { balanceAt } from '../wallet/shopBalance'
-import { giveBack } from './refunds'
+import { giveBack } from '../wallet/payBack'
 import { endTransfer, payOut } from './withdrawals'
 
 const [buyer, merchant] = [1028846, 1020017]
@@ -70,7 +70,7 @@ test.each(createState().shops.map(({ id, companyName }) => [companyName, id] as 
     const lost = places.filter(({ ostatus }) => ostatus === OrderStatus.refunded)
     expect(await fees(1)).toBe(sum(orders, ({ payamount }) => payamount))
     const back = sum(lost, ({ retmoney }) => retmoney)
-    expect((await fees(7)) + back + sum(orders, ({ refundAmount }) => refundAmount)).toBe(0)
+    expect((await fees(7)) + sum(orders, ({ refundAmount }) => refundAmount)).toBe(0)
     const prizes = places.map(place => ({ ...winnings(place, place.terms), retmoney: place.retmoney }))
     const won = sum(prizes, ({ money, coins, retmoney }) => money + coins + retmoney)
     expect((await fees(5)) + (await fees(10)) + won - back).toBe(0)

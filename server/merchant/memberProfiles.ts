@@ -2,13 +2,14 @@ import { sumOf } from '@/core/money'
 import type { MemberProfile } from '@/core/user'
 import { atTill, LedgerType, Way } from '@/services/terms'
 import { sampleTillSales } from '../data/members'
-import { cents, entriesOf } from '../wallet/ledger'
+import { cents } from '../wallet/ledger'
 import { matching, paged } from '../lists'
-import { cardRow, levelOf, type MemberCard } from '../member/members'
+import { cardRow, entriesWith, levelOf, type MemberCard, totalsOf } from '../member/members'
 import { type Asked, onlyFor, type Operations, refuse } from '../operation'
 import { feesOf } from '../order/orderCost'
 import type { State } from '../state'
 import type { LedgerEntry } from '../rows/ledger'
+import { paidFor } from '../rows/orders'
 import { timeText } from '../time'
 
 // Who members are, and what they have done with their cards. They see their own, a shop those of its members.
@@ -22,20 +23,12 @@ function cardOf({ companyId, memberId }: { companyId?: unknown; memberId?: unkno
 }
 
 const profileOf = ({ memberId }: MemberCard, { members }: State) => members.profiles.find(({ id }) => id === memberId)!
-const entries = (card: MemberCard, state: State) =>
-  entriesOf('stored', { userId: profileOf(card, state).userId, companyId: card.companyId }, state)
 const { paidBack: refunded, recharged, paidWithStored: spent } = LedgerType
-const sum = (rows: LedgerEntry[], ...types: number[]) =>
-  sumOf(
-    rows.filter(({ type }) => types.includes(type)),
-    ({ money, given = 0 }) => cents(money - given),
-  )
-
 /** A member as the shop sees him in its list. */
 function memberRow(card: MemberCard, state: State) {
   const { nickName, sex, address } = profileOf(card, state)
-  const movements = entries(card, state)
-  return { ...cardRow(card, state), nickName, sex, address, czamt: sum(movements, recharged), xfamt: -sum(movements, spent, refunded) }
+  const { recharged: czamt, spent: xfamt } = totalsOf(card, state)
+  return { ...cardRow(card, state), nickName, sex, address, czamt, xfamt }
 }
 
 // ---- What was paid with a card ----
@@ -51,19 +44,36 @@ function saleOf(payNo: string, state: State) {
   const amount = sumOf(dtls, ({ number, price }) => cents(price) * number) + feesOf(orders[0], state)
   return { way, odtype, amount, dtls }
 }
+type Sale = NonNullable<ReturnType<typeof saleOf>>
+
+/** Of a sale what was paid back with an entry. Till sales are paid back whole. */
+function returnedWith({ orderId, createDate }: LedgerEntry, sale: Sale, { refunds, orders }: State): Sale {
+  const refund = refunds.find(refund => refund.orderId === orderId && refund.createDate === createDate)
+  const order = orders.find(order => order.orderId === orderId)
+  if (!refund || !order) return sale
+  const inPackage = Math.max(1, Number(order.synid) || 1)
+  const dtls = order.lines.map(({ productName, price }) => ({
+    productName,
+    number: refund.num,
+    price: Math.round(cents(price) / inPackage) / 100,
+  }))
+  const costOf = (lines: Sale['dtls']) => sumOf(lines, ({ number, price }) => cents(price) * number)
+  return { ...sale, dtls, amount: Math.round((sale.amount * costOf(dtls)) / costOf(sale.dtls)) }
+}
 
 function recordsOf(card: MemberCard, state: State) {
   const taken = state.members.freeOrders.filter(free => free.payNo && free.memberId === card.memberId && free.companyId === card.companyId)
-  const payments = entries(card, state).filter(({ type }) => type === spent || type === refunded)
+  const payments = entriesWith(card, state).filter(({ type }) => type === spent || type === refunded)
   // A member can take a free order and pay the rest without his card: that is listed as well.
   const otherwise = taken
     .filter(({ payNo }) => !payments.some(({ partner_trade_no }) => partner_trade_no === payNo))
     .map(({ id, payNo }) => {
-      const { payamount, pay, update_date } = state.orders.find(order => order.payNo === payNo)!
+      const orders = state.orders.filter(order => order.payNo === payNo)
+      const [{ pay, update_date }] = orders
       return {
         id: 1e6 + id,
         type: spent,
-        money: payamount,
+        money: sumOf(orders, paidFor),
         partner_trade_no: payNo,
         createDate: update_date,
         pay: Number(pay),
@@ -71,9 +81,12 @@ function recordsOf(card: MemberCard, state: State) {
       }
     })
   const all = [...payments.map(entry => ({ ...entry, pay: 56 })), ...otherwise]
-  return all.flatMap(({ id, type, money, partner_trade_no: payNo = '', createDate: payTime, pay, memberLevelId = 0 }) => {
-    const sale = saleOf(payNo, state)
-    if (!sale) return []
+  return all.flatMap(entry => {
+    const { id, type, money, partner_trade_no: payNo = '', createDate: payTime, pay } = entry
+    const whole = saleOf(payNo, state)
+    if (!whole) return []
+    const sale = type === refunded ? returnedWith(entry, whole, state) : whole
+    const memberLevelId = payments.find(({ type, partner_trade_no }) => type === spent && partner_trade_no === payNo)?.memberLevelId ?? 0
     const { discount = 100, levelName: level_name = '', preMode: pre_mode = 0 } = levelOf({ memberLevelId }, state) ?? {}
     const paid = Math.abs(cents(money))
     const off = sale.amount - paid
@@ -179,7 +192,7 @@ export const memberProfileOperations: Operations = {
     answer(asked, state) {
       const card = cardOf(asked.params, asked, state)
       const { companyName } = state.shops.find(({ id }) => id === card.companyId)!
-      const recharges = entries(card, state).filter(({ type }) => type === recharged)
+      const recharges = entriesWith(card, state).filter(({ type }) => type === recharged)
       return paged(recharges, asked).map(({ partner_trade_no: orderId, createDate, money, given = 0, givenOrder = 0 }) => ({
         orderId,
         createDate,

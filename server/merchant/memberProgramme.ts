@@ -1,11 +1,9 @@
-import { sumOf } from '@/core/money'
-import { LedgerType, Way } from '@/services/terms'
-import { cents, entriesOf } from '../wallet/ledger'
+import { Way } from '@/services/terms'
 import { matching, nextId } from '../lists'
-import { cardAt } from '../member/members'
+import { cardAt, totalsOf } from '../member/members'
 import { type Asked, onlyAtCounter, type Operations, refuse, Whole } from '../operation'
 import type { State } from '../state'
-import { isPaid, type OrderRow, paidFor, payerOf } from '../rows/orders'
+import type { OrderRow } from '../rows/orders'
 
 // What a shop lays down for its members. Amounts are in cents.
 
@@ -61,21 +59,15 @@ const reached: Record<number, (recharged: number, spent: number) => number> = {
 
 /** Points for what a member has recharged or spent, and the highest level that he has reached by it. Nobody falls back. */
 export function rewardMember(card: Card, kind: 'recharged' | 'spent', amount: number, state: State) {
-  const { levels, profiles } = state.members
+  const { levels } = state.members
   const rule = ruleOf(card.companyId, state.members)
   const [each, points] = kind === 'recharged' ? [rule?.payAmount, rule?.payIntegral] : [rule?.consumptionAmount, rule?.consumptionIntegral]
   if (each && points) card.points += Math.floor(amount / each) * points
 
-  const { userId } = profiles.find(({ id }) => id === card.memberId)!
-  const { companyId } = card
-  const recharges = entriesOf('stored', { userId, companyId }, state).filter(({ type }) => type === LedgerType.recharged)
-  const recharged = sumOf(recharges, ({ money, given = 0 }) => cents(money - given))
-  // What he got back he has not spent.
-  const paid = state.orders.filter(order => payerOf(order) === userId && order.companyId === companyId && isPaid(order))
-  const spent = sumOf(paid, order => cents(paidFor(order) - order.refundAmount))
+  const { recharged, spent } = totalsOf(card, state)
   const own = levels.find(({ memberLevelId }) => memberLevelId === card.memberLevelId)
   const [next] = levels
-    .filter(level => level.companyId === companyId && level.requiredAmount > (own?.requiredAmount ?? 0))
+    .filter(level => level.companyId === card.companyId && level.requiredAmount > (own?.requiredAmount ?? 0))
     .filter(({ upgradeType, requiredAmount }) => (reached[upgradeType]?.(recharged, spent) ?? 0) >= requiredAmount)
     .toSorted((a, b) => b.requiredAmount - a.requiredAmount)
   if (next) Object.assign(card, { memberLevelId: next.memberLevelId, points: card.points + next.giftPoints })

@@ -3,12 +3,12 @@ import { OrderStatus, PayMeans, Way } from '@/services/terms'
 import { giftsOf } from '../order/orderGifts'
 import { checkCounter, maskedMobile, type Operations } from '../operation'
 import { gradeWon, isGoods, winnings } from '../groupbuy/draws'
-import { termsOf } from '../groupbuy/offers'
-import { periodAt, periodOf } from '../groupbuy/periods'
+import { periodAt, termsOf } from '../groupbuy/offers'
+import { periodOf } from '../groupbuy/periods'
 import type { State } from '../state'
-import { lastDayOf, piecesBought, piecesOf, placesIn } from '../order/pieces'
+import { lastDayOf, piecesBought, piecesOf, piecesReturned, placesIn } from '../order/pieces'
 import type { PeriodOrder } from '../rows/places'
-import { isPaid, isServed, numberOf, type OrderRow, paidFor, payerOf, type RefundRow } from '../rows/orders'
+import { isGivenBack, isPaid, isServed, numberOf, type OrderRow, paidFor, payerOf } from '../rows/orders'
 import { timeText } from '../time'
 
 /** What becomes of goods and prizes: they wait, they were handed over, or nobody came for them in time. */
@@ -30,14 +30,6 @@ export function wonBy(places: PeriodOrder[], state: State) {
   return { redmoney: of('money', true), redmoneysm: of('money', false), ...coins }
 }
 
-/** What was paid back of an order: by its shop, or because its places in a draw for goods have won nothing. */
-export function refundsOf(order: OrderRow, state: State): RefundRow[] {
-  const { payNo, orderId } = order
-  const lost = placesIn(order, state).filter(({ ostatus }) => ostatus === OrderStatus.refunded)
-  const drawn = { payNo, orderId, num: lost.length, amount: sumOf(lost, ({ retmoney }) => retmoney), createDate: lost[0]?.win_date }
-  return [...state.refunds.filter(refund => refund.orderId === orderId), ...(lost.length ? [drawn] : [])]
-}
-
 function lineFacts({ orderId, spellType, way, synid, ostatus, create_date: createDate, lines: [line] }: OrderRow, { products }: State) {
   return {
     orderId,
@@ -57,7 +49,8 @@ function lineFacts({ orderId, spellType, way, synid, ostatus, create_date: creat
 
 /** A seller's view: an order has one line, which is there once for each state that a part of it is in. */
 export function goodsRows(order: OrderRow, state: State, now: Date) {
-  const { orderId, synid, ostatus, update_date, periodsid, refundNum } = order
+  const { orderId, synid, ostatus, update_date, periodsid } = order
+  const returned = piecesReturned(order, state)
   const [places, until] = [placesIn(order, state), lastDayOf(order, state)]
   const drawn = places.filter(({ win_date }) => win_date)
   // Until the draw, the buyer may still win the goods.
@@ -73,11 +66,11 @@ export function goodsRows(order: OrderRow, state: State, now: Date) {
   const handed = state.writeOffs
     .filter(({ orderid, itemType }) => orderid === orderId && itemType === 0)
     .map(({ hxnum, create_date }) => ({ num: hxnum, hxDate: create_date }))
-  const done = ostatus === OrderStatus.done || isServed(order) ? Math.max(order.hxcnt, pieces - refundNum) : order.hxcnt
+  const done = ostatus === OrderStatus.done || isServed(order) ? Math.max(order.hxcnt, pieces - returned) : order.hxcnt
   // There is no record of goods that the buyer has confirmed himself, or that were served without a code.
   const unrecorded = done - sumOf(handed, ({ num }) => num)
   if (unrecorded > 0) handed.push({ num: unrecorded, hxDate: update_date })
-  const left = ostatus === OrderStatus.refunded ? 0 : pieces - done - refundNum
+  const left = ostatus === OrderStatus.refunded ? 0 : pieces - done - returned
   return [
     ...(left > 0 ? [{ ...row, num: left, hxDate: '', redeemStatus: until && until < now ? states.expired : states.tobeWrittenOff }] : []),
     ...handed.map(part => ({ ...row, ...part, redeemStatus: states.redeemed })),
@@ -108,13 +101,9 @@ export function prizeRows(order: OrderRow, state: State, now: Date) {
   )
 }
 
-function isBack(order: OrderRow, state: State) {
-  const places = placesIn(order, state)
-  return order.ostatus === OrderStatus.refunded || (places.length > 0 && places.every(({ ostatus }) => ostatus === OrderStatus.refunded))
-}
 /** What holds for all orders of a payment. */
-function stateOf(orders: OrderRow[], state: State): number {
-  const back = orders.filter(order => isBack(order, state)).length
+function stateOf(orders: OrderRow[]): number {
+  const back = orders.filter(isGivenBack).length
   if (back) return back === orders.length ? OrderStatus.refunded : OrderStatus.partlyRefunded
   if (orders.every(isServed)) return OrderStatus.done
   return orders.every(({ ostatus }) => ostatus === orders[0].ostatus) ? orders[0].ostatus : OrderStatus.paid
@@ -148,7 +137,7 @@ function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
   const goods = orders.flatMap(order => goodsRows(order, state, now))
   const paid = sumOf(orders, paidFor)
   const amount = amountOf(orders)
-  const refunds = orders.flatMap(order => refundsOf(order, state)).toSorted((a, b) => b.createDate.localeCompare(a.createDate))
+  const refunds = state.refunds.filter(refund => refund.payNo === first.payNo).toSorted((a, b) => b.createDate.localeCompare(a.createDate))
   const { payNo, companyId, wxtype, odtype, way, few, deliveryflag, deliverytime, create_date: createDate } = first
   return {
     payNo,
@@ -167,7 +156,7 @@ function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
     createBy: first.createBy,
     sellerRemarks: first.sellerRemarks,
     tableNum: first.table_num,
-    orderStatus: stateOf(orders, state),
+    orderStatus: stateOf(orders),
     anum: sumOf(orders, numberOf),
     amount,
     payamount: paid,
@@ -188,7 +177,7 @@ function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
     refundInfoList: refunds.map(({ orderId, num }) => {
       const order = orders.find(other => other.orderId === orderId)!
       const { refunded, partlyRefunded } = OrderStatus
-      return { ...lineFacts(order, state), goodsNum: num, status: isBack(order, state) ? refunded : partlyRefunded }
+      return { ...lineFacts(order, state), goodsNum: num, status: isGivenBack(order) ? refunded : partlyRefunded }
     }),
   }
 }

@@ -33,11 +33,7 @@ function paymentOf(orders: OrderRow[], state: State, now: Date) {
     giftRefundNum: 0,
     redeemedCount: countIn(states.done),
     invalidCount: countIn(states.late),
-    // A buyer who hasn't won in a draw for goods has got his money back.
-    refundNum: Math.max(
-      sumOf(orders, ({ refundNum }) => refundNum),
-      totalGoodsCount - sumOf(goods, ({ num }) => num),
-    ),
+    refundNum: sumOf(orders, ({ refundNum }) => refundNum),
   }
   return {
     payNo,

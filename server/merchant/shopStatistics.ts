@@ -4,7 +4,7 @@ import type { Asked, Operations } from '../operation'
 import type { OrderRow } from '../rows/orders'
 import type { State } from '../state'
 import { cents } from '../wallet/ledger'
-import { refundsOf, wonBy } from './sellerOrders'
+import { wonBy } from './sellerOrders'
 import { paymentsAt, type ShopPayment } from './shopOrders'
 import { piecesBought, placesIn } from '../order/pieces'
 
@@ -32,10 +32,8 @@ function sectionOf(isMeant: (order: Pick<OrderRow, 'odtype' | 'way'>) => boolean
       ({ payAmount }) => payAmount,
     )
   const { start = '', end = '~' } = asked.params
-  const refunds = state.orders
-    .filter(order => order.companyId === asked.shopId && isMeant(order))
-    .flatMap(order => refundsOf(order, state))
-    .filter(({ createDate }) => createDate >= start && createDate <= end)
+  const own = new Set(state.orders.filter(order => order.companyId === asked.shopId && isMeant(order)).map(({ orderId }) => orderId))
+  const refunds = state.refunds.filter(({ orderId, createDate }) => own.has(orderId) && createDate >= start && createDate <= end)
   const num = sumOf(payments, ({ counts }) => counts.totalGoodsCount)
   return {
     buy: {

@@ -4,7 +4,7 @@ import { balanceOf, cents } from '../wallet/ledger'
 import type { Asked } from '../operation'
 import { keep, lineOf } from '../order/orders'
 import { offers } from '../groupbuy/offers'
-import { confirm, draw, payPrizes, reserve } from '../groupbuy/periods'
+import { confirm, draw, reserve } from '../groupbuy/periods'
 import type { State } from '../state'
 import { writeOffOperations } from './writeOff'
 import type { OrderRow } from '../rows/orders'
@@ -52,7 +52,7 @@ test.each<[string, number, Partial<OrderRow>, Partial<Asked>, string]>([
   ['by another shop', beer, {}, { shopId: 102 }, '无权核销该订单'],
   ['by the buyer, where a code is needed', beer, {}, { userId: buyer }, '无权核销该订单'],
   ['too late', beer, { update_date: '2026-01-01 12:00:00' }, { shopId: 101 }, '订单已过期，不能核销'],
-  ['refunded', beer, { ostatus: 4 }, { shopId: 101 }, '订单状态已变更，不能核销'],
+  ['refunded', beer, { ostatus: 4 }, { shopId: 101 }, '订单已退款，不能核销'],
   ['goods of a draw that is still open', meatballs, {}, { shopId: 101 }, '订单未开奖，不能核销'],
 ])('nothing is handed over %s', (_, gid, change, hand, words) => expect(() => redeem(bought(gid, 1, change), [{}], hand)).toThrow(words))
 
@@ -105,7 +105,6 @@ test('where the shop looks at the winner first, he has his big prize only when i
   const luck = vi.spyOn(Math, 'random').mockReturnValue(0.999)
   const [product, order] = [offers(state).find(({ gid }) => gid === beef)!, bought(beef)]
   draw(product, state)
-  payPrizes(order.periodsid, state)
   luck.mockRestore()
   const owner = { userId: buyer }
   const before = balanceOf('purse', owner, state)

@@ -1,12 +1,12 @@
 import type { RedeemItem, RedeemRequest } from '@/services/merchant/writeOff'
 import { GWPeriodStatus, inDraw, LedgerStatus, LedgerType, OrderStatus, Pickup } from '@/services/terms'
 import { giftsOf } from '../order/orderGifts'
-import { lastDayOf, piecesOf, placesIn } from '../order/pieces'
+import { lastDayOf, piecesOf, piecesReturned, placesIn } from '../order/pieces'
 import { matching, sorted } from '../lists'
 import { type Asked, checkCounter, type Operations, refuse } from '../operation'
 import { periodOf } from '../groupbuy/periods'
 import type { State } from '../state'
-import { isPaid, type OrderRow, type WriteOffRow } from '../rows/orders'
+import { isGivenBack, isPaid, type OrderRow, type WriteOffRow } from '../rows/orders'
 import { timeText } from '../time'
 
 /**
@@ -28,7 +28,7 @@ export function handOverUnasked(state: State, now = new Date()) {
 type Item = Partial<RedeemItem> & { orderId: string; hxcnt?: number }
 
 function goodsOf(order: OrderRow, count: number, state: State, now: Date) {
-  const pieces = piecesOf(order, state) - order.refundNum
+  const pieces = piecesOf(order, state) - piecesReturned(order, state)
   if (!pieces) refuse(periodOf(order.periodsid, state).pstatus === GWPeriodStatus.open ? '订单未开奖，不能核销' : '未抽中商品，不能核销')
   if (order.hxcnt + count > pieces) refuse(order.hxcnt >= pieces ? '订单已核销' : '核销数量超出待核销数量')
   return {
@@ -66,6 +66,7 @@ function handOver(item: Item, orders: OrderRow[], state: State, now: Date) {
   const order = orders.find(other => other.orderId === orderId) ?? refuse('订单不存在')
   const count = numberIn(item)
   if (!Number.isInteger(count) || count < 1) refuse('核销数量有误')
+  if (isGivenBack(order)) refuse(order.periodsid ? '未抽中商品，不能核销' : '订单已退款，不能核销')
   if (![OrderStatus.paid, OrderStatus.done].includes(order.ostatus)) refuse('订单状态已变更，不能核销')
   const until = lastDayOf(order, state)
   if (until && until < now) refuse('订单已过期，不能核销')

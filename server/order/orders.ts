@@ -9,6 +9,7 @@ import { matching, paged, sorted } from '../lists'
 import { type Asked, maskedMobile, type Operations, refuse, Whole } from '../operation'
 import { chargesOf, checkAmounts } from './orderCost'
 import { piecesOf, placesIn } from './pieces'
+import { moveStock } from './stock'
 import { asItIs, orderNumbers, periodOf, release, stateOf } from '../groupbuy/periods'
 import { tableCharges } from '../data/samples'
 import type { State } from '../state'
@@ -46,17 +47,6 @@ export function keep(order: Partial<OrderRow>, state: State, now: Date): OrderRo
 }
 
 // ---- What becomes of an order that is not paid ----
-
-const specOf = ({ product_id, detail_id }: LineRow, { products }: State) =>
-  products.find(({ id }) => String(id) === product_id)?.detailList.find(({ id }) => String(id) === detail_id)
-
-/** Takes what an order holds out of the stock, or puts it back. */
-export function moveStock({ lines }: OrderRow, direction: 1 | -1, state: State) {
-  for (const line of lines) {
-    const spec = specOf(line, state)
-    if (spec?.ckStock === 1) spec.stock += direction * line.number
-  }
-}
 
 export function removeOrder(order: OrderRow, state: State) {
   moveStock(order, 1, state)
@@ -103,13 +93,6 @@ export function rowOf(order: OrderRow, asked: Asked, state: State): Partial<Orde
     mobile: order.userId === asked.userId || order.companyId === asked.shopId ? buyer?.mobile : maskedMobile(buyer?.mobile),
     productName: order.lines[0]?.productName,
     zpall: state.gifts.filter(({ order_id }) => order_id === order.orderId).length,
-    // A buyer who hasn't won in a draw for goods has got his money back.
-    ...(places.length > 0 &&
-      places.every(({ ostatus }) => ostatus === OrderStatus.refunded) && {
-        ostatus: OrderStatus.refunded,
-        refundAmount: sumOf(places, ({ retmoney }) => retmoney),
-        refundNum: places.length,
-      }),
     anum: numberOf(order),
     amount: amountOf(order),
     allanum: sumOf(payment, numberOf),

@@ -14,6 +14,7 @@ import { type Asked, maskedMobile, onlyFor, type Operations, Refusal, refuse, Wh
 import { handCoins, isOfCoins } from './boughtCoins'
 import { chargesOf, costOf } from './orderCost'
 import { keepReceiver, named } from './orders'
+import { isTooLate } from './pieces'
 import { isGoods } from '../groupbuy/draws'
 import { confirm, release } from '../groupbuy/periods'
 import { rewardPromoter } from '../commander/promoters'
@@ -33,6 +34,8 @@ function orderDue(request: PrePayRequest, asked: Asked, state: State): Due {
   const isForCoins = orders.some(order => isOfCoins(order, state))
   if (isForCoins && [purses.coins.tag, purses.stored.tag].includes(payTag)) refuse('购买购物币不支持该支付方式')
   const cost = costOf(orders, freeOrderId ?? 0, asked, state)
+  if (!cost.leavesDraw && orders.some(order => order.odtype !== tableBill && isTooLate(order, state)))
+    refuse('本期抽奖已结束，订单未扣款。请取消订单，重新下单参加下一期')
   const { due, asMember } = cost
   const total = cents(request.payAmount) + cents(request.otherPayAmount ?? 0)
   if (total !== (payTag === purses.stored.tag && due > 0 ? asMember : due)) refuse('支付金额有误，请重新提交订单')
@@ -88,17 +91,18 @@ function noteSavings({ due, asMember, byCoupons, byFreeOrder, share }: ReturnTyp
   for (const order of orders) Object.assign(order, saved)
 }
 
-/** The order is the buyer's now, and so are his places in the draw, unless a coupon has taken him out of it. */
+/** The order is the buyer's now, and so are his places in the draw, unless a coupon or a long meal has taken him out of it. */
 function hand(order: OrderRow, state: State) {
   keepReceiver(order, state)
   // What a table pays for has been eaten, but a draw can still be to come.
-  const isEaten = order.odtype === tableBill && (order.linkNo !== inDraw || order.isflag)
+  const isWithoutDraw = order.linkNo !== inDraw || order.isflag > 0 || isTooLate(order, state)
+  const isEaten = order.odtype === tableBill && isWithoutDraw
   const hasCoins = isOfCoins(order, state)
   Object.assign(order, {
     status: 1,
     ostatus: isEaten ? OrderStatus.done : OrderStatus.paid,
     update_date: timeText(new Date()),
-    ...(order.isflag && { linkNo: 0, periodsid: 0 }),
+    ...(isWithoutDraw && { linkNo: 0, periodsid: 0 }),
     ...(order.way === Way.brought && !hasCoins && onDesk()),
   })
   const shop = state.shops.find(({ id }) => id === order.companyId)
@@ -106,7 +110,7 @@ function hand(order: OrderRow, state: State) {
   if (shop) shop[order.way === Way.brought ? 'ywmcnt' : 'ccnt'] += bought
   for (const place of state.periodOrders.filter(({ restOrderId }) => restOrderId === order.orderId)) place.printed = 5
   const places = state.periodOrders.filter(({ orderId }) => orderId === order.orderId)
-  for (const place of places) order.isflag ? release(place, state) : confirm(place, state)
+  for (const place of places) isWithoutDraw ? release(place, state) : confirm(place, state)
   handCoins(order, state)
   // Goods that were won with coins are still to be fetched.
   if (hasCoins && !places.some(({ prizes }) => prizes.some(isGoods))) order.ostatus = OrderStatus.done

@@ -1,6 +1,6 @@
 import { fetchableUntil } from '@/services/order/fetching'
-import { drawsGoods } from '@/services/terms'
-import { periodOf } from '../groupbuy/periods'
+import { drawsGoods, inDraw, OrderStatus } from '@/services/terms'
+import { periodAt, sizeOf, termsOf } from '../groupbuy/offers'
 import { numberOf, type OrderRow } from '../rows/orders'
 import type { State } from '../state'
 
@@ -10,7 +10,7 @@ import type { State } from '../state'
 export const placesIn = ({ orderId }: Pick<OrderRow, 'orderId'>, { periodOrders }: State) =>
   periodOrders.filter(place => place.orderId === orderId)
 
-const piecesIn = ({ synid }: OrderRow, number: number) => number * Math.max(1, Number(synid) || 1)
+export const piecesIn = ({ synid }: OrderRow, number: number) => number * Math.max(1, Number(synid) || 1)
 export const piecesBought = (order: OrderRow) => piecesIn(order, numberOf(order))
 /** How many pieces of an order there are to hand over: none to a buyer who hasn't won them. */
 export const piecesOf = (order: OrderRow, state: State): number =>
@@ -18,10 +18,20 @@ export const piecesOf = (order: OrderRow, state: State): number =>
     ? piecesIn(order, placesIn(order, state).filter(({ win }) => win === 1).length)
     : piecesBought(order)
 
+/** How many of these were paid back. What a draw has given to others was never among them. */
+export function piecesReturned(order: OrderRow, state: State): number {
+  const lost = placesIn(order, state).filter(({ ostatus }) => ostatus === OrderStatus.refunded)
+  return order.refundNum - piecesIn(order, lost.length)
+}
+
+/** Whether its period was over before anybody had paid: then its places in the draw went to others. */
+export const isTooLate = (order: OrderRow, state: State) =>
+  order.linkNo === inDraw && sizeOf(termsOf(periodAt(order.periodsid, state), state).setup) > 0 && !placesIn(order, state).length
+
 /** Until when it is handed over. Without an end, for ever. */
 export function lastDayOf(order: OrderRow, state: State): Date | undefined {
   const places = placesIn(order, state)
-  const type = order.periodsid ? periodOf(order.periodsid, state).type : order.spellType
+  const type = order.periodsid ? termsOf(periodAt(order.periodsid, state), state).setup.type : order.spellType
   const owcnt = places.filter(({ win }) => win === 1).length
   return fetchableUntil({ ...order, type, owcnt, win_date: places[0]?.win_date ?? '' })
 }

@@ -88,6 +88,13 @@ export const payerOf = ({ payerId, userId }: Pick<OrderRow, 'payerId' | 'userId'
 /** Also when the buyer has got everything, and when his money went back. */
 export const isPaid = ({ status }: Pick<OrderRow, 'status'>) => status !== OrderStatus.unpaid
 
+/** Whole: by its shop, or by a draw that has given the goods to others. */
+export const isGivenBack = ({ ostatus }: Pick<OrderRow, 'ostatus'>) => ostatus === OrderStatus.refunded
+
+/** What it has cost in the end, in yuan. */
+export const spentOn = (order: Pick<OrderRow, 'payamount' | 'coinsAmount' | 'otamount' | 'refundAmount'>) =>
+  sumOf([paidFor(order), -order.refundAmount])
+
 /** Somebody is on his way with it, or was. */
 export const hasRider = ({ deliveryStatus }: Pick<OrderRow, 'deliveryStatus'>) => deliveryStatus >= 30
 

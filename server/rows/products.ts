@@ -198,7 +198,9 @@ export interface Period {
   profit: number
   /** 1: he has taken it down. */
   gstatus: number
-  /** What it was about when it was drawn. Until then that is what the merchant says. */
+  /** How it was sold when its first place was. Without buyers it follows what the merchant says. */
+  soldWith?: { mark: number; setup: SpellSetup }
+  /** What it was about when it was drawn. */
   drawnFor?: Terms
 }
 export interface Terms {

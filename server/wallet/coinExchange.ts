@@ -47,6 +47,28 @@ export function allowanceOf(userId: number, day: string, state: State) {
   const left = [ofDay, ever].map(({ spent, exchanged }) => sumOf([spent, -exchanged]))
   return { daybuys: Math.max(0, Math.min(...left)), dayexbuys: ofDay.exchanged }
 }
+
+/** At midnight what is left of a day's allowance is exchanged by itself, in the largest steps. What is too little for a step lapses. */
+export function exchangeLeft(state: State, now = new Date()) {
+  const today = timeText(now).slice(0, 10)
+  if (state.exchangedUntil === today) return
+  const days = [...state.purse, ...state.outside].map(({ userId, createDate }) => `${createDate.slice(0, 10)} ${userId}`)
+  for (const entry of new Set(days)) {
+    const [day, userId] = entry.split(' ')
+    if (day >= state.exchangedUntil && day < today) exchangeDay(Number(userId), day, state)
+  }
+  state.exchangedUntil = today
+}
+function exchangeDay(userId: number, day: string, state: State) {
+  let { daybuys: left } = allowanceOf(userId, day, state)
+  const [before, steps] = [left, [] as typeof tiers]
+  for (const tier of tiers.toSorted((a, b) => b.money - a.money))
+    for (; left >= tier.money; left = sumOf([left, -tier.money])) steps.push(tier)
+  if (!steps.length) return
+  const entry = { userId, type: exchanged, money: sumOf(steps, ({ num }) => num), bmoney: sumOf([before, -left]), remark: '自动兑换' }
+  book('coins', entry, state, new Date(`${day}T23:59:59`))
+}
+
 const allowanceToday = (userId: number, state: State) => allowanceOf(userId, timeText(new Date()).slice(0, 10), state)
 
 /** The user's entries of one kind, with the coins that came or went. */

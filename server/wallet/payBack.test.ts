@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { FundFeeType, PayMeans, SettlementMode, Way } from '@/services/terms'
 import { settlementOf } from '../data/settlements'
-import { draw, join, payPrizes } from '../groupbuy/periods'
+import { draw, join } from '../groupbuy/periods'
 import { offers } from '../groupbuy/offers'
 import { createState } from '../history'
 import { keep, lineOf } from '../order/orders'
@@ -31,7 +31,6 @@ test.each<[string, Partial<OrderRow>, number[]]>([
   // The first ones win.
   state.luck = () => 0
   draw(product, state)
-  payPrizes(sid, state)
   const returned = (['purse', 'coins', 'stored'] as const).map(
     purse => state[purse].find(({ partner_trade_no, type }) => partner_trade_no === order.payNo && [32, 36].includes(type))?.money ?? 0,
   )

@@ -1,0 +1,21 @@
+import { payRebates } from './commander/earnings'
+import { closeCases, drawDue } from './groupbuy/periods'
+import { lookThrough } from './merchant/applications'
+import { handOverUnasked } from './merchant/writeOff'
+import { orderRests, removeExpired } from './order/orders'
+import { bringOrders } from './order/riders'
+import type { State } from './state'
+import { exchangeLeft } from './wallet/coinExchange'
+
+/** What happens by itself. It is done before any answer, so nobody has to ask for it, and nobody sees it undone. */
+export function doWhatIsDue(state: State) {
+  removeExpired(state)
+  drawDue(state)
+  orderRests(state)
+  closeCases(state)
+  payRebates(state)
+  exchangeLeft(state)
+  lookThrough(state)
+  bringOrders(state)
+  handOverUnasked(state)
+}
