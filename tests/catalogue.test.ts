@@ -144,6 +144,14 @@ test('classes are added, named and put in order; one whose answer is lost stands
   await other.getByText('修改分类成功！').waitFor()
   await button(other, '关闭').tap()
   await expect.poll(() => lastClasses(other)).toEqual(['宵夜', '主食酒水', '添加分类'])
+
+  await button(page, '分类管理').tap()
+  await button(page, '删除主食酒水').tap()
+  await page.getByText('该分类下有2个在售商品').waitFor()
+  await shot(page, 'class-loss')
+  await button(page, '取消').tap()
+  await button(page, '删除宵夜').tap()
+  await page.getByText('您确定删除【宵夜】项吗？', { exact: true }).waitFor()
 })
 
 test('products of another main type are copied, each once, and taken away again', async () => {

@@ -3,7 +3,7 @@ import type { PageRecord } from '@/components/frame/record'
 import { changed } from '@/components/lists/changes'
 import type { Outcome } from '@/core/outcome'
 import { toast } from '@/core/toast'
-import { type RowShelf, useRows } from './extras/rows'
+import { type RowKind, type RowShelf, useRows } from './extras/rows'
 
 export interface NamedClass {
   /** 0 until it is stored. */
@@ -11,14 +11,12 @@ export interface NamedClass {
   sort: number
   productTypeName: string
 }
-interface ClassKind<Row extends NamedClass> {
+interface ClassKind<Row extends NamedClass> extends Pick<RowKind<Row>, 'lossOf' | 'unnumbered'> {
   /** Where they are stored now. */
   shelf: () => RowShelf<Row> & { save(row: Row): Promise<Outcome<unknown>> }
   /** A new one, without its place. */
   blank: () => Row
   faultOf: (name: string) => string | undefined
-  /** Said of classes without a number, where these keep their places. */
-  unnumbered?: string
 }
 
 export const nameOfClass = ({ productTypeName }: NamedClass) => productTypeName
@@ -38,6 +36,7 @@ export function useClassRows<Row extends NamedClass>(classes: PageRecord<readonl
     removed: { done: '删除分类成功！', failed: '删除分类失败！请重试' },
     moved: { failed: '设置分类失败！请重试' },
     unnumbered: kind.unnumbered,
+    lossOf: kind.lossOf,
   } as const
   const { deeds, remove, move } = useRows(rows, words, nameOfClass, kind.shelf)
 

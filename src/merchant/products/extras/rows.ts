@@ -1,6 +1,7 @@
 import type { Ref } from 'vue'
 import { useDeed } from '@/components/frame/deed'
 import { followChanges } from '@/components/lists/changes'
+import { forTap } from '@/core/onTheWay'
 import { agreed } from '@/core/question'
 import { toast } from '@/core/toast'
 import type { LabelVo, ProductDetail } from '@/services/merchant/productSpecs'
@@ -10,6 +11,8 @@ import type { Shelf } from './groups'
 export interface RowKind<Row> {
   number: keyof Row
   removed: { done: string; failed: string }
+  /** What else goes with a row. The merchant reads it before he removes that. */
+  lossOf?: (row: Row) => Promise<string>
   moved: { done?: string; failed: string }
   /** Said of rows without a number, where these keep their places. */
   unnumbered?: string
@@ -62,8 +65,9 @@ export function useRows<Row extends { id: number | string }>(
 
     async remove(index: number) {
       const row = rows.value[index]
-      const question = `您确定删除【${nameOf(row)}】项吗？`
       const from = row.id ? shelf() : undefined
+      const loss = from && kind.lossOf ? await forTap(kind.lossOf(row)) : ''
+      const question = `${loss}您确定删除【${nameOf(row)}】项吗？`
       const removed = from && {
         question,
         ...kind.removed,
