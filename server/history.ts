@@ -1,5 +1,6 @@
 import {
   atTill,
+  HandedItem,
   inDraw,
   isDrawn,
   isWithoutDraw,
@@ -135,7 +136,7 @@ function leaveAtCounter(state: State, now: Date) {
   buy('番茄肥牛饭', 1, 30)
   giveBack(buy('时令蔬菜拼盘', 1, 5), 1, state, new Date(now.getTime() - 4 * 24 * hour))
   const { payNo, orderId, companyId, lines } = buy('精酿小麦啤酒500ml', 3, 3, { hxcnt: 1 })
-  const handed = { id: 1, itemType: 0, productName: lines[0].productName, hxnum: 1, create_by: '黄师傅' }
+  const handed = { id: 1, itemType: HandedItem.goods, productName: lines[0].productName, hxnum: 1, create_by: '黄师傅' }
   state.writeOffs.push({ ...handed, payNo, orderid: orderId, companyId, create_date: timeText(new Date(now.getTime() - 2 * 24 * hour)) })
   sortNewestFirst(state)
 }

@@ -2,7 +2,7 @@ import { sumOf } from '@/core/money'
 import type { PeriodOrder, PrizeRow } from '../rows/places'
 import type { SpellSetup, Terms } from '../rows/products'
 import type { State } from '../state'
-import { GradeType, GWType, OrderStatus, Prize, SaleMode } from '@/services/terms'
+import { GWPrizeKind, GWType, isWonGoods, OrderStatus, Prize, SaleMode, WonPrize } from '@/services/terms'
 import { valid } from '../lists'
 import { cents } from '../wallet/ledger'
 
@@ -19,7 +19,7 @@ interface Round {
   luck: State['luck']
 }
 
-const goods = (type: 3 | 4, prizeName: string, prizePhotos: string, productId: number): PrizeRow => ({
+const goods = (type: number, prizeName: string, prizePhotos: string, productId: number): PrizeRow => ({
   id: 0,
   type,
   money: 0,
@@ -29,8 +29,8 @@ const goods = (type: 3 | 4, prizeName: string, prizePhotos: string, productId: n
   prizeName,
   prizePhotos,
 })
-const amount = (type: 0 | 1, money: number): PrizeRow[] => (money > 0 ? [{ ...goods(3, '', '', 0), type, money }] : [])
-export const isGoods = ({ type }: PrizeRow) => type >= 3
+const amount = (type: number, money: number): PrizeRow[] => (money > 0 ? [{ ...goods(type, '', '', 0), money }] : [])
+export const isGoods = ({ type }: PrizeRow) => isWonGoods(type)
 
 // ---- Big and small prizes ----
 
@@ -57,10 +57,10 @@ const prize =
     const won = { win: 1, isbc: Number(size === 'big') }
     if (kind === Prize.money) return { ...won, [size === 'big' ? 'redmoney' : 'redmoneysm']: amountOf(size, 'RedMoney', round) }
     const prizes = [
-      ...(kind === Prize.all ? amount(0, setup[`${size}RedMoney`]) : []),
-      ...(kind === Prize.coins || kind === Prize.all ? amount(1, amountOf(size, 'ShoppingCoin', round)) : []),
-      ...(kind === Prize.all && (name || setup[`${size}PrizeImage`]) ? [goods(3, name, image, product.id)] : []),
-      ...(kind === Prize.dish ? [goods(4, name, image, Number(setup[`${size}ProductId`]))] : []),
+      ...(kind === Prize.all ? amount(WonPrize.money, setup[`${size}RedMoney`]) : []),
+      ...(kind === Prize.coins || kind === Prize.all ? amount(WonPrize.coins, amountOf(size, 'ShoppingCoin', round)) : []),
+      ...(kind === Prize.all && (name || setup[`${size}PrizeImage`]) ? [goods(WonPrize.goods, name, image, product.id)] : []),
+      ...(kind === Prize.dish ? [goods(WonPrize.dish, name, image, Number(setup[`${size}ProductId`]))] : []),
     ]
     return { ...won, prizes }
   }
@@ -97,8 +97,8 @@ function gradeOf({ terms: { setup, product }, drawn, size, luck }: Round): Outco
   const { gradeValue, gradeType, gradeRedPacket, productName, productPhotos } = won
   const isFirst = gradeValue === 1
   const what =
-    gradeType === GradeType.goods
-      ? { prizes: [goods(3, productName, productPhotos, product.id)] }
+    gradeType === GWPrizeKind.goods
+      ? { prizes: [goods(WonPrize.goods, productName, productPhotos, product.id)] }
       : { [isFirst ? 'redmoney' : 'redmoneysm']: gradeRedPacket / 100 }
   return { win: 1, isbc: Number(isFirst), grade: gradeValue, ...what }
 }
@@ -118,13 +118,13 @@ export const gradeWon = ({ grade }: PeriodOrder, { setup }: Terms) => setup.spel
 
 /** Whether the amounts of a place are shopping coins. What is listed among its prizes says so itself. */
 export const isInCoins = (place: PeriodOrder, terms: Terms) =>
-  terms.product.mark === SaleMode.drawOfCoins || gradeWon(place, terms)?.gradeType === GradeType.coins
+  terms.product.mark === SaleMode.drawOfCoins || gradeWon(place, terms)?.gradeType === GWPrizeKind.coins
 
 /** In yuan, and in shopping coins. */
 export function winnings(place: PeriodOrder, terms: Terms) {
-  const sum = (kind: 0 | 1, packet: number) =>
+  const sum = (kind: number, packet: number) =>
     sumOf([packet, ...place.prizes.filter(({ type }) => type === kind).map(({ money }) => money)], cents) / 100
   const packet = place.redmoney + place.redmoneysm
   const inCoins = isInCoins(place, terms)
-  return { money: sum(0, inCoins ? 0 : packet), coins: sum(1, inCoins ? packet : 0) }
+  return { money: sum(WonPrize.money, inCoins ? 0 : packet), coins: sum(WonPrize.coins, inCoins ? packet : 0) }
 }

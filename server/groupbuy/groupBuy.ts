@@ -1,6 +1,6 @@
 import { sumOf } from '@/core/money'
 import type { OrderDraws } from '@/services/groupbuy/orderDraws'
-import { GradeType, GWPeriodStatus, inDraw, OrderStatus } from '@/services/terms'
+import { GWPeriodStatus, GWPrizeKind, inDraw, OrderStatus, PrizePicture } from '@/services/terms'
 import { checkCase } from '../commander/commanders'
 import { matching, paged, sorted } from '../lists'
 import { type Asked, checkCounter, maskedMobile, type Operations, refuse, Whole } from '../operation'
@@ -63,7 +63,7 @@ function gradeRow(place: PeriodOrder, state: State) {
   const grade = gradeWon(place, termsOf(periodAt(place.periodsid, state), state))!
   const { gradeValue, gradeType, productName, productPhotos } = grade
   const spellGrade = { ...grade, spellGradeId: grade.id, isHx: place.prizes[0]?.isHx, prizeCount: 1 }
-  return { prizeType: gradeType, gradeValue, ...(gradeType === GradeType.goods && { spellGrade, productName, productPhotos }) }
+  return { prizeType: gradeType, gradeValue, ...(gradeType === GWPrizeKind.goods && { spellGrade, productName, productPhotos }) }
 }
 
 /** With the number of its order anybody could fetch the goods: so it is told to the buyer and the shop alone, and to whoever knows it already. */
@@ -99,7 +99,7 @@ function orderRow(kept: PeriodOrder, state: State, asked: Asked) {
     cmoney: place.redmoney,
     cmoneysm: place.redmoneysm,
     pstatus: stateOf(periodOf(place.periodsid, state), asked),
-    issp: place.win_date ? 2 : 0,
+    issp: place.win_date ? GWPeriodStatus.drawn : GWPeriodStatus.open,
     ...(place.grade > 0 ? gradeRow(place, state) : place.prizes.length > 0 && { winMark: 5, prizeRecordList: place.prizes }),
     zpall: gifts.length,
     zpcnt: gifts.filter(({ hx_status }) => hx_status === 1).length,
@@ -164,8 +164,8 @@ function entryRow(kept: PeriodOrder, period: PeriodRow, state: State, asked: Ask
     userName: buyer?.contact,
     userPhone: maskedMobile(buyer?.mobile),
     headerImg: buyer?.headerImg,
-    prizeType: isCoins ? 3 : 1,
-    prizeFlag: money > 0 || coins > 0 || retmoney > 0 ? Number(isCoins) : 2,
+    prizeType: gradeWon(place, terms)?.gradeType ?? (isCoins ? GWPrizeKind.coins : GWPrizeKind.money),
+    prizeFlag: money > 0 || coins > 0 || retmoney > 0 ? (isCoins ? PrizePicture.coins : PrizePicture.byKind) : PrizePicture.own,
     prizeInfo: place.win_date ? won.join('+') || (win ? '抽中商品' : '未抽中') : '****',
     prizeValue: place.grade > 0 ? `${'一二三四五六七八九十'[place.grade - 1] ?? place.grade}等奖` : '',
     productImg: (prizes.find(isGoods)?.prizePhotos ?? period.photos).split(',')[0],

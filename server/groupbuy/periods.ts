@@ -137,7 +137,7 @@ function announce({ userId, redmoney }: PeriodOrder, { type, productName }: Peri
     userId,
     contact: users.find(({ id }) => id === userId)?.contact ?? '',
     type,
-    pstatus: 2,
+    pstatus: GWPeriodStatus.drawn,
     productName,
     anum: 1,
     owcnt: 1,
@@ -256,7 +256,7 @@ export function closeCases(state: State, now = new Date()) {
     if (!period.mbfg || period.pstatus !== GWPeriodStatus.drawn) continue
     const { setup } = termsOf(period, state)
     if (now.getTime() - Date.parse(period.maxdate) < daysToReturn(setup) * 86400_000) continue
-    period.pstatus = 4
+    period.pstatus = GWPeriodStatus.closed
     for (const entry of state.purse) if (entry.periodsid === period.sid) entry.status = LedgerStatus.done
   }
 }

@@ -1,4 +1,4 @@
-import { LedgerType } from '@/services/terms'
+import { LedgerType, LotteryPrize } from '@/services/terms'
 import { lotterySeries } from '../data/lotteries'
 import { book } from '../wallet/ledger'
 import { matching, paged, sorted } from '../lists'
@@ -34,7 +34,7 @@ function shuffled<Row>(rows: readonly Row[], { luck }: State): Row[] {
   return rows.map(() => left.splice(Math.floor(luck() * left.length), 1)[0])
 }
 
-const kindOf = (prize: object) => ('productName' in prize ? 1 : 'money' in prize ? 2 : 3)
+const kindOf = (prize: object) => ('productName' in prize ? LotteryPrize.goods : 'money' in prize ? LotteryPrize.money : LotteryPrize.coins)
 
 /** Each tier draws among its ranks, the first prize first. Nobody wins twice. */
 function draw(lottery: Lottery, state: State) {
@@ -98,10 +98,10 @@ export function openLotteries(state: State, now: Date) {
 
 // ---- What a lottery gives ----
 
-/** For each grade a rule (type 0) and what its winners get: 1 goods, 2 cash, 3 coins. */
+/** For each grade a rule, and what its winners get. */
 const prizesOf = ({ id: activityId, series }: Lottery) =>
   series.tiers.flatMap(({ from: rankStart, to: rankEnd, num, prize, photos }, grade) => [
-    { id: activityId * 10 + grade * 2, activityId, type: 0, grade, rankStart, rankEnd, num, photos },
+    { id: activityId * 10 + grade * 2, activityId, type: LotteryPrize.rule, grade, rankStart, rankEnd, num, photos },
     { id: activityId * 10 + grade * 2 + 1, activityId, type: kindOf(prize), grade, photos, ...prize },
   ])
 

@@ -1,5 +1,5 @@
 import { sumOf } from '@/core/money'
-import { OrderStatus, PayMeans, Way } from '@/services/terms'
+import { HandedItem, OrderStatus, PayMeans, Way } from '@/services/terms'
 import { giftsOf } from '../order/orderGifts'
 import { checkCounter, maskedMobile, type Operations } from '../operation'
 import { gradeWon, isGoods, winnings } from '../groupbuy/draws'
@@ -64,7 +64,7 @@ export function goodsRows(order: OrderRow, state: State, now: Date) {
   }
 
   const handed = state.writeOffs
-    .filter(({ orderid, itemType }) => orderid === orderId && itemType === 0)
+    .filter(({ orderid, itemType }) => orderid === orderId && itemType === HandedItem.goods)
     .map(({ hxnum, create_date }) => ({ num: hxnum, hxDate: create_date }))
   const done = ostatus === OrderStatus.done || isServed(order) ? Math.max(order.hxcnt, pieces - returned) : order.hxcnt
   // There is no record of goods that the buyer has confirmed himself, or that were served without a code.

@@ -1,5 +1,5 @@
 import type { RedeemItem, RedeemRequest } from '@/services/merchant/writeOff'
-import { GWPeriodStatus, inDraw, LedgerStatus, LedgerType, OrderStatus, Pickup } from '@/services/terms'
+import { GWPeriodStatus, HandedItem, inDraw, LedgerStatus, LedgerType, OrderStatus, Pickup } from '@/services/terms'
 import { giftsOf } from '../order/orderGifts'
 import { lastDayOf, piecesOf, piecesReturned, placesIn } from '../order/pieces'
 import { matching, sorted } from '../lists'
@@ -62,7 +62,7 @@ function gathered(list: Item[]): Item[] {
 
 /** What is to be done for one item, once it is sure that all are there. */
 function handOver(item: Item, orders: OrderRow[], state: State, now: Date) {
-  const { orderId, itemType = 0 } = item
+  const { orderId, itemType = HandedItem.goods } = item
   const order = orders.find(other => other.orderId === orderId) ?? refuse('订单不存在')
   const count = numberIn(item)
   if (!Number.isInteger(count) || count < 1) refuse('核销数量有误')

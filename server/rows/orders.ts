@@ -109,7 +109,7 @@ export interface WriteOffRow {
   orderid: string
   companyId: number
   productName: string
-  /** 0 goods, 5 gifts, anything else prizes. */
+  /** A `HandedItem`. */
   itemType: number
   hxnum: number
   create_date: string

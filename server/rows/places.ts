@@ -31,7 +31,7 @@ export interface PeriodOrder {
 }
 export interface PrizeRow {
   id: number
-  /** 0 yuan, 1 shopping coins, 3 goods, 4 a dish of the shop. */
+  /** A `WonPrize`. */
   type: number
   money: number
   prizeCount: number

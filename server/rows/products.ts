@@ -141,7 +141,7 @@ export type SpellSetup = typeof plainSetup &
     spellGradeList: Grade[]
     markList: MarkedProduct[]
   }
-/** A grade of a draw: `gradeNum` buyers win what its `GradeType` says: money in cents, goods, or shopping coins in hundredths. */
+/** A grade of a draw: `gradeNum` buyers win what its `GWPrizeKind` says: money in cents, goods, or shopping coins in hundredths. */
 export const plainGrade = {
   gradeValue: 0,
   gradeType: 1,
@@ -187,7 +187,7 @@ export interface Period {
   periods: number
   cnt: number
   wincnt: number
-  /** 0 open, 2 drawn, 3 dissolved, 4 over for good. */
+  /** A `GWPeriodStatus`. */
   pstatus: number
   endDate: string
   /** When its draw was. */

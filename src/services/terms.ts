@@ -160,20 +160,55 @@ export const PhoneProof = { password: 1, wechat: 20, alipay: 21 } as const
 
 /** `mark`: how a product is sold. In most draws money is won, in some shopping coins or coupons. */
 export const SaleMode = { draw: 0, package: 1, direct: 2, drawOfCoins: 3, drawOfCoupons: 4 }
-/** `bigType` and `smallType`: what a draw brings. A coupon can't be chosen yet; it stands in older draws. */
-export const Prize = { money: 0, coins: 1, all: 2, coupon: 3, dish: 4 }
-
-/** `gradeType`: what a grade of a draw brings. */
-export const GradeType = { money: 1, goods: 2, coins: 3 }
-
 /** `specType`: what a part of a product is. Shops keep templates of the same kinds. */
 export const SpecType = { specification: 0, taste: 1, extras: 2 } as const
 
 // ---- Periods of group buys ----
 
-/** `pstatus`. 4 is drawn, too. */
-export const GWPeriodStatus = { open: 0, invalid: 1, drawn: 2, dissolved: 3, drawing: 5 }
-export const isDrawn = (pstatus: number) => pstatus >= GWPeriodStatus.drawn && pstatus !== GWPeriodStatus.dissolved
+/** `pstatus`. A period that is `closed` was drawn, and its buyers can't return the goods any more. */
+export const GWPeriodStatus = { open: 0, invalid: 1, drawn: 2, dissolved: 3, closed: 4, drawing: 5 }
+/** Its result is there. */
+export const isDrawn = (pstatus: number) => pstatus === GWPeriodStatus.drawn || pstatus === GWPeriodStatus.closed
+/** Its result is there, or comes in a moment: nobody can join it any more. */
+export const isDrawStarted = (pstatus: number) => isDrawn(pstatus) || pstatus === GWPeriodStatus.drawing
+
+// ---- Prizes: each part of the server numbers them in its own way ----
+
+/** `bigType` and `smallType` of a product: what its draw promises. A coupon can't be chosen yet; it stands in older draws. */
+export const Prize = { money: 0, coins: 1, all: 2, coupon: 3, dish: 4 }
+
+/** `type` of each thing that a place in a draw has won (`prizeRecordList`); `sprizeType` once the client has read it. */
+export const WonPrize = { money: 0, coins: 1, goods: 3, dish: 4 } as const
+/** To be fetched at the shop. */
+export const isWonGoods = (type: number) => type === WonPrize.goods || type === WonPrize.dish
+
+/** `gradeType` of a grade, and `prizeType` wherever a prize is counted or shown. `several` is what only a list of prizes can tell. */
+export const GWPrizeKind = { money: 1, goods: 2, coins: 3, coupon: 4, dish: 5, several: 99 }
+/** So many yuan or coins. */
+export const isAmount = (kind: number) => kind === GWPrizeKind.money || kind === GWPrizeKind.coins
+
+const kindsOfWon: Record<number, number> = {
+  [WonPrize.money]: GWPrizeKind.money,
+  [WonPrize.coins]: GWPrizeKind.coins,
+  [WonPrize.goods]: GWPrizeKind.goods,
+  [WonPrize.dish]: GWPrizeKind.dish,
+}
+export const kindOfWon = (type: number) => kindsOfWon[type] ?? GWPrizeKind.money
+/** What `mark` says of the prizes: in some draws there is nothing but coins, or coupons, to win. */
+const kindsOfMode: Record<number, number> = { [SaleMode.drawOfCoins]: GWPrizeKind.coins, [SaleMode.drawOfCoupons]: GWPrizeKind.coupon }
+export const kindOfMode = (mark: number): number | undefined => kindsOfMode[mark]
+
+/** `prizeFlag`: the picture beside a prize. `byKind` is that of its `prizeType`, anything above `coins` its own. */
+export const PrizePicture = { byKind: 0, coins: 1, own: 2 }
+
+/** `winMark` of a place in a draw: its prizes are listed. Else it is read like `mark`. */
+export const isListedMark = (winMark: number) => winMark === 5 || winMark === 6
+
+/** `itemType` of what a shop hands over. A prize without a grade has its `WonPrize`, which is none of these. */
+export const HandedItem = { goods: 0, grade: 2, gift: 5 }
+
+/** `type` in the platform's lotteries. A `rule` says who takes part in the draw of a prize. */
+export const LotteryPrize = { rule: 0, goods: 1, money: 2, coins: 3 }
 
 // ---- Kinds of group buys: `type` of a product, `spellType` of an order ----
 

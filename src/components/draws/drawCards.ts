@@ -1,6 +1,6 @@
 import type { GWOrderRow } from '@/services/groupbuy/gwOrderRow'
 import { statusAt } from '@/services/order/fetching'
-import { GWPeriodStatus, isDrawn, isForAll, isInstant, OrderStatus, Way } from '@/services/terms'
+import { GWPeriodStatus, isDrawStarted, isForAll, isInstant, OrderStatus, Way } from '@/services/terms'
 
 /** What has become of an order in a draw, in a few words each. `track` opens the way of its parcel. */
 interface DrawState {
@@ -13,7 +13,7 @@ const state = (text: string, tone: DrawState['tone'] = 'plain'): DrawState => ({
 const { done, expired, paid, refunded, shipped } = OrderStatus
 const { dissolved, invalid, open } = GWPeriodStatus
 
-const hasResult = ({ pstatus, win_date }: GWOrderRow) => isDrawn(pstatus) || (pstatus === open && win_date !== null)
+const hasResult = ({ pstatus, win_date }: GWOrderRow) => isDrawStarted(pstatus) || (pstatus === open && win_date !== null)
 const isDeposit = ({ earnestMark, printed }: GWOrderRow) => earnestMark === 1 && printed !== 5
 
 /** What the guest reads of goods that the shop hands over, by a code or with the bill of his table. */

@@ -1,6 +1,6 @@
 import { sumOf } from '@/core/money'
 import type { PeriodDraw, PeriodEntry } from '@/services/groupbuy/drawDetails'
-import { GWType, isDrawnAtOnce } from '@/services/terms'
+import { GWPeriodStatus, GWPrizeKind, GWType, isDrawn, isDrawnAtOnce, PrizePicture } from '@/services/terms'
 
 /** Who looks at a period: his order, if he comes from one, with its places that still wait for their draw. */
 export interface Viewer {
@@ -9,8 +9,6 @@ export interface Viewer {
   orderId?: string
   noRBagOrderIdList?: readonly number[]
 }
-
-const isDrawn = (state: number) => state === 2 || state === 4
 
 /** A result that the page of the viewer's order doesn't show yet must not be given away here. */
 export const isHeldBack = ({ groupOrderId }: PeriodEntry, { noRBagOrderIdList = [] }: Viewer) => noRBagOrderIdList.includes(groupOrderId)
@@ -22,10 +20,10 @@ export function prizeFace(
   { isFull }: Pick<PeriodDraw, 'isFull'>,
   viewer: Viewer,
 ): PrizeFace {
-  if (viewer.spellType === GWType.grades && prizeType === 2) return isFull || userId === viewer.userId ? 'goods' : 'secret'
+  if (viewer.spellType === GWType.grades && prizeType === GWPrizeKind.goods) return isFull || userId === viewer.userId ? 'goods' : 'secret'
   if (prizeInfo === '****') return 'hidden'
-  if (prizeFlag > 1) return 'goods'
-  return prizeFlag === 1 || prizeType === 3 ? 'coins' : 'money'
+  if (prizeFlag > PrizePicture.coins) return 'goods'
+  return prizeFlag === PrizePicture.coins || prizeType === GWPrizeKind.coins ? 'coins' : 'money'
 }
 
 /** How far the period is. */
@@ -33,11 +31,11 @@ export function periodSummary(entries: readonly PeriodEntry[], spellType: number
   const [{ pstatus, totalNum }, count] = [entries[0] ?? { pstatus: -1, totalNum: 0 }, entries.length]
   const open = totalNum > count ? '未达到开奖人数' : '此期暂未开奖'
   const texts: Record<number, string> = {
-    0: isDrawnAtOnce(spellType) ? `已开奖${count}份` : `当前${count}份参与抽奖，${open}`,
-    2: `当前${count}份已抽奖`,
-    3: `当前${count}份，此期已解散`,
-    4: `当前${count}份已抽奖`,
-    5: `当前${count}份，此期开奖中`,
+    [GWPeriodStatus.open]: isDrawnAtOnce(spellType) ? `已开奖${count}份` : `当前${count}份参与抽奖，${open}`,
+    [GWPeriodStatus.drawn]: `当前${count}份已抽奖`,
+    [GWPeriodStatus.dissolved]: `当前${count}份，此期已解散`,
+    [GWPeriodStatus.closed]: `当前${count}份已抽奖`,
+    [GWPeriodStatus.drawing]: `当前${count}份，此期开奖中`,
   }
   return texts[pstatus] ?? ''
 }

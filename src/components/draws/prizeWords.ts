@@ -1,5 +1,5 @@
 import { drawResult, type PrizePacketEntry, type SpellGrade } from '@/services/groupbuy/wonPrizes'
-import { GradeType } from '@/services/terms'
+import { GWPrizeKind } from '@/services/terms'
 
 /** What a draw has brought, as the wheel shows it. Grades that are alike are counted (`cnt`). */
 export interface DrawnPrizes {
@@ -38,7 +38,7 @@ const together: Record<Kind, string> = { money: '红包可提现', coins: '购�
 /** The texts of the card with the prizes. */
 export function cardOf({ activeIdx, redMoneyAmount, gwbMoneyAmount, spellGradeList, prizePacketList, isByHand }: DrawnPrizes) {
   const goods = [
-    ...spellGradeList.filter(({ gradeType }) => gradeType === GradeType.goods).map(({ productName, cnt }) => `${productName}x${cnt}`),
+    ...spellGradeList.filter(({ gradeType }) => gradeType === GWPrizeKind.goods).map(({ productName, cnt }) => `${productName}x${cnt}`),
     ...prizePacketList.map(({ productName, prizeCount }) => `${productName}x${prizeCount}`),
   ]
   const lines: WonLine[] = [

@@ -2,6 +2,7 @@ import { findLast } from '@/core/lists'
 import { sortGrade } from '@/core/values'
 import type { LotteryPrizeRow, LotteryRecordRow } from '@/services/lottery/lottery'
 import type { SpellUserSeqSummary } from '@/services/home/rankings'
+import { LotteryPrize } from '@/services/terms'
 
 /** By what a lottery ranks its users. */
 interface ActivityKind {
@@ -24,7 +25,7 @@ export const kindOf = (type: number): ActivityKind => kinds[type] ?? { name: '',
 export const gradeText = (grade: number) => ['一等奖', '二等奖', '三等奖'][grade] ?? ''
 
 export const prizeText = ({ type, productName, money, shopNum }: LotteryPrizeRow) =>
-  ({ 1: productName, 2: `${money}元现金`, 3: `${shopNum}枚购物币` })[type] ?? ''
+  ({ [LotteryPrize.goods]: productName, [LotteryPrize.money]: `${money}元现金`, [LotteryPrize.coins]: `${shopNum}枚购物币` })[type] ?? ''
 
 /** How a prize is drawn. */
 export const drawnAmong = ({ rankStart, rankEnd, num }: LotteryPrizeRow, type = 0) =>
@@ -55,10 +56,10 @@ export interface LotteryPrizeTier extends LotteryPrizeRow {
 }
 export function tiersOf(rows: readonly LotteryPrizeRow[], records: readonly LotteryRecordRow[]): LotteryPrizeTier[] {
   const tiers = rows
-    .filter(({ type }) => type !== 0)
+    .filter(({ type }) => type !== LotteryPrize.rule)
     .map(prize => ({
       ...prize,
-      ruleItem: findLast(rows, ({ type, grade }) => type === 0 && grade === prize.grade),
+      ruleItem: findLast(rows, ({ type, grade }) => type === LotteryPrize.rule && grade === prize.grade),
       winners: [] as LotteryRecordRow[],
     }))
   for (const record of records) tiers.find(({ type, grade }) => type === record.type && grade === record.grade)?.winners.push(record)

@@ -11,8 +11,8 @@ const entryOf = (row: RawRow) => {
     // `prizeInfo` is "****" as long as nobody may know it.
     ...fields(row, ['orderId', 'prizeInfo', 'prizeValue', 'productImg', 'createDate'], getDBColStr),
     ...fields(row, ['groupOrderId', 'userId', 'companyId', 'pstatus', 'totalNum'], getDBColInt),
-    prizeType: getDBColInt(row.prizeType), // 2 goods, 3 shopping coins.
-    /** What its picture shows: 1 shopping coins, more than that the prize itself, 0 what `prizeType` says. */
+    prizeType: getDBColInt(row.prizeType),
+    /** A `PrizePicture`. */
     prizeFlag: getDBColInt(row.prizeFlag) || getDBColInt(row.mark),
     userName: getDBColStr(row.userName) || maskedName(phone),
     phoneEnd: phone.slice(-4),

@@ -1,15 +1,15 @@
 import { isNotNull } from '@/core/values'
-import { drawsGoods, GWType, inDraw, isDrawn, isDrawnAtOnce } from '../terms'
+import { drawsGoods, GWType, inDraw, isDrawnAtOnce, isDrawStarted } from '../terms'
 
 // `type` is the kind of the group buy, `linkNo` says whether the purchase takes part in its draw, `periodState` how far that is.
 
 export const getIsRealOpenPrize = (type: number, linkNo: number, periodState: number) =>
-  linkNo === 0 || isDrawn(periodState) || (linkNo === inDraw && isDrawnAtOnce(type))
+  linkNo === 0 || isDrawStarted(periodState) || (linkNo === inDraw && isDrawnAtOnce(type))
 
 /** With `byLinkNo` a group buy also counts as drawn when its goods don't depend on the draw. */
 export const getIsOpenPrize = (type: number, linkNo: number, periodState: number, _unused: unknown, byLinkNo: boolean) =>
   byLinkNo
-    ? linkNo === 0 || isDrawn(periodState) || (linkNo === inDraw && !drawsGoods(type))
+    ? linkNo === 0 || isDrawStarted(periodState) || (linkNo === inDraw && !drawsGoods(type))
     : getIsRealOpenPrize(type, linkNo, periodState)
 
 /** The group is full and its draw is due: asking again soon will show it. */
@@ -29,9 +29,9 @@ export const checkIsRealOpenPrize = (
 ) =>
   linkNo === 0 ||
   freeOrderCnt > 0 ||
-  isDrawn(periodState) ||
+  isDrawStarted(periodState) ||
   (isDrawnAtOnce(type) && (isrdsm === 2 || isbc === 1 || redAmount > 0 || isNotNull(prizeAttachInfo))) ||
   ([10, 11].includes(type) && isrdsm === 1)
 
 export const getIsCanWriteOff = (type: number, linkNo: number, periodState: number) =>
-  linkNo === 0 || (type !== GWType.coins && (!drawsGoods(type) || isDrawn(periodState)))
+  linkNo === 0 || (type !== GWType.coins && (!drawsGoods(type) || isDrawStarted(periodState)))

@@ -1,5 +1,5 @@
 import { getDBColDecimal } from '@/core/values'
-import { SaleMode } from '../terms'
+import { Prize, SaleMode } from '../terms'
 import type { GWProductRow } from './gwProductRow'
 
 // What a group buy promises.
@@ -11,7 +11,7 @@ export interface TextPart {
 }
 export const plainText = (parts: TextPart[]) => parts.map(({ text }) => text).join('')
 
-interface Prize {
+interface Amounts {
   money: number
   coins: number
   name: string
@@ -23,14 +23,13 @@ const amountIfAny = (value: number, unit: string) => (value > 0 ? amount(value, 
 const added = (...pieces: TextPart[][]) =>
   pieces.filter(piece => piece.length).flatMap((piece, at) => (at ? [{ text: '+' }, ...piece] : piece))
 
-/** By the kind of the prize. */
-const prizeTexts: Record<number, (prize: Prize) => TextPart[]> = {
-  0: ({ money }) => amount(money, '元'),
-  1: ({ coins }) => amount(coins, '购物币'),
-  2: ({ money, coins, name }) => added(amountIfAny(money, '元'), amountIfAny(coins, '枚'), words(name)),
-  3: () => words('优惠券'),
+const prizeTexts: Record<number, (prize: Amounts) => TextPart[]> = {
+  [Prize.money]: ({ money }) => amount(money, '元'),
+  [Prize.coins]: ({ coins }) => amount(coins, '购物币'),
+  [Prize.all]: ({ money, coins, name }) => added(amountIfAny(money, '元'), amountIfAny(coins, '枚'), words(name)),
+  [Prize.coupon]: () => words('优惠券'),
 }
-const prizeText = (type: number, prize: Prize) => prizeTexts[type]?.(prize) ?? []
+const prizeText = (type: number, prize: Amounts) => prizeTexts[type]?.(prize) ?? []
 
 function bigPrize({ mark, bigType, big_red_money, big_red_money_b, bigShoppingCoin, bigPrizeName }: GWProductRow) {
   const money = getDBColDecimal(big_red_money + big_red_money_b, 2)
@@ -39,7 +38,7 @@ function bigPrize({ mark, bigType, big_red_money, big_red_money_b, bigShoppingCo
 function smallPrize({ mark, smallType, small_red_money: money, smallShoppingCoin: coins, smallPrizeName: name }: GWProductRow) {
   if (mark === SaleMode.drawOfCoins) return amountIfAny(money, '购物币')
   // Some draws have no small prize.
-  const isNothing = (smallType === 0 && money <= 0) || (smallType === 1 && coins <= 0)
+  const isNothing = (smallType === Prize.money && money <= 0) || (smallType === Prize.coins && coins <= 0)
   return isNothing ? [] : prizeText(smallType, { money, coins, name })
 }
 function leastPrize(product: GWProductRow) {
@@ -47,7 +46,7 @@ function leastPrize(product: GWProductRow) {
   return prize.length && product.red_set === 1 ? [...words('最少'), ...prize] : prize
 }
 
-const bigKinds: Record<number, string> = { 0: '红包', 1: '购物币', 4: '菜品' }
+const bigKinds: Record<number, string> = { [Prize.money]: '红包', [Prize.coins]: '购物币', [Prize.dish]: '菜品' }
 
 const descriptions = {
   /** The big prize */

@@ -2,7 +2,7 @@ import { getDateTimeStr3, getDBColDate } from '@/core/dates'
 import { getDBColInt, getDBColStr, getSourceType } from '@/core/values'
 import { filled, goodsOrMoney, groupPrice } from './gwTerms'
 import { dateOrNull, fields, firstPicture, headPicture, type ListBody, money, type RawRow, remarks, rowsOf } from '../rows'
-import { hasBigPrize, isDrawn, isForAll, isInstant, OrderStatus, Way } from '../terms'
+import { hasBigPrize, isDrawStarted, isForAll, isInstant, OrderStatus, Way } from '../terms'
 
 /** A buyer's order in a period of a group buy. */
 export type GWOrderRow = ReturnType<typeof orderOf>
@@ -84,7 +84,7 @@ function orderOf(row: RawRow) {
   const facts = factsOf(row)
   const { type, cnt, pstatus, wxtype, redmoney, redmoneysm, earnestMark } = facts
   // A period can be drawn before it is full: then it was as large as it got.
-  const totalNum = isDrawn(pstatus) ? cnt : getDBColInt(row.totalNum)
+  const totalNum = isDrawStarted(pstatus) ? cnt : getDBColInt(row.totalNum)
   const write_off_type = getDBColInt(row.write_off_type) || Number(wxtype === 1)
   const spellGroupPrice = groupPrice(row, type)
   const oSpellprice = money(row.oSpellprice)

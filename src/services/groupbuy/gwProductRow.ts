@@ -16,7 +16,7 @@ import {
   rowsOf,
   switched,
 } from '../rows'
-import { GradeType, GWPeriodStatus, GWType, hasBigPrize } from '../terms'
+import { GWPeriodStatus, GWPrizeKind, GWType, hasBigPrize, isAmount } from '../terms'
 
 /** A product of a group buy with one of its periods. */
 export type GWProductRow = ReturnType<typeof productOf>
@@ -77,7 +77,7 @@ const wholes = [
   'mark', // 3: they are paid in shopping coins.
   'red_set',
   'virtualType', // 0: shopping coins, `actualAmount`, otherwise a coupon.
-  'bigType', // 0 money, 1 shopping coins, 2 several things, 3 coupon, 4 dish. `smallType` too.
+  'bigType', // A `Prize`. `smallType` too.
   'smallType',
   'lotteryNum',
   'successNum',
@@ -156,7 +156,7 @@ function productOf(row: RawRow) {
     bigRedNum: facts.lotteryNum,
     lostNum: totalNum - facts.successNum,
     gradeCnValue: type === GWType.grades ? numToChinese(gradeValue) : '',
-    gradeProductPhotos: gradeType === GradeType.goods ? getSysImgUrl(getDBColStr(row.gradeProductPhotos)) : '',
+    gradeProductPhotos: gradeType === GWPrizeKind.goods ? getSysImgUrl(getDBColStr(row.gradeProductPhotos)) : '',
     ...chancesOf(facts),
     ...offerOf(facts, spellGroupPrice, allCouponMoney, getDBColInt(row.free)),
   }
@@ -244,8 +244,7 @@ const freeMeal: Slogan = ({ totalNum, lotteryNum, small_red_money, write_off_typ
 ]
 const specialPrice: Slogan = ({ totalNum, successNum }) => [successNum > 0 && `满${totalNum}人开奖，${successNum}人抽中特价商品`]
 const grades: Slogan = ({ gradeType, gradeValue, gradeRedPacket, gradeProductName }) => [
-  gradeValue > 0 &&
-    `${numToChinese(gradeValue)}等奖${[1, 3].includes(gradeType) ? `${gradeRedPacket}元，人人有奖` : `${gradeProductName}一个`}`,
+  gradeValue > 0 && `${numToChinese(gradeValue)}等奖${isAmount(gradeType) ? `${gradeRedPacket}元，人人有奖` : `${gradeProductName}一个`}`,
 ]
 const slogans: Record<number, Slogan> = {
   4: freeMeal,

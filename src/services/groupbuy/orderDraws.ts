@@ -1,4 +1,4 @@
-import { GradeType } from '../terms'
+import { GWPrizeKind } from '../terms'
 import { clsCall } from '@/core/answer'
 import { numToChinese } from '@/core/numerals'
 import { getDBColInt, getDBColStr, getSourceType } from '@/core/values'
@@ -8,7 +8,7 @@ import { fields, firstPicture, listOf, money, type RawRow } from '../rows'
 /** A place that an order has in a draw, and what the draw has brought it. Money is in yuan. */
 export type OrderDraw = ReturnType<typeof drawOf>
 
-/** 0 money, 1 shopping coins, 3 goods, 4 goods that were bought for a yuan. */
+/** Its `type` is a `WonPrize`. */
 const prizeOf = (row: RawRow) => ({
   ...fields(row, ['type', 'prizeCount', 'productId'], getDBColInt),
   money: money(row.money),
@@ -24,8 +24,8 @@ const gradeOf = (row: RawRow) => {
     gradeStrValue: numToChinese(gradeValue),
     gradeType,
     gradeRedPacket: money(row.gradeRedPacket),
-    productName: gradeType === GradeType.goods ? getDBColStr(row.productName) : '',
-    productPhotos: gradeType === GradeType.goods ? firstPicture(row.productPhotos) : '',
+    productName: gradeType === GWPrizeKind.goods ? getDBColStr(row.productName) : '',
+    productPhotos: gradeType === GWPrizeKind.goods ? firstPicture(row.productPhotos) : '',
     gradeHXstat: getDBColInt(row.isHx),
   } satisfies SpellGrade & Record<string, unknown>
 }
@@ -38,7 +38,7 @@ const wholes = [
   'issp',
   'prizeType',
   'mark',
-  'winMark', // 5 and 6: the prizes are listed.
+  'winMark',
   'isbc', // 1: the big prize.
   'periodsSwitch', // 1: the shop itself hands the big prize out.
   'isrd',

@@ -53,7 +53,7 @@ export const getGWProductDetail2 = restCall('getGWProductDetail2', {
   answer: specsOf,
 })
 
-/** A grade of a draw: `gradeNum` buyers win a red packet (`gradeType` 1, in cents), goods (2) or shopping coins (3, in hundredths). */
+/** A grade of a draw: `gradeNum` buyers win a red packet (in cents), goods or shopping coins (in hundredths), as `gradeType` says. */
 export interface SpellGradeRow {
   /** 1 for the first prize. */
   gradeValue: number

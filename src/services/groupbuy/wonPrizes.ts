@@ -1,11 +1,12 @@
-import { GradeType } from '../terms'
+import { GWPrizeKind, isWonGoods, WonPrize } from '../terms'
 import { accAdd, sumOf } from '@/core/money'
 import { numToChinese } from '@/core/numerals'
 
 // What a draw has brought: the prizes of a period, or of an order.
 
-/** One prize of a drawn period: 0 money, 1 shopping coins, 3 and 4 goods. */
+/** One prize of a drawn period. */
 export interface PeriodPrize {
+  /** A `WonPrize`. */
   sprizeType: number
   gradeRedPacket: number
   productName: string
@@ -13,10 +14,11 @@ export interface PeriodPrize {
   productId: number | string
   prizeCount: number
 }
-/** A grade that was won: 1 money, 2 goods, 3 shopping coins. */
+/** A grade that was won. */
 export interface SpellGrade {
   gradeValue: number
   gradeStrValue: string
+  /** A `GWPrizeKind`. */
   gradeType: number
   gradeRedPacket: number
   productName: string
@@ -24,15 +26,16 @@ export interface SpellGrade {
   /** 1 once it was handed out. */
   gradeHXstat: number
 }
-/** 1 money, 3 shopping coins. */
+/** Money, coins or a coupon. */
 export interface RedPacketEntry {
+  /** A `GWPrizeKind`. */
   prizeType: number
   /** 1: the big prize. */
   isbc?: number
   orderAllCouponMoney: number
 }
-/** Goods: 2 a prize, 5 one bought for a yuan. */
 export interface PrizePacketEntry {
+  /** A `GWPrizeKind`: goods, or a dish that was bought for a yuan. */
   prizeType: number
   productName: string
   productPhotos: string
@@ -50,6 +53,7 @@ type List<Entry> = readonly Entry[] | null | undefined
 export const drawResult = { none: -1, big: 0, small: 1, mixed: 2, several: 3, goods: 4 } as const
 
 /** The prizes of a paid order, the first grade first, and what its draw shows of them. An order that is alone knows by itself what it has won. */
+const { money, coins, coupon } = GWPrizeKind
 export function getOrderGWType(
   { orderList }: { orderList: readonly { isbc: number }[] },
   redPackets: List<RedPacketEntry>,
@@ -63,12 +67,12 @@ export function getOrderGWType(
 
   function shown() {
     if (orderList.length === 1) return sizeOf(orderList[0])
-    const isGoods = ({ gradeType }: SpellGrade) => gradeType === GradeType.goods
+    const isGoods = ({ gradeType }: SpellGrade) => gradeType === GWPrizeKind.goods
     if (prizePacketList.length || spellGradeList.some(isGoods))
       return redPacketList.length || !spellGradeList.every(isGoods) ? drawResult.mixed : drawResult.goods
     if (redPacketList.length > 1) return drawResult.several
     const [packet] = redPacketList
-    return packet && [1, 3, 4].includes(packet.prizeType) ? sizeOf(packet) : drawResult.none
+    return packet && [money, coins, coupon].includes(packet.prizeType) ? sizeOf(packet) : drawResult.none
   }
   return { curTypeID: shown(), spellGradeList, redPacketList, prizePacketList }
 }
@@ -93,7 +97,7 @@ const goodsOf = ({ productName, productPhotos, productId }: Pick<PeriodPrize, 'p
   productPhotos,
   productId,
 ]
-const isGoods = ({ sprizeType }: PeriodPrize) => [3, 4].includes(Number(sprizeType))
+const isGoods = ({ sprizeType }: PeriodPrize) => isWonGoods(Number(sprizeType))
 
 export const getUniqueGWSIDPrizeList = (list: List<PeriodPrize>) =>
   merged(
@@ -131,7 +135,7 @@ export function getGWSIDPrizeListDescribe(list: List<PeriodPrize>): string {
       prize => prize.gradeRedPacket,
     )
   const goods = prizes.filter(isGoods).map(({ productName, prizeCount }) => `${productName}x${prizeCount}`)
-  return winnings(won(0), won(1), goods.join('+'))
+  return winnings(won(WonPrize.money), won(WonPrize.coins), goods.join('+'))
 }
 
 /** Mode 0 tells all, any other the goods alone. Style 1 writes 杯x2, any other 杯二个. */
@@ -140,10 +144,10 @@ export function getOrderGWPrizeDescribe(prizes: OrderPrizes | null | undefined, 
   const counted = (name: string, count: number) => name + (style === 1 ? `x${count}` : `${numToChinese(count)}个`)
   const goods = [
     ...getCobinNumSpellGradeList(spellGradeList, 0)
-      .filter(({ gradeType }) => gradeType === GradeType.goods)
+      .filter(({ gradeType }) => gradeType === GWPrizeKind.goods)
       .map(({ productName, cnt }) => counted(productName, cnt)),
     ...getUniqueOrderGWPrizeList(prizePacketList)
-      .filter(({ prizeType }) => prizeType === 2 || prizeType === 5)
+      .filter(({ prizeType }) => prizeType === GWPrizeKind.goods || prizeType === GWPrizeKind.dish)
       .map(({ productName, prizeCount }) => counted(productName, prizeCount)),
   ].join('+')
   if (mode !== 0) return goods
@@ -152,5 +156,5 @@ export function getOrderGWPrizeDescribe(prizes: OrderPrizes | null | undefined, 
       (redPacketList ?? []).filter(({ prizeType }) => prizeType === kind),
       ({ orderAllCouponMoney }) => orderAllCouponMoney,
     )
-  return winnings(won(1), won(3), goods)
+  return winnings(won(GWPrizeKind.money), won(GWPrizeKind.coins), goods)
 }

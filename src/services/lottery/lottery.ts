@@ -27,10 +27,7 @@ export const getLotteryActiveList = clsCall('getLotteryActiveList', {
   answer: ({ data }: Listed) => listOf(data?.dataList).map(activityOf),
 })
 
-/**
- * `type` 0 is a rule: among the ranks from `rankStart` to `rankEnd` so many (`num`) get the prize of its `grade`, 0 being the first. The
- * others are the prizes: 1 goods, 2 cash, 3 shopping coins.
- */
+/** By a rule (`type` is a `LotteryPrize`) so many (`num`) among the ranks `rankStart` to `rankEnd` get the prize of its `grade`, 0 being the first. */
 export type LotteryPrizeRow = ReturnType<typeof prizeOf>
 const codeOf = (value: unknown) => (/^\s*\d/.test(String(value)) ? getDBColInt(value) : -1)
 const prizeOf = (row: RawRow) => ({

@@ -4,14 +4,12 @@ import { accMul, sumOf } from '@/core/money'
 import type { WantedPage } from '@/core/outcome'
 import { getSysImgUrl, getSysRelativeImgUrl } from '@/core/pictures'
 import { getDBColInt, getDBColIntDecimal, getDBColStr, isNull } from '@/core/values'
-import { GradeType, GWType } from '../terms'
+import { GWType, isAmount } from '../terms'
 import { fields, firstPicture, listOf, money, type RawRow } from '../rows'
 import { merchantCall, savingCall } from './merchantCall'
 import { lowestPrice } from './productSpecs'
 
 // How a product is sold: its draws, and its package. Money is in yuan here, and pictures have their whole address.
-
-const isAmount = (gradeType: number) => gradeType !== GradeType.goods
 
 /** A grade of a draw: `gradeNum` buyers win what `gradeType` says. `id` is 0 until it is saved, and with `invalid` 1 it is removed. */
 export type SpellGrade = ReturnType<typeof gradeOf>

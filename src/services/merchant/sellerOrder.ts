@@ -7,7 +7,7 @@ import { getDBColInt, getDBColStr, getLimitZeroDecimal, getNumListByStr, getSour
 import { merged } from '../groupbuy/wonPrizes'
 import { getGMOrderType } from '../order/orderType'
 import { defaultPicture, fields, headPicture, listOf, money, pathsOf, type RawRow } from '../rows'
-import { GradeType, isWithoutDraw, OrderStatus, OrderType } from '../terms'
+import { GWPrizeKind, isWithoutDraw, OrderStatus, OrderType } from '../terms'
 
 /** What becomes of goods and prizes. */
 const redeem = { pending: 1, done: 2, late: 3 } as const
@@ -383,7 +383,7 @@ export function sellerOrderOf(order: RawRow) {
     startOrderDate: created.length ? new Date(Math.min(...created)) : undefined,
     endOrderDate: created.length ? new Date(Math.max(...created)) : undefined,
     /** Some of its prizes are things, which have to be named. */
-    isMSGType: prizeRows.some(({ winType, gradeType }) => winType === 1 || (winType === 0 && gradeType === GradeType.goods)),
+    isMSGType: prizeRows.some(({ winType, gradeType }) => winType === 1 || (winType === 0 && gradeType === GWPrizeKind.goods)),
     orderStatus: stateOf(sent, counts),
     orderType,
     ...nobody,

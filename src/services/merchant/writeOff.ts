@@ -4,10 +4,11 @@ import { getDBColInt, getDBColStr } from '@/core/values'
 import { fields, type ListBody, listOf, type RawRow, rowsOf } from '../rows'
 import { GWType } from '../terms'
 
-/** What is handed over: 0 goods, 5 gifts, 2 and 3 prizes of a draw. */
+/** What is handed over. */
 export interface RedeemItem {
   redeemQuantity: number
   orderId: string
+  /** A `HandedItem`. */
   itemType: number
   /** 0: the shop's printer tells the kitchen. */
   isPrint: number

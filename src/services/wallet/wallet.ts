@@ -1,5 +1,5 @@
 import { findLast } from '@/core/lists'
-import { LedgerStatus } from '../terms'
+import { GWPeriodStatus, LedgerStatus } from '../terms'
 import { clsCall, dataOf, ownCall, restCall } from '@/core/answer'
 import { ask } from '@/core/ask'
 import { getDateTimeStr, getDBColDate } from '@/core/dates'
@@ -233,8 +233,8 @@ const commissionOf = (row: RawRow) => ({
   ...fields(row, ['id', 'pstatus', 'gid', 'totalNum', 'periods'], getDBColInt),
   productName: getDBColStr(row.productName),
   profit: money(row.money),
-  /** 2: still to come. */
-  isPending: getDBColInt(row.pstatus) === 2,
+  /** He gets it when the buyers can't return the goods any more. */
+  isPending: getDBColInt(row.pstatus) === GWPeriodStatus.drawn,
   updateDateStr: row.updateDate ? getDateTimeStr(getDBColDate(row.updateDate), '/', true) : '',
   orderNo: getDBColStr(row.partner_trade_no),
 })

@@ -4,7 +4,7 @@ import { notice } from '@/core/question'
 import { allGWTypeList, GWTypeOfflineAddList, GWTypeOnlineAddList } from '@/services/choices'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { SpellGrade, SpellSetup } from '@/services/merchant/productSetups'
-import { GradeType, GWType, Prize, ShopType } from '@/services/terms'
+import { GWPrizeKind, GWType, Prize, ShopType } from '@/services/terms'
 import type { ProductEditInfo } from './product'
 
 type Kind = Pick<ProductEditInfo, 'productAttribute'>
@@ -52,7 +52,7 @@ const inOrder = (grades: SpellGrade[]) => {
   let gradeValue = 0
   return grades.map(grade => (grade.invalid ? grade : { ...grade, gradeValue: ++gradeValue }))
 }
-export const withNextGrade = (grades: SpellGrade[]) => inOrder([...grades, MerchantApi.gradeOf({ gradeType: GradeType.money })])
+export const withNextGrade = (grades: SpellGrade[]) => inOrder([...grades, MerchantApi.gradeOf({ gradeType: GWPrizeKind.money })])
 export const withoutGrade = (grades: SpellGrade[], gone: SpellGrade) => inOrder(grades.filter(grade => grade !== gone))
 /** The server deletes a grade only when it comes as `invalid`, not when it is missing. */
 export const withGradeRemoved = (draw: SpellSetup, id: number): SpellSetup => ({
@@ -70,7 +70,7 @@ export function withKnownGrades(draw: SpellSetup, stored: SpellSetup | undefined
 // ---- What has to be mended ----
 
 function gradesFault(grades: readonly SpellGrade[]): string | undefined {
-  const isGoods = ({ gradeType }: SpellGrade) => gradeType === GradeType.goods
+  const isGoods = ({ gradeType }: SpellGrade) => gradeType === GWPrizeKind.goods
   const amounts = grades.filter(grade => !isGoods(grade)).map(({ gradeRedPacket }) => gradeRedPacket)
   if (!grades.length) return '请添加抽奖等级！'
   if (grades.length < 2) return '至少设置两个抽奖等级！'

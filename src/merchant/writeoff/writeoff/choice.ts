@@ -5,6 +5,7 @@ import { getStrLen2 } from '@/core/text'
 import { merged } from '@/services/groupbuy/wonPrizes'
 import type { SellerLine, SellerOrderDetail } from '@/services/merchant/sellerOrder'
 import type { RedeemItem } from '@/services/merchant/writeOff'
+import { HandedItem } from '@/services/terms'
 
 /** All that waits, in the order in which it is handed over. */
 export const pendingOf = ({ payOrderData, goodsFreeGift }: SellerOrderDetail) => ({
@@ -54,14 +55,14 @@ export function itemsOf(detail: SellerOrderDetail): RedeemItem[] {
     (one, other) => ({ woRealCnt: one.woRealCnt + other.woRealCnt }),
   )
   return [
-    ...ofOrders.map(line => ({ ...common(line), itemType: 0 })),
+    ...ofOrders.map(line => ({ ...common(line), itemType: HandedItem.goods })),
     ...chosen(gifts).map(line => {
       const giftRedeemList = [{ giftId: line.id, redeemQuantity: line.woRealCnt }]
-      return { ...common(line), itemType: 5, giftRedeemList }
+      return { ...common(line), itemType: HandedItem.gift, giftRedeemList }
     }),
     ...chosen(prizes).map(line => {
       const spellGradeIdList = line.noHXPrizeRIDList.slice(0, line.woRealCnt)
-      return { ...common(line), itemType: line.winType === 0 ? 2 : line.type, spellGradeIdList }
+      return { ...common(line), itemType: line.winType === 0 ? HandedItem.grade : line.type, spellGradeIdList }
     }),
   ]
 }

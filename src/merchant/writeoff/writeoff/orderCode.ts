@@ -6,7 +6,7 @@ import type { GWOrderRow } from '@/services/groupbuy/gwOrderRow'
 import { statusAt } from '@/services/order/fetching'
 import type { OrderQueryRow } from '@/services/order/order'
 import { money } from '@/services/rows'
-import { drawsGoods, givesMoneyBack, inDraw, isDrawn, isForAll, isFullGroup, isInstant, OrderStatus } from '@/services/terms'
+import { drawsGoods, givesMoneyBack, inDraw, isDrawStarted, isForAll, isFullGroup, isInstant, OrderStatus } from '@/services/terms'
 
 /** An order that was found by its own number: how much of it there is, and how much waits. */
 export type CodeOrder = ReturnType<typeof orderOf>
@@ -44,7 +44,7 @@ export function drawOf(order: CodeOrder, members: GWOrderRow[], now = new Date()
   const standings = own
     .filter(({ win, write_off_day }) => win === 1 && write_off_day > 0)
     .map(({ write_off_day: wxday, create_date, win_date }) => statusAt(now, { ...order, type, wxday, owcnt: 1, create_date, win_date }))
-  const isOpenPrize = own.some(({ pstatus }) => isDrawn(pstatus))
+  const isOpenPrize = own.some(({ pstatus }) => isDrawStarted(pstatus))
   return {
     type,
     members,

@@ -20,7 +20,7 @@ import type { FreeGift, OrderLineRow, OrderQueryRow } from '@/services/order/ord
 import { dateOrNull, firstPicture, money } from '@/services/rows'
 import {
   drawsGoods,
-  GradeType,
+  GWPrizeKind,
   GWPeriodStatus,
   inDraw,
   isDrawnAtOnce,
@@ -134,7 +134,7 @@ function expired(orders: GWSubOrder[]) {
   const entries = late.flatMap(({ dtWOEnd, dtWOEndStr, detail, orderInvalidCnt, sidDataList }) => {
     const goods = detail.map(({ productName }) => ({ productName, cnt: orderInvalidCnt }))
     const prizes = sidDataList.flatMap(({ spellGradeList }) => getCobinNumSpellGradeList(spellGradeList, 0))
-    const won = prizes.filter(({ gradeType }) => gradeType === GradeType.goods).map(({ productName, cnt }) => ({ productName, cnt }))
+    const won = prizes.filter(({ gradeType }) => gradeType === GWPrizeKind.goods).map(({ productName, cnt }) => ({ productName, cnt }))
     return [...goods, ...won].map(item => ({ ...item, date: dtWOEndStr, dtInvalid: dtWOEnd! }))
   })
   return entries.sort((one, other) => other.dtInvalid.getTime() - one.dtInvalid.getTime())

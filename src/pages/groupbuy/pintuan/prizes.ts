@@ -11,7 +11,21 @@ import {
 } from '@/services/groupbuy/wonPrizes'
 import type { OrderDraw } from '@/services/groupbuy/orderDraws'
 import { money } from '@/services/rows'
-import { drawsGoods, GradeType, GWPeriodStatus, GWType, isDrawnAtOnce, SaleMode } from '@/services/terms'
+import {
+  drawsGoods,
+  GWPeriodStatus,
+  GWPrizeKind,
+  GWType,
+  inDraw,
+  isDrawn,
+  isDrawnAtOnce,
+  isDrawStarted,
+  isListedMark,
+  isWonGoods,
+  kindOfMode,
+  kindOfWon,
+  WonPrize,
+} from '@/services/terms'
 
 /** The places that a payment has in draws. The counts are prizes for the shop to hand out: still waiting, and already handed out. */
 export interface Draws {
@@ -27,19 +41,16 @@ export const unknownDraws: Draws = { remainAwardCount: 0, usedAwardCount: 0, lis
 
 /** `winMark` counts only where `prizeType` says nothing. */
 const winMarkOf = ({ prizeType, winMark }: OrderDraw) => (prizeType === 0 ? winMark : 0)
-const isListed = (draw: OrderDraw) => [5, 6].includes(winMarkOf(draw))
+const isListed = (draw: OrderDraw) => isListedMark(winMarkOf(draw))
 
-/** What a place has won: 1 money, 3 shopping coins, 4 a coupon, 99 what its list of prizes says. */
-function kindOf(draw: OrderDraw): number {
-  const kind = [draw.mark, winMarkOf(draw)].find(mark => mark === SaleMode.drawOfCoins || mark === SaleMode.drawOfCoupons)
-  return kind ?? (isListed(draw) ? 99 : 1)
-}
+const kindOf = (draw: OrderDraw) =>
+  kindOfMode(draw.mark) ?? kindOfMode(winMarkOf(draw)) ?? (isListed(draw) ? GWPrizeKind.several : GWPrizeKind.money)
 
 const noGoods = { productName: '', productPhotos: '', productId: 0, prizeCount: 0 }
 
 /** The grade that a place has won in a draw of several grades. Only goods come with a description of their own. */
 function gradeOf(draw: OrderDraw, amount: number) {
-  if (draw.prizeType === 2) return draw.grade
+  if (draw.prizeType === GWPrizeKind.goods) return draw.grade
   const { gradeValue, prizeType: gradeType } = draw
   const own = { gradeValue, gradeStrValue: numToChinese(gradeValue), gradeType, gradeRedPacket: amount }
   return { ...noGoods, ...own, spellGradeId: 0, gradeHXstat: 1 } satisfies SpellGrade & Record<string, unknown>
@@ -50,28 +61,33 @@ function resultOf(draw: OrderDraw, isRecent: boolean) {
   const { spellType, isbc, orderId } = draw
   const kind = kindOf(draw)
   // An instant draw is over before its period is.
-  const pstatus = isDrawnAtOnce(spellType) && ![2, 3, 4, 5].includes(draw.pstatus) ? draw.issp : draw.pstatus
+  const isOver = isDrawStarted(draw.pstatus) || draw.pstatus === GWPeriodStatus.dissolved
+  const pstatus = isDrawnAtOnce(spellType) && !isOver ? draw.issp : draw.pstatus
   const prizes = isListed(draw) ? draw.prizes : []
   const amount = isListed(draw) ? sumOf(prizes.map(prize => prize.money)) : money(draw.redmoney + draw.redmoneysm)
   const isPaidOut = draw.isrdsm === 2 || [2, 3].includes(draw.isrd) || prizes.some(prize => prize.money > 0 || Boolean(prize.productName))
-  const isOpen = checkIsRealOpenPrize(spellType, 11, 0, pstatus, isPaidOut ? 2 : draw.isrdsm, isbc, amount, draw.grade)
+  const isOpen = checkIsRealOpenPrize(spellType, inDraw, 0, pstatus, isPaidOut ? 2 : draw.isrdsm, isbc, amount, draw.grade)
 
-  const isTold = isOpen && ([2, 4, 5].includes(pstatus) || (isDrawnAtOnce(spellType) && isPaidOut))
+  const isTold = isOpen && (isDrawStarted(pstatus) || (isDrawnAtOnce(spellType) && isPaidOut))
   const listed: PeriodPrize[] = isTold
     ? prizes.map(({ type, money: gradeRedPacket, ...goods }) => ({ ...noGoods, ...goods, sprizeType: type, gradeRedPacket }))
     : []
   const grade = isOpen && spellType === GWType.grades ? gradeOf(draw, amount) : null
-  const plain: PeriodPrize = { ...noGoods, sprizeType: Number(kind === 3), gradeRedPacket: amount }
+  const plain: PeriodPrize = {
+    ...noGoods,
+    sprizeType: kind === GWPrizeKind.coins ? WonPrize.coins : WonPrize.money,
+    gradeRedPacket: amount,
+  }
   const prizeDetailList = isListed(draw) || !isOpen || spellType === GWType.grades ? listed : [plain]
 
   const isUnseen = isOpen && draw.checked === 0
   const isPromised = grade !== null || isListed(draw)
   const isWrittenDown = grade
-    ? grade.gradeType === GradeType.goods
+    ? grade.gradeType === GWPrizeKind.goods
       ? grade.productName !== ''
       : grade.gradeRedPacket > 0
     : listed.length > 0
-  const isAwaited = isRecent && isUnseen && [2, 4].includes(pstatus)
+  const isAwaited = isRecent && isUnseen && isDrawn(pstatus)
   return {
     orderId,
     oid: draw.oid,
@@ -106,14 +122,14 @@ function packetsOf({ kind, isListed, amount, spellType, isbc, isByHand, prizeDet
   })
   const packets =
     isListed && spellType !== GWType.grades
-      ? prizeDetailList.map(({ sprizeType, gradeRedPacket }) => packet(sprizeType === 1 ? 3 : 1, gradeRedPacket))
+      ? prizeDetailList.map(({ sprizeType, gradeRedPacket }) => packet(kindOfWon(sprizeType), gradeRedPacket))
       : [packet(kind, amount)]
   return packets.filter(({ orderAllCouponMoney }) => orderAllCouponMoney > 0)
 }
 const goodsOf = ({ prizeDetailList }: GWPeriodResult): PrizePacketEntry[] =>
   prizeDetailList
-    .filter(({ sprizeType }) => sprizeType === 3 || sprizeType === 4)
-    .map(({ sprizeType, gradeRedPacket: _, ...goods }) => ({ ...goods, prizeType: sprizeType === 4 ? 5 : 2 }))
+    .filter(({ sprizeType }) => isWonGoods(sprizeType))
+    .map(({ sprizeType, gradeRedPacket: _, ...goods }) => ({ ...goods, prizeType: kindOfWon(sprizeType) }))
 
 // ---- One order ----
 
@@ -133,10 +149,10 @@ const groupOf = (isOpenPrize: boolean, list: GWPeriodResult[]): GWResultGroup =>
   spellGradeList: gradesOf(list).sort(byGrade),
 })
 
-/** 1 money alone, 3 shopping coins alone, 99 anything else. */
+/** Money alone, coins alone, or anything else. */
 function commonKind(prizes: PeriodPrize[]): number {
   const all = (kind: number) => prizes.length > 0 && prizes.every(({ sprizeType }) => sprizeType === kind)
-  return all(0) ? 1 : all(1) ? 3 : 99
+  return all(WonPrize.money) ? GWPrizeKind.money : all(WonPrize.coins) ? GWPrizeKind.coins : GWPrizeKind.several
 }
 
 /** The server writes a prize down soon after the draw, or never. In ms. */
@@ -172,8 +188,8 @@ export function prizesOf(orderList: Folded[]) {
   const won = (kind: number) => sumOf(packets.filter(({ prizeType }) => prizeType === kind).map(packet => packet.orderAllCouponMoney))
   return {
     prizeData: getOrderGWType({ orderList }, packets, gradesOf(open), getUniqueOrderGWPrizeList(open.flatMap(goodsOf))),
-    orderAllCouponMoney: won(1),
-    orderAllGWBMoney: won(3),
+    orderAllCouponMoney: won(GWPrizeKind.money),
+    orderAllGWBMoney: won(GWPrizeKind.coins),
     mulitiSGWAllCnt: open.filter(({ spellType }) => spellType === GWType.grades).length,
     /** The shop hands the big prize out. */
     periods_switch: Number(packets.some(({ isByHand }) => isByHand)),

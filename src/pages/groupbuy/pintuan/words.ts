@@ -3,11 +3,13 @@ import { getGWSIDPrizeListDescribe, getUniqueGWSIDPrizeList, type SpellGrade } f
 import { money } from '@/services/rows'
 import {
   drawsGoods,
-  GradeType,
   GWPeriodStatus,
+  GWPrizeKind,
   GWType,
   hasArrived,
   inDraw,
+  isAmount,
+  kindOfMode,
   OrderStatus as state,
   Pickup,
   tableBill,
@@ -61,8 +63,8 @@ export function orderTitle({ orderStatus, wxtype, isCanWriteOff, orderList, refu
     [state.done]: '已完成',
     [state.expired]: '已过期',
   }
-  const isDrawn = orderList.some(({ linkNo }) => linkNo === inDraw)
-  if (orderStatus !== state.paid || (isDrawn && !isCanWriteOff)) return titles[orderStatus] ?? '下单成功'
+  const isInDraw = orderList.some(({ linkNo }) => linkNo === inDraw)
+  if (orderStatus !== state.paid || (isInDraw && !isCanWriteOff)) return titles[orderStatus] ?? '下单成功'
   return wxtype === 1 ? '下单成功，门店核销后取货' : '待发货'
 }
 
@@ -109,15 +111,15 @@ export function getNoOpenPrizeDescribe({ list }: GWResultGroup, { sidDataList, i
 
 const getGroupGwDescribe = ({ prizeDetailList }: GWResultGroup) => getGWSIDPrizeListDescribe(getUniqueGWSIDPrizeList(prizeDetailList))
 
-const moneyNames: Record<number, string> = { 3: '购物币', 4: '优惠券' }
+const moneyNames: Record<number, string> = { [GWPrizeKind.coins]: '购物币', [GWPrizeKind.coupon]: '优惠券' }
 /** What the money of an order or of a grade is called. */
-export const getGWPrdTagName = (...kinds: number[]) => kinds.map(kind => moneyNames[kind]).find(Boolean) ?? '红包'
+export const getGWPrdTagName = (kind: number) => moneyNames[kind] ?? '红包'
 
 /** What an order has won, in one line: money has an amount. The grades of a draw of several are told one by one. */
 export function wonOf(group: GWResultGroup, order: GWSubOrder): { text: string; money?: number } | undefined {
   const { spellType, prizeType, orderAllCouponMoney: money, mark, owcnt } = order
   if (spellType === GWType.grades) return undefined
-  if ([1, 3].includes(prizeType)) return money > 0 ? { text: getGWPrdTagName(mark, prizeType), money } : undefined
+  if (isAmount(prizeType)) return money > 0 ? { text: getGWPrdTagName(kindOfMode(mark) ?? prizeType), money } : undefined
   const text = getGroupGwDescribe(group) || (drawsGoods(spellType) && owcnt > 0 ? '抽中商品' : '')
   return text ? { text } : undefined
 }
@@ -130,7 +132,7 @@ export function endOf(group: GWResultGroup, order: GWSubOrder): string {
 
 /** Whether goods that were won have been fetched. */
 export function getMSPGStatDescribe({ ostatus, way }: GWSubOrder, { gradeType, gradeHXstat }: SpellGrade, wrQRCodeTag: number): string {
-  if (gradeType !== GradeType.goods) return ''
+  if (gradeType !== GWPrizeKind.goods) return ''
   if (ostatus === state.expired) return '已失效'
   if (way === Way.brought) return ''
   return gradeHXstat === 1 ? '已核销领取' : wrQRCodeTag === 0 ? '待核销领取' : ''

@@ -8,7 +8,7 @@ import * as AppCommon from '@/services/AppCommon'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { RedeemItem } from '@/services/merchant/writeOff'
 import type { OrderQueryRow } from '@/services/order/order'
-import { OrderStatus as state, Pickup } from '@/services/terms'
+import { HandedItem, OrderStatus as state, Pickup } from '@/services/terms'
 import type { GWPayOrderData } from './order'
 
 /** Whether the order is handed over without a code, by its buyer's visit alone. What goes to a table or is booked for later is not. */
@@ -21,10 +21,15 @@ export function isHandedOverNow(order: GWPayOrderData): boolean {
 /** Everything that is left to hand over: goods and free gifts. */
 export function itemsOf({ orderList, giftList, deliveryflag, odtype }: GWPayOrderData): RedeemItem[] {
   const isPrint = deliveryflag === Pickup.reserved || odtype === 1 || odtype === 3 ? -1 : 0
-  const goods = orderList.map(({ orderId, orderNoWOCnt: redeemQuantity }) => ({ redeemQuantity, orderId, itemType: 0, isPrint }))
+  const goods = orderList.map(({ orderId, orderNoWOCnt: redeemQuantity }) => ({
+    redeemQuantity,
+    orderId,
+    itemType: HandedItem.goods,
+    isPrint,
+  }))
   const gifts = giftList.map(({ id: giftId, orderId, giftNum, verNum, refundNum }) => {
     const redeemQuantity = giftNum - verNum - refundNum
-    return { redeemQuantity, giftRedeemList: [{ giftId, redeemQuantity }], orderId, itemType: 5, isPrint: 0 }
+    return { redeemQuantity, giftRedeemList: [{ giftId, redeemQuantity }], orderId, itemType: HandedItem.gift, isPrint: 0 }
   })
   return [...goods, ...gifts].filter(({ redeemQuantity }) => redeemQuantity > 0)
 }

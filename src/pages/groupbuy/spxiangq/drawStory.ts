@@ -3,7 +3,7 @@ import { numToChinese } from '@/core/numerals'
 import { getDBColInt, getDBColIntDecimal, getDBColStr } from '@/core/values'
 import { getGWDescribe, plainText, type TextPart } from '@/services/groupbuy/gwDescribe'
 import type { SpellGradeRow } from '@/services/groupbuy/productDetails'
-import { drawsGoods, GWType, isDrawnAtOnce, isForAll, isInstant, isSpecialPrice, Prize, SaleMode } from '@/services/terms'
+import { drawsGoods, GWPrizeKind, GWType, isDrawnAtOnce, isForAll, isInstant, isSpecialPrice, Prize, SaleMode } from '@/services/terms'
 import type { GWProductInfo } from './page'
 
 /** A draw that has several prizes: out of `totalNum` buyers, so many win each of them. */
@@ -12,7 +12,7 @@ interface GradedDraw {
   grades: { name: string; winners: number; prize: string; isGoods: boolean }[]
 }
 
-const prizeKinds: Record<number, string> = { 1: '红包', 3: '购物币' }
+const prizeKinds: Record<number, string> = { [GWPrizeKind.money]: '红包', [GWPrizeKind.coins]: '购物币' }
 
 export function gradedDrawOf(row?: { totalNum: unknown; spellGradeList: Partial<SpellGradeRow>[] | null }): GradedDraw {
   const inUse = (row?.spellGradeList ?? []).filter(grade => getDBColInt(grade.invalid) === 0)

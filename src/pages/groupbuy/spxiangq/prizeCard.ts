@@ -1,5 +1,5 @@
 import { getGWDescribe, plainText } from '@/services/groupbuy/gwDescribe'
-import { givesMoneyBack, GradeType, GWType, hasBigPrize, SaleMode } from '@/services/terms'
+import { givesMoneyBack, GWPrizeKind, GWType, hasBigPrize, Prize, SaleMode } from '@/services/terms'
 import type { GWProductInfo } from './page'
 
 /** The prize that lies over the pictures of a product. */
@@ -18,16 +18,16 @@ const coins = (amount: number, title = '购物币'): PrizeCard => ({ kind: 'coin
 
 function gradeCard({ gradeType, gradeCnValue, gradeRedPacket, gradeProductName }: GWProductInfo): PrizeCard {
   const title = `${gradeCnValue}等奖`
-  if (gradeType === GradeType.coins) return coins(gradeRedPacket, title)
-  return gradeType === GradeType.money ? packet(gradeRedPacket, title) : { kind: 'goods', title, text: `${gradeProductName}一个` }
+  if (gradeType === GWPrizeKind.coins) return coins(gradeRedPacket, title)
+  return gradeType === GWPrizeKind.money ? packet(gradeRedPacket, title) : { kind: 'goods', title, text: `${gradeProductName}一个` }
 }
 
 /** The prize of an offer that is used at the shop, where it is not money alone. */
 function shopCard(product: GWProductInfo): PrizeCard | undefined {
   const { mark, bigType, allCouponMoney, bigShoppingCoin } = product
   if (mark === SaleMode.drawOfCoins) return coins(allCouponMoney)
-  if (bigType === 1) return coins(bigShoppingCoin)
-  if (bigType === 2) return { kind: 'goods', title: '大奖', text: plainText(getGWDescribe(0, product)) }
+  if (bigType === Prize.coins) return coins(bigShoppingCoin)
+  if (bigType === Prize.all) return { kind: 'goods', title: '大奖', text: plainText(getGWDescribe(0, product)) }
   return allCouponMoney > 0 ? packet(allCouponMoney, '免费拿') : undefined
 }
 

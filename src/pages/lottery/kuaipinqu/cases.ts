@@ -11,6 +11,7 @@ import { toast } from '@/core/toast'
 import * as AppCommon from '@/services/AppCommon'
 import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
 import { money } from '@/services/rows'
+import { GWPeriodStatus, isDrawn } from '@/services/terms'
 
 /** What a commander earns with a product, by his share of its profit in percent. */
 export const withProfit = (rows: GWProductRow[], share: number) =>
@@ -61,7 +62,7 @@ export function useCases(removed: (sid: number) => unknown) {
 
   const removeCase = once(async (opened: GWProductRow) => {
     const { sid, pstatus, cnt, productName } = opened
-    const isOver = [2, 3, 4].includes(pstatus)
+    const isOver = isDrawn(pstatus) || pstatus === GWPeriodStatus.dissolved
     if (!isOver && cnt > 0) return void notice('已有人抽奖不能删除！')
     if (!(await agreed(`删除“${productName}”？`))) return
     const { failure } = await covered(ask(AppCommon.closeGWMasterCase, opened))

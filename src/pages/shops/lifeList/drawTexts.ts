@@ -1,7 +1,7 @@
 import { numToChinese } from '@/core/numerals'
 import { getGWDescribe, type TextPart } from '@/services/groupbuy/gwDescribe'
 import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
-import { GradeType } from '@/services/terms'
+import { GWPrizeKind, isAmount } from '@/services/terms'
 
 type Parts = readonly (TextPart | TextPart[] | string | number)[]
 type Draw = (product: GWProductRow) => { left: Parts; right?: Parts }
@@ -30,9 +30,9 @@ const draws: Record<number, Draw> = {
   17: () => ({ left: [] }),
   18({ totalNum, gradeNum, gradeCnValue, gradeType, gradeRedPacket, gradeProductName }) {
     const start = [totalNum, '单必有', gradeNum, '单中', gradeCnValue, '等奖']
-    if (gradeType !== GradeType.money && gradeType !== GradeType.coins) return { left: [...start, gradeProductName] }
+    if (!isAmount(gradeType)) return { left: [...start, gradeProductName] }
     const amount = { text: String(gradeRedPacket), isStrong: true }
-    return { left: [...start, gradeType === GradeType.coins ? '购物币' : '红包', amount, '元'], right: ['人人有奖'] }
+    return { left: [...start, gradeType === GWPrizeKind.coins ? '购物币' : '红包', amount, '元'], right: ['人人有奖'] }
   },
   19: product => ({
     left: [
