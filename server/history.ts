@@ -12,6 +12,7 @@ import {
   SoldAt,
   tableBill,
   Way,
+  WriteOffType,
 } from '@/services/terms'
 import { bookRebate, payRebates } from './commander/earnings'
 import { book, cents } from './wallet/ledger'
@@ -45,11 +46,11 @@ function sell(period: PeriodRow, userId: number, state: State, time: Date) {
     companyId,
     wxtype,
     wxday,
-    ...(wxtype === 1 ? { way: Way.eatenIn, odtype: 2 } : { way: Way.sent }),
+    ...(wxtype === WriteOffType.atShop ? { way: Way.eatenIn, odtype: 2 } : { way: Way.sent }),
   }
   const paid = { status: 1, ostatus: OrderStatus.paid, payamount: price, pay: PayMeans.wechat, paymodecode: '1,0,0,0' }
   const address = state.addresses.find(own => own.userId === userId && own.selected === 1)
-  const deliveryId = wxtype === 1 ? 0 : (address?.id ?? 0)
+  const deliveryId = wxtype === WriteOffType.atShop ? 0 : (address?.id ?? 0)
   const order = keep({ ...terms, ...paid, deliveryId, userId, lines: [lineOf(period, 1, price)] }, state, time)
   keepReceiver(order, state)
   const { orderId, payNo } = order

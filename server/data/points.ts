@@ -1,4 +1,5 @@
 import { samplePicture } from '../system/pictures'
+import { RuleType } from '@/services/terms'
 
 const product = (id: number, companyId: number, productName: string, integral: number, price: number, picture: string, remark: string) => {
   const parts = picture.split(' ')
@@ -31,7 +32,7 @@ export const pointProducts = [
 
 /** What a shop says about it, as markup. */
 export const pointRules = [101, 102, 108].map(companyId => ({
-  type: 31,
+  type: RuleType.points,
   companyId,
   content: '<p>消费和充值得来的积分可以兑换本店的商品，一经兑换不退还积分。</p><p>商品包邮，下单后两天内寄出。</p>',
 }))

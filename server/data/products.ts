@@ -16,7 +16,7 @@ import { endOfPeriod } from '../time'
 import { broughtDishes, type Dish, drawnDishes, goodsForFew, samples, tableCharges } from './samples'
 import { platformId, type ShopRow, shopRow, shopTypes } from './shops'
 import { detailsMaker } from './specs'
-import { ShopType } from '@/services/terms'
+import { writeOffTypeOf } from '@/services/terms'
 
 const typeRow = (id: number, companyId: number, productTypeName: string, sort: number, photo = ''): ProductClass => ({
   ...plainClass,
@@ -46,7 +46,7 @@ function productOf([name, price, before, offer, picture, remark = '']: Dish, at:
       id: 8001 + at * 10 + i,
       spellId: 3001 + at,
     })),
-    writeOffType: Number(shop.shopType === ShopType.local),
+    writeOffType: writeOffTypeOf(shop.shopType),
     writeOffDay: 180,
     postponeDay: 3,
     sold: Math.round(shop.ccnt / (1.4 + (at % 4))),

@@ -1,4 +1,5 @@
 import { samplePicture } from '../system/pictures'
+import { RuleType } from '@/services/terms'
 
 /** What shops pay to their promoters, in yuan: for the first `num` payments of each customer, or for all of them (0). */
 export const promoterTerms = [
@@ -12,8 +13,12 @@ export const promoterTerms = [
 
 /** What a shop says about its rewards, as markup. */
 export const rewardRemarks = [
-  { type: 24, companyId: 101, content: '<p>顾客填写您的邀请码并付款，每付款一次为一笔，奖励金<b>实时到账</b>。顾客退款时扣回。</p>' },
-  { type: 24, companyId: 112, content: '<p>外带和堂食都算，每天不限笔数。</p>' },
+  {
+    type: RuleType.promoters,
+    companyId: 101,
+    content: '<p>顾客填写您的邀请码并付款，每付款一次为一笔，奖励金<b>实时到账</b>。顾客退款时扣回。</p>',
+  },
+  { type: RuleType.promoters, companyId: 112, content: '<p>外带和堂食都算，每天不限笔数。</p>' },
 ]
 
 /** By this code somebody is known as the promoter of a shop. */

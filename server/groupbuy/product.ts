@@ -1,6 +1,6 @@
 import { sumOf } from '@/core/money'
 import type { ProductSpecRow } from '@/services/groupbuy/productDetails'
-import { LedgerType, SpecType } from '@/services/terms'
+import { LedgerType, SpecType, WriteOffType } from '@/services/terms'
 import { matching, paged, sorted, valid } from '../lists'
 import { type Asked, onlyFor, type Operations, refuse } from '../operation'
 import { kilometres, placeOf } from '../shops/shop'
@@ -13,7 +13,7 @@ import { offers } from './offers'
 function hotProducts(asked: Asked, state: State) {
   const place = placeOf(asked)
   const near = offers(state)
-    .filter(product => product.totalNum > 0 && product.write_off_type === 1)
+    .filter(product => product.totalNum > 0 && product.write_off_type === WriteOffType.atShop)
     .map(product => {
       const shop = state.shops.find(({ id }) => id === product.companyId)!
       const [photo] = product.photos.split(',')

@@ -1,5 +1,5 @@
 import { sumOf } from '@/core/money'
-import { GWType, isForAll, SaleMode, ShopType, SoldAt, SpecType } from '@/services/terms'
+import { GWType, isForAll, SaleMode, SoldAt, SpecType, writeOffTypeOf } from '@/services/terms'
 import { openPeriod } from '../groupbuy/periods'
 import { matching, nextId, valid } from '../lists'
 import { type Asked, onlyAtCounter, refuse } from '../operation'
@@ -182,7 +182,7 @@ export function sellDirectly(product: Product, state: State) {
   const isDirect = ({ type, invalid }: SpellSetup) => type === GWType.direct && !invalid
   if (product.mark !== SaleMode.direct || product.takeOut === SoldAt.till || product.spellList.some(isDirect)) return
   const { shopType } = state.shops.find(({ id }) => id === product.companyId)!
-  addSetup({ type: GWType.direct, totalNum: 1, writeOffType: Number(shopType === ShopType.local) }, product, state)
+  addSetup({ type: GWType.direct, totalNum: 1, writeOffType: writeOffTypeOf(shopType) }, product, state)
 }
 
 export const markOf = ({ productId }: Given, { markList }: SpellSetup): MarkedProduct => ({

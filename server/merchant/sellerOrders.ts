@@ -1,5 +1,5 @@
 import { sumOf } from '@/core/money'
-import { HandedItem, OrderStatus, PayMeans, Way } from '@/services/terms'
+import { HandedItem, OrderStatus, PayMeans, Way, WriteOffType } from '@/services/terms'
 import { giftsOf } from '../order/orderGifts'
 import { checkCounter, maskedMobile, type Operations } from '../operation'
 import { gradeWon, isGoods, winnings } from '../groupbuy/draws'
@@ -204,7 +204,7 @@ export const sellerOrderOperations: Operations = {
     shop: 'companyId',
     answer({ shopId }, state) {
       const now = new Date()
-      const orders = state.orders.filter(order => order.companyId === shopId && isPaid(order) && order.wxtype === 1)
+      const orders = state.orders.filter(order => order.companyId === shopId && isPaid(order) && order.wxtype === WriteOffType.atShop)
       const goods = grouped(orders.flatMap(order => goodsRows(order, state, now)))
       const prizes = grouped(orders.flatMap(order => prizeRows(order, state, now)))
       return {

@@ -1,4 +1,13 @@
-import { BillType, FundBusinessType, FundFeeType, PayMeans, SettlementMode, ShopAccount, ShopBillType } from '@/services/terms'
+import {
+  BillType,
+  FundBusinessType,
+  FundFeeType,
+  PayMeans,
+  SettlementMode,
+  ShopAccount,
+  ShopBillType,
+  WriteOffType,
+} from '@/services/terms'
 import { settlementOf } from '../data/settlements'
 import { matching, paged, sorted } from '../lists'
 import { type Asked, onlyAtCounter, type Operations, refuse, Whole } from '../operation'
@@ -73,7 +82,7 @@ function rowsOf(entry: ShopEntry, state: State) {
       spellType: order?.spellType ?? 0,
       way: order?.way ?? 0,
       odtype: order?.odtype ?? 0,
-      wxtype: order?.wxtype ?? 0,
+      wxtype: order?.wxtype ?? WriteOffType.sent,
       pay: Number(order?.pay) || 1,
       clearingform: Number(settlementOf(companyId).mode === SettlementMode.guaranteed),
       status,

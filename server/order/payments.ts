@@ -1,6 +1,19 @@
 import { sumOf } from '@/core/money'
 import type { PrePayRequest } from '@/services/order/payment'
-import { BillType, inDraw, LedgerStatus, LedgerType, OrderStatus, PaidBy, PayKind, ShopAccount, tableBill, Way } from '@/services/terms'
+import {
+  BillType,
+  inDraw,
+  LedgerStatus,
+  LedgerType,
+  OrderStatus,
+  PaidBy,
+  PayKind,
+  PayMeans,
+  PayTag,
+  ShopAccount,
+  tableBill,
+  Way,
+} from '@/services/terms'
 import { rechargeCoupon } from '../data/coupons'
 import { coinPlans } from '../data/members'
 import { thankInviter } from '../commander/earnings'
@@ -32,17 +45,17 @@ function orderDue(request: PrePayRequest, asked: Asked, state: State): Due {
   const orders = named({ payNo }, asked, state).filter(order => order.payNo === payNo && !isPaid(order))
   if (!orders.length) refuse('订单已支付')
   const isForCoins = orders.some(order => isOfCoins(order, state))
-  if (isForCoins && [purses.coins.tag, purses.stored.tag].includes(payTag)) refuse('购买购物币不支持该支付方式')
+  if (isForCoins && [PayTag.coins, PayTag.stored].includes(payTag)) refuse('购买购物币不支持该支付方式')
   const cost = costOf(orders, freeOrderId ?? 0, asked, state)
   if (!cost.leavesDraw && orders.some(order => order.odtype !== tableBill && isTooLate(order, state)))
     refuse('本期抽奖已结束，订单未扣款。请取消订单，重新下单参加下一期')
   const { due, asMember } = cost
   const total = cents(request.payAmount) + cents(request.otherPayAmount ?? 0)
-  if (total !== (payTag === purses.stored.tag && due > 0 ? asMember : due)) refuse('支付金额有误，请重新提交订单')
+  if (total !== (payTag === PayTag.stored && due > 0 ? asMember : due)) refuse('支付金额有误，请重新提交订单')
   const grant = () => {
     for (const order of orders) Object.assign(order, chargesOf(order, state), { isflag: cost.leavesDraw })
     noteMeans(request, orders)
-    noteSavings(cost, payTag === purses.stored.tag, orders)
+    noteSavings(cost, payTag === PayTag.stored, orders)
     bookSale(orders, state)
     for (const order of orders) hand(order, state)
     rewardPromoter(orders[0], state)
@@ -66,14 +79,21 @@ function shareOut(total: number, orders: OrderRow[], name: 'payamount' | 'coinsA
   })
 }
 
+const meansOf: Record<number, string> = {
+  [PayTag.wechatPage]: PayMeans.wechat,
+  [PayTag.wechat]: PayMeans.wechat,
+  [PayTag.alipay]: PayMeans.alipay,
+  [PayTag.purse]: PayMeans.purse,
+  [PayTag.coins]: PayMeans.coins,
+  [PayTag.stored]: PayMeans.stored,
+}
 /** How a payment is told by the orders: the main means, then whether coins and cash paid a part of it. */
 function noteMeans(request: PrePayRequest, orders: OrderRow[]) {
   const { userId: payerId, payAmount, otherPayAmount, comboPay, comboPayType, payTag } = request
   const purse = purseOf(request)
-  const codes: Record<number, number> = { 5: 5, 8: 6, 12: 56 }
-  const main = payAmount + (otherPayAmount ?? 0) === 0 ? 4 : comboPay ? (comboPayType ?? 1) : (codes[payTag] ?? payTag)
+  const main = payAmount + (otherPayAmount ?? 0) === 0 ? PayMeans.nothing : meansOf[comboPay ? (comboPayType ?? PayTag.wechat) : payTag]
   const parts = [purse === 'coins', purse === 'purse'].map(isPart => Number(isPart && comboPay === 1))
-  for (const order of orders) Object.assign(order, { payerId, pay: String(main), paymodecode: [main, ...parts, 0].join() })
+  for (const order of orders) Object.assign(order, { payerId, pay: main, paymodecode: [main, ...parts, 0].join() })
   shareOut(cents(payAmount), orders, 'payamount')
   if (comboPay) shareOut(cents(otherPayAmount ?? 0), orders, purse === 'coins' ? 'coinsAmount' : 'otamount')
 }
@@ -139,7 +159,7 @@ function coinsDue({ payNo = '', businessId, receiveUserId, payAmount, payTag }: 
     bmoney: payAmount,
     buserId: userId,
   }
-  const pay_type = payTag === purses.purse.tag ? PaidBy.purse : providerOf(payTag)
+  const pay_type = payTag === PayTag.purse ? PaidBy.purse : providerOf(payTag)
   const grant = () => {
     book('coins', { ...entry, pay_type, remark: plan.name, partner_trade_no: payNo }, state)
     if (plan.num >= 200) state.coupons.push(rechargeCoupon(userId, payNo, Math.max(...state.coupons.map(({ id }) => id)) + 1))
@@ -159,7 +179,7 @@ function memberDue({ companyId = 0, memberRechargeRuleId, payAmount, payTag, att
     const gifts = { given: offer.give_amount / 100, givenOrder: offer.free_order_amount / 100 }
     const recharge = { type: LedgerType.recharged, money, ...gifts, remark: '会员储值', partner_trade_no: number }
     book('stored', { userId: asked.userId, companyId, ...recharge }, state)
-    const accountType = payTag === purses.purse.tag ? ShopAccount.platform : ShopAccount.yinsheng
+    const accountType = payTag === PayTag.purse ? ShopAccount.platform : ShopAccount.yinsheng
     bookRecharge({ companyId, accountType, transactionNo: number, reason: '会员储值' }, offer.pay_amount, state)
     if (offer.free_order_amount) addFreeOrder(card, offer, state)
     rewardMember(card, 'recharged', offer.pay_amount, state)
@@ -187,10 +207,9 @@ const dues: Record<number, typeof orderDue> = {
 
 // ---- The money ----
 
-/** Purses that pay by themselves, by their tag in the request. Recharges are paid with cash alone. */
-const purses = { purse: { tag: 5 }, coins: { tag: 8 }, stored: { tag: 12 } }
-const providerOf = (tag: number | undefined) => (tag === 2 ? PaidBy.alipay : PaidBy.wechat)
-const purseOf = ({ payTag }: PrePayRequest) => (['purse', 'coins', 'stored'] as const).find(name => purses[name].tag === payTag)
+const providerOf = (tag: number | undefined) => (tag === PayTag.alipay ? PaidBy.alipay : PaidBy.wechat)
+/** Purses pay by themselves. Recharges are paid with cash alone. */
+const purseOf = ({ payTag }: PrePayRequest) => (['purse', 'coins', 'stored'] as const).find(name => PayTag[name] === payTag)
 
 function fromPurse(purse: Purse, yuan: number, { number, name, companyId }: Due, asked: Asked, state: State) {
   const { userId } = asked

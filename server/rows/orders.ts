@@ -1,6 +1,6 @@
 import { sumOf } from '@/core/money'
 import type { OrderLineRow } from '@/services/order/order'
-import { OrderStatus, tableBill, Way } from '@/services/terms'
+import { OrderStatus, tableBill, Way, WriteOffType } from '@/services/terms'
 
 /** An order as it is kept. What a draw has brought is written in its places of the period. */
 export type OrderRow = typeof plainOrder
@@ -16,7 +16,7 @@ export const plainOrder = {
   spellType: 0,
   odtype: 1,
   way: Way.eatenIn,
-  wxtype: 1,
+  wxtype: WriteOffType.atShop,
   wxday: 14,
   few: 0,
   table_num: '',

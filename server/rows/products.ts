@@ -1,3 +1,4 @@
+import { WriteOffType } from '@/services/terms'
 // A shop's goods as the server keeps them: the product, how it is sold, and the periods in which it was. Money is in yuan.
 
 /** What a merchant says of a product. */
@@ -104,7 +105,7 @@ export const plainSetup = {
   smallPrizeImage: '',
   /** 1 for new users, 2 for those who have bought before. */
   receiveUser: 0,
-  writeOffType: 0,
+  writeOffType: WriteOffType.sent,
   writeOffDay: 180,
   /** So many days a period is open. */
   postponeDay: 30,

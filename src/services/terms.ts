@@ -41,6 +41,9 @@ export const hasArrived = (back: number, paid: number) => back > 0 || paid <= 0
 
 /** `shopType`: customers come to a local shop, and eat or fetch there what it sells. The others send their goods. */
 export const ShopType = { local: 4 }
+/** `write_off_type` of a product, `writeOffType` of its draws, `wxtype` of an order: whether the shop sends the goods, or hands them over. */
+export const WriteOffType = { sent: 0, atShop: 1 }
+export const writeOffTypeOf = (shopType: number) => (shopType === ShopType.local ? WriteOffType.atShop : WriteOffType.sent)
 
 /** `takeOut`: where a product is sold. */
 export const SoldAt = { shop: 0, takeaway: 1, till: 2 } as const
@@ -49,6 +52,8 @@ export const SoldAt = { shop: 0, takeaway: 1, till: 2 } as const
 export const PayKind = { order: 71, coins: 16, shop: 17, member: 18 } as const
 export type PayKind = (typeof PayKind)[keyof typeof PayKind]
 
+/** `payTag`: how a payment is to be made. WeChat has two, one of them for its own browser. */
+export const PayTag = { wechatPage: 0, wechat: 1, alipay: 2, purse: 5, coins: 8, stored: 12 }
 /** `pay`: what most of an order was paid with. */
 export const PayMeans = { wechat: '1', alipay: '2', notes: '3', nothing: '4', purse: '5', coins: '6', stored: '56' } as const
 
@@ -247,5 +252,31 @@ export const isVirtual = (kind: number, productAttribute: number) => kind === GW
 
 // ---- Rule texts ----
 
-/** `type` of those that a screen shows as its own. */
-export const RuleType = { privacy: 2, userAgreement: 17, growth: 19, entry: 23, promoters: 24, withdrawal: 38 }
+/** `type`: what the platform, or a shop, says on a subject. */
+export const RuleType = {
+  compliance: 1,
+  privacy: 2,
+  licences: 3,
+  draws: 4,
+  newcomers: 5,
+  invitations: 6,
+  protection: 8,
+  lotteries: 13,
+  coins: 14,
+  posters: 16,
+  userAgreement: 17,
+  growth: 19,
+  drawsAtShop: 21,
+  about: 22,
+  entry: 23,
+  promoters: 24,
+  withdrawable: 26, // What of a shop's money it can withdraw, and when that arrives.
+  arrival: 29,
+  storedValue: 30,
+  points: 31,
+  recharged: 33, // What the totals of a member mean.
+  spent: 34,
+  levels: 35,
+  firstLevel: 36,
+  withdrawal: 38,
+}

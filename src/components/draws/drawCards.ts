@@ -1,6 +1,6 @@
 import type { GWOrderRow } from '@/services/groupbuy/gwOrderRow'
 import { statusAt } from '@/services/order/fetching'
-import { GWPeriodStatus, isDrawStarted, isForAll, isInstant, OrderStatus, Way } from '@/services/terms'
+import { GWPeriodStatus, isDrawStarted, isForAll, isInstant, OrderStatus, Way, WriteOffType } from '@/services/terms'
 
 /** What has become of an order in a draw, in a few words each. `track` opens the way of its parcel. */
 interface DrawState {
@@ -27,7 +27,7 @@ const isBrought = ({ way, table_num }: GWOrderRow) => way === Way.brought && !ta
 function instantStates(order: GWOrderRow): DrawState[] {
   const { win, write_off_type, write_off_day: wxday, orderRedAmount } = order
   const ostatus = statusAt(new Date(), { ...order, wxday, update_date: null })
-  const isFetched = write_off_type === 1 && !isBrought(order)
+  const isFetched = write_off_type === WriteOffType.atShop && !isBrought(order)
   const arrival = ostatus === done ? state('已完成', 'past') : state('待收货', 'going')
   return [
     ...(orderRedAmount > 0 ? [{ ...state('抽得红包', 'won'), money: orderRedAmount }] : []),
@@ -46,7 +46,7 @@ function resultOf(order: GWOrderRow): DrawState {
 
 function handOverOf(order: GWOrderRow): DrawState | undefined {
   const { ostatus, hxstatus, write_off_type } = order
-  if (write_off_type === 1) {
+  if (write_off_type === WriteOffType.atShop) {
     if (isBrought(order)) return
     return [expired, paid, done].includes(ostatus) ? atShop(ostatus, ostatus === done && hxstatus === 1, order) : undefined
   }

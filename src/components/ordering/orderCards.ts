@@ -9,7 +9,7 @@ import { getGMOrderType } from '@/services/order/orderType'
 import { statusAt } from '@/services/order/fetching'
 import type { OrderLineRow, OrderQueryRow } from '@/services/order/order'
 import { firstPicture } from '@/services/rows'
-import { drawsGoods, inDraw, OrderStatus, OrderType, tableBill, Way } from '@/services/terms'
+import { drawsGoods, inDraw, OrderStatus, OrderType, tableBill, Way, WriteOffType } from '@/services/terms'
 import { payableUntil } from './unpaidOrder'
 
 const { expired, unpaid, paid, done, cancelled, refunded, underWay, shipped, refundFailed, partlyRefunded } = OrderStatus
@@ -112,7 +112,7 @@ function labelOf({ state, count, first, orders }: Facts): Label {
   // Parcels have this order type, too, but are no reservations.
   if (way !== sent && getGMOrderType(odtype, way, getDBColInt(pay), table) === OrderType.reserved) return ['已预约', 'going']
   if (count <= 0) return [orders.every(({ isDrawn }) => isDrawn) ? '开奖未中' : '未开奖', 'past']
-  if (orders.every(({ wxtype }) => wxtype !== 1)) return ['待发货', 'going']
+  if (orders.every(({ wxtype }) => wxtype !== WriteOffType.atShop)) return ['待发货', 'going']
   return [table ? '待结账' : '待核销', 'going']
 }
 

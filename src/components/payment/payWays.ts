@@ -1,7 +1,7 @@
 import { store } from '@/core/store'
 import { isWXMinProm } from '@/core/urls'
 import { getDBColInt, getDBColStr } from '@/core/values'
-import { PayKind } from '@/services/terms'
+import { PayKind, PayTag } from '@/services/terms'
 import { settings } from '@/settings'
 import type { OrderPayParams, PayWay } from './payment'
 
@@ -27,13 +27,17 @@ interface Way {
 const anywhere: Place[] = ['app', 'wechat', 'browser']
 
 export const payWays: Record<PayWay | 'zero', Way> = {
-  wx: { places: ['app', 'wechat'], code: { app: 1, wechat: 0, browser: 10 }, tag: { app: 1, wechat: 0, browser: 0 } },
-  zfb: { places: ['app', 'browser'], code: { app: 21, wechat: 2, browser: 2 }, tag: everywhere(2) },
-  balance: { places: anywhere, code: everywhere(5), tag: everywhere(5) },
-  coin: { places: anywhere, code: everywhere(8), tag: everywhere(8) },
-  mbr: { places: anywhere, code: everywhere(51), tag: everywhere(12) },
+  wx: {
+    places: ['app', 'wechat'],
+    code: { app: 1, wechat: 0, browser: 10 },
+    tag: { app: PayTag.wechat, wechat: PayTag.wechatPage, browser: PayTag.wechatPage },
+  },
+  zfb: { places: ['app', 'browser'], code: { app: 21, wechat: 2, browser: 2 }, tag: everywhere(PayTag.alipay) },
+  balance: { places: anywhere, code: everywhere(5), tag: everywhere(PayTag.purse) },
+  coin: { places: anywhere, code: everywhere(8), tag: everywhere(PayTag.coins) },
+  mbr: { places: anywhere, code: everywhere(51), tag: everywhere(PayTag.stored) },
   /** For orders of which nothing is left to pay. */
-  zero: { places: [], code: everywhere(4), tag: everywhere(5) },
+  zero: { places: [], code: everywhere(4), tag: everywhere(PayTag.purse) },
 }
 /** WeChat Pay inside the payment mini program, by the system's `wxPayMode`. */
 const inMiniProgram: Record<number, ByPlace> = {
@@ -52,7 +56,7 @@ export function payModeCode(way: PayWay | 'zero', isCombined = false): number {
   return codes[payPlace()] + (isCombined ? combined : 0)
 }
 /** A page inside a mini program pays as the app does. */
-export const payTag = (way: PayWay | 'zero') => (way === 'wx' && isWXMinProm() ? 1 : payWays[way].tag[payPlace()])
+export const payTag = (way: PayWay | 'zero') => (way === 'wx' && isWXMinProm() ? PayTag.wechat : payWays[way].tag[payPlace()])
 
 /** The ways that go through a payment provider. They can also pay the rest that cash or coins don't cover. */
 export const isOnline = (way: string): way is 'wx' | 'zfb' => way === 'wx' || way === 'zfb'

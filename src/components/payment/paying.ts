@@ -16,7 +16,7 @@ import * as AppCommon from '@/services/AppCommon'
 import { getMbrTakeOutBalance } from '@/services/order/orderMoney'
 import type { PrePayInfo, PrePayRequest } from '@/services/order/payment'
 import { money } from '@/services/rows'
-import { PayKind } from '@/services/terms'
+import { PayKind, PayTag } from '@/services/terms'
 import { type HandOff, handOver, launchMiniProgram, payInMiniProgram } from './handOff'
 import type { OrderPayParams, PayforResult, PayWay, SrcPayOrder, ValidPayAmount, WaitingOrder } from './payment'
 import { firstWay, isOnline, isPaidInMiniProgram, type OfferedWay, offeredWays, payPlace } from './payWays'
@@ -336,7 +336,7 @@ export function usePaying(hears: Hears) {
     payType === 'wx' &&
     orderType !== PayKind.coins &&
     orderType !== PayKind.shop &&
-    (payTag === 1 || comboPayType === 1) &&
+    (payTag === PayTag.wechat || comboPayType === PayTag.wechat) &&
     state.ways.some(({ way, payChannel }) => way === 'wx' && payChannel === 1)
 
   /** Pays by a way that was chosen before, without opening the pop. */

@@ -1,7 +1,7 @@
 import { accAdd } from '@/core/money'
 import { getDBColInt } from '@/core/values'
 import { fields, money, remarks } from '@/services/rows'
-import { givesMoneyBack } from '@/services/terms'
+import { givesMoneyBack, WriteOffType } from '@/services/terms'
 
 /** How the type of a group buy is shown: what stands before the price, and the tag with its colours. */
 interface GWTypeTag {
@@ -53,7 +53,7 @@ export function groupTypeTip(product: Row<'type' | 'write_off_type' | 'receiveUs
   if (!product || !type) return { ...noTag, color: yellow, bgcolor: noTag.color }
   const tag = tags[type]
   if (tag) return { ...tag, color: tag === special ? '#628ede' : yellow, bgcolor: tag.color }
-  const gain = gainTag(type, getDBColInt(product.write_off_type) === 1, getDBColInt(product.receiveUser) === 1)
+  const gain = gainTag(type, getDBColInt(product.write_off_type) === WriteOffType.atShop, getDBColInt(product.receiveUser) === 1)
   return { ...(gain ?? sizeTag(getDBColInt(product.totalNum))), bgcolor: yellow }
 }
 
@@ -61,7 +61,7 @@ export function groupTypeTip(product: Row<'type' | 'write_off_type' | 'receiveUs
 export function groupOrderTypeTip(order: Row<'spellType' | 'wxtype' | 'receiveUser' | 'linkNo' | 'totalNum' | 'spellTotalNum'>): GWTypeTag {
   const type = getDBColInt(order?.spellType)
   if (!order || !type) return noTag
-  const known = tags[type] ?? gainTag(type, getDBColInt(order.wxtype) === 1, getDBColInt(order.receiveUser) === 1)
+  const known = tags[type] ?? gainTag(type, getDBColInt(order.wxtype) === WriteOffType.atShop, getDBColInt(order.receiveUser) === 1)
   if (known) return known
   const isDirect = order.linkNo != null && getDBColInt(order.linkNo) === 0
   return isDirect ? direct : sizeTag(getDBColInt(order.totalNum) || getDBColInt(order.spellTotalNum))
@@ -80,7 +80,7 @@ const fullGroupRule = bigPrizeRule(size => `满${size}开奖`)
 const instantRule = bigPrizeRule(() => '即时开奖')
 const moneyBack: Rule = ({ totalNum, lotteryNum, write_off_type, receiveUser }) => [
   receiveUser === 1 && '新人特价',
-  lotteryNum > 0 && `满${totalNum}抽${lotteryNum}${write_off_type === 1 ? '中霸王餐' : '中大奖'},退购物费`,
+  lotteryNum > 0 && `满${totalNum}抽${lotteryNum}${write_off_type === WriteOffType.atShop ? '中霸王餐' : '中大奖'},退购物费`,
 ]
 const specialRule: Rule = ({ totalNum, successNum }) => [successNum > 0 && `满${totalNum}抽${successNum}中商品,未中退费发红包`]
 const goodsOrMoney: Rule = ({ totalNum, successNum, consolation }) => [

@@ -3,6 +3,7 @@ import { chatSender } from '@/components/phone/customerChat'
 import { store } from '@/core/store'
 import type { ShareJson } from '@/services/system/WXAPI'
 import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
+import { WriteOffType } from '@/services/terms'
 
 /** The link for a friend. It leads to this very period for a commander's case, else to the period that will be open then. */
 function shareParams({ gid, mbfg, sid, mbId, cnt }: GWProductRow, userId: number): string {
@@ -26,7 +27,7 @@ export const shareOf = (product: GWProductRow, userId: number): ShareJson => ({
 
 /** The notice that comes before a product is passed on. */
 export function noticeTypeOf({ type, write_off_type }: GWProductRow, loginType: number): number {
-  if (write_off_type === 1) return 23
+  if (write_off_type === WriteOffType.atShop) return 23
   if (loginType === 2) return 20
   return { 5: 14, 6: 13, 7: 13 }[type] ?? 12
 }

@@ -7,7 +7,7 @@ import { getDBColInt, getDBColStr } from '@/core/values'
 import { stillServes } from '../system/keptLists'
 import { type ListBody, type RawRow, rowsOf } from '../rows'
 
-/** A text of the platform or of one shop, as markup: 2 is the privacy policy, 17 the user agreement. */
+/** A text of the platform or of one shop, as markup. Its `type` is a `RuleType`. */
 export type RuleTextEntry = ReturnType<typeof ruleOf>
 declare module '@/core/store/types' {
   interface KeptRecords {

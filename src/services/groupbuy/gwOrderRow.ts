@@ -2,7 +2,7 @@ import { getDateTimeStr3, getDBColDate } from '@/core/dates'
 import { getDBColInt, getDBColStr, getSourceType } from '@/core/values'
 import { filled, goodsOrMoney, groupPrice } from './gwTerms'
 import { dateOrNull, fields, firstPicture, headPicture, type ListBody, money, type RawRow, remarks, rowsOf } from '../rows'
-import { hasBigPrize, isDrawStarted, isForAll, isInstant, OrderStatus, Way } from '../terms'
+import { hasBigPrize, isDrawStarted, isForAll, isInstant, OrderStatus, Way, WriteOffType } from '../terms'
 
 /** A buyer's order in a period of a group buy. */
 export type GWOrderRow = ReturnType<typeof orderOf>
@@ -85,7 +85,7 @@ function orderOf(row: RawRow) {
   const { type, cnt, pstatus, wxtype, redmoney, redmoneysm, earnestMark } = facts
   // A period can be drawn before it is full: then it was as large as it got.
   const totalNum = isDrawStarted(pstatus) ? cnt : getDBColInt(row.totalNum)
-  const write_off_type = getDBColInt(row.write_off_type) || Number(wxtype === 1)
+  const write_off_type = getDBColInt(row.write_off_type) || wxtype
   const spellGroupPrice = groupPrice(row, type)
   const oSpellprice = money(row.oSpellprice)
   const bigMoney = money(row.cmoney)
@@ -166,7 +166,8 @@ const fullGroup: Slogan = order => bigPrize(`满${order.totalNum}人开奖`, ord
 const instant: Slogan = order => bigPrize('即时开奖', order)
 const freeMeal: Slogan = ({ totalNum, bigRedNum, receiveUser, write_off_type }) => [
   receiveUser === 1 && '新人特价',
-  bigRedNum > 0 && (write_off_type === 1 ? `满${totalNum}人送抽奖, 大奖霸王餐` : `满${totalNum}人抽${bigRedNum}中大奖,退购物费`),
+  bigRedNum > 0 &&
+    (write_off_type === WriteOffType.atShop ? `满${totalNum}人送抽奖, 大奖霸王餐` : `满${totalNum}人抽${bigRedNum}中大奖,退购物费`),
 ]
 const specialPrice: Slogan = ({ totalNum, successNum }) => [successNum > 0 && `满${totalNum}人抽${successNum}中商品,未中退费发红包`]
 const goods: Slogan = ({ totalNum, successNum, allCouponMoney }) => goodsOrMoney(totalNum, successNum, allCouponMoney)

@@ -16,7 +16,7 @@ import {
   rowsOf,
   switched,
 } from '../rows'
-import { GWPeriodStatus, GWPrizeKind, GWType, hasBigPrize, isAmount } from '../terms'
+import { GWPeriodStatus, GWPrizeKind, GWType, hasBigPrize, isAmount, WriteOffType } from '../terms'
 
 /** A product of a group buy with one of its periods. */
 export type GWProductRow = ReturnType<typeof productOf>
@@ -61,7 +61,7 @@ const wholes = [
   'down_app_switch',
   'pay_max_num',
   'max_num',
-  'write_off_type', // 1: used at the shop, otherwise sent.
+  'write_off_type',
   'write_off_day',
   // The period
   'sid',
@@ -140,7 +140,7 @@ function productOf(row: RawRow) {
     productTypeIdList,
     isDrinkProduct: facts.mold === 9,
     tiktok_index: type === GWType.coins ? 1 : facts.tiktok_index,
-    freeze_money_day: write_off_type === 1 && thawDays > 0 ? thawDays : 14,
+    freeze_money_day: write_off_type === WriteOffType.atShop && thawDays > 0 ? thawDays : 14,
     win_date: winDate,
     win_dateStr: getDateTimeStr3(winDate, '/', 101),
 
@@ -239,7 +239,8 @@ type Slogan = (facts: Facts, prize: number) => (string | false)[]
 
 const bigPrize: Slogan = ({ lotteryNum }, prize) => [prize > 0 && lotteryNum > 0 && `大奖${prize}元`]
 const freeMeal: Slogan = ({ totalNum, lotteryNum, small_red_money, write_off_type }) => [
-  lotteryNum > 0 && (write_off_type === 1 ? `满${totalNum}人送抽奖,大奖霸王餐` : `满${totalNum}人抽${lotteryNum}中大奖,退购物费`),
+  lotteryNum > 0 &&
+    (write_off_type === WriteOffType.atShop ? `满${totalNum}人送抽奖,大奖霸王餐` : `满${totalNum}人抽${lotteryNum}中大奖,退购物费`),
   small_red_money > 0 && `小奖${small_red_money}元`,
 ]
 const specialPrice: Slogan = ({ totalNum, successNum }) => [successNum > 0 && `满${totalNum}人开奖，${successNum}人抽中特价商品`]

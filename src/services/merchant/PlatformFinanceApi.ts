@@ -1,5 +1,6 @@
 import { parsed } from '@/core/storage'
 import { getDBColInt, getDBColIntDecimal, getDBColStr } from '@/core/values'
+import { FundFeeType } from '../terms'
 import { fields, listOf, money, type RawRow } from '../rows'
 import { merchantCall } from './merchantCall'
 
@@ -21,16 +22,16 @@ export function getPayChannelInfo(code: number, mode: number): string {
 
 const feeTypes: [code: number, name: string, icon?: string][] = [
   [-1, '全部明细'],
-  [2, '技术服务费'],
-  [3, '外卖配送费', 'qzv_pt_type02.png'],
-  [5, '红包发放', 'qzv_ptact_qzv01.png'],
-  [10, '红包补扣', 'qzv_ptact_qzv01.png'],
-  [9, '商户保底溢价'],
-  [13, '商家平台入驻费', 'qzv_pt_type04.png'],
-  [14, '促销人员推广费', 'qzv_pt_type05.png'],
-  [6, '余额提现'],
-  [7, '退款'],
-  [11, '平台补贴商家'],
+  [FundFeeType.service, '技术服务费'],
+  [FundFeeType.delivery, '外卖配送费', 'qzv_pt_type02.png'],
+  [FundFeeType.prizes, '红包发放', 'qzv_ptact_qzv01.png'],
+  [FundFeeType.deduction, '红包补扣', 'qzv_ptact_qzv01.png'],
+  [FundFeeType.other, '商户保底溢价'],
+  [FundFeeType.entry, '商家平台入驻费', 'qzv_pt_type04.png'],
+  [FundFeeType.promotion, '促销人员推广费', 'qzv_pt_type05.png'],
+  [FundFeeType.withdrawal, '余额提现'],
+  [FundFeeType.refund, '退款'],
+  [FundFeeType.subsidy, '平台补贴商家'],
 ]
 export function getPlatFeeTypeInfo(code: number | string, mode: number): string {
   const [, name = '', icon = ''] = feeTypes.find(([known]) => known === Number(code)) ?? []

@@ -1,6 +1,7 @@
 import { sent } from '@/core/answer'
 import { parsed } from '@/core/storage'
 import { getDBColInt, getDBColStr } from '@/core/values'
+import { FundFeeType } from '../terms'
 import { fields, listOf, money, type RawRow } from '../rows'
 import { merchantCall } from './merchantCall'
 import { withdrawRecordOf } from './shopPayouts'
@@ -55,14 +56,14 @@ export interface BillSearchCondition {
   minTotalAmount?: number
   maxTotalAmount?: number
 }
-/** A part of a bill. That of a withdrawal (`feeType` 6) brings its record. */
+/** A part of a bill. That of a withdrawal brings its record. */
 export type TransactionFeeRecord = ReturnType<typeof feeRecordOf>
 const feeRecordOf = (row: RawRow) => ({
   ...factsOf(row),
   feeType: getDBColInt(row.feeType),
   amount: money(row.amount),
   consumeIllustrate: getDBColStr(row.consumeIllustrate),
-  withdrawal: getDBColInt(row.feeType) === 6 ? withdrawalIn(row.extendJson) : null,
+  withdrawal: getDBColInt(row.feeType) === FundFeeType.withdrawal ? withdrawalIn(row.extendJson) : null,
 })
 export const getFundDayBillDetail = merchantCall('getFundDayBillDetail', {
   path: 'fund/withdraw/queryTransactionRecordDetail',
@@ -134,9 +135,9 @@ const billOf = (row: RawRow) => ({
     ...fields(fee, ['id', 'recordId', 'feeType', 'direction'], getDBColInt),
     feeTypeName: getDBColStr(fee.feeTypeName),
     amount: money(fee.amount),
-    /** Only the settlement (`feeType` 1) has these, and only the service fee (2) those. */
-    incomes: getDBColInt(fee.feeType) === 1 ? listOf(recordIn(fee.extendJson)).map(incomeOf) : [],
-    serviceFees: getDBColInt(fee.feeType) === 2 ? serviceFeesIn(fee.extendJson) : [],
+    /** Only the settlement has these, and only the service fee those. */
+    incomes: getDBColInt(fee.feeType) === FundFeeType.order ? listOf(recordIn(fee.extendJson)).map(incomeOf) : [],
+    serviceFees: getDBColInt(fee.feeType) === FundFeeType.service ? serviceFeesIn(fee.extendJson) : [],
   })),
 })
 export const getFundBillDetail = merchantCall('getFundBillDetail', {

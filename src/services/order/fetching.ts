@@ -1,6 +1,6 @@
 import { getDateTimeAddDays, getDBColDate } from '@/core/dates'
 import { getSourceType, isNull } from '@/core/values'
-import { givesMoneyBack, inDraw, isFullGroup, OrderStatus, Way } from '../terms'
+import { givesMoneyBack, inDraw, isFullGroup, OrderStatus, Way, WriteOffType } from '../terms'
 
 // How long a shop keeps what a buyer has to fetch there. Its counter, the buyer's pages and the local server all go by this: nobody reads
 // that it is too late for goods that he would get, or comes for nothing.
@@ -33,7 +33,7 @@ function beginOf({ linkNo, type, spellType, owcnt, create_date, update_date, win
 /** Nothing as long as there is no end. */
 export function fetchableUntil(order: FetchedOrder): Date | undefined {
   const begin = beginOf(order)
-  const ends = order.wxtype === 1 && order.way !== Way.brought && order.wxday > 0 && !isNull(begin)
+  const ends = order.wxtype === WriteOffType.atShop && order.way !== Way.brought && order.wxday > 0 && !isNull(begin)
   return ends ? getDateTimeAddDays(getDBColDate(begin), order.wxday) : undefined
 }
 

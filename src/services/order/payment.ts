@@ -18,7 +18,7 @@ import { getRechangePageList } from '../wallet/wallet'
 
 /** What the server needs to take a payment, or to have a provider take it. Which fields there are follows from the kind. */
 export interface PrePayRequest {
-  /** The way, see `payTag` in payWays.ts. */
+  /** The way, a `PayTag`. */
   payTag: number
   orderType: PayKind
   userId: number
@@ -29,7 +29,7 @@ export interface PrePayRequest {
   attach: string
 
   payNo?: string
-  /** 1: `comboPayType` is the way of the rest. */
+  /** 1: `comboPayType` is the way of the rest, a `PayTag` too. */
   comboPay?: 0 | 1
   comboPayType?: number
   otherPayAmount?: number | null

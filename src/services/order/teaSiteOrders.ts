@@ -6,7 +6,7 @@ import type { GWProductRow } from '../groupbuy/gwProductRow'
 import { getGWProductDetail2, type ProductSpecRow } from '../groupbuy/productDetails'
 import { money } from '../rows'
 import type { CompanyRecord } from '../shops/shop'
-import { GWType, ShopType } from '../terms'
+import { GWType, writeOffTypeOf } from '../terms'
 
 const charges: Record<number, string> = { 0: '茶位费', 1: '纸巾' }
 /** Shops sell their charges for tea (kind 0) and tissues (kind 1) as products of these names. */
@@ -49,7 +49,7 @@ function getTeaSiteOrderItem(product: GWProductRow, number: number, shopType: nu
     oug_trade_no: '',
     spellTotalNum: totalNum,
     openid: type === GWType.forNewUsers ? store.sidebar.wxPublicOpenId : '',
-    wxtype: Number(shopType === ShopType.local),
+    wxtype: writeOffTypeOf(shopType),
     wxday: product.write_off_day,
     sign: '',
     synid: combo_num > 0 ? String(combo_num) : '',

@@ -43,7 +43,7 @@ const redPacketOf = (row: RawRow) => {
       row,
       [
         'status', // 1 is still to be drawn, 2 to 6 are drawn.
-        'feeType', // 10 is deducted later.
+        'feeType',
       ],
       getDBColInt,
     ),
@@ -57,7 +57,7 @@ const redPackets = {
   success: notRefused,
   answer: ({ data }: { data: unknown }) => listOf(data).map(redPacketOf),
 } as const
-/** Those of a payment (`transactionNo`) at a shop (`companyId`); with `feeType` 10 those that are deducted later. */
+/** Those of a payment (`transactionNo`) at a shop (`companyId`); with the `feeType` of deductions those that are deducted later. */
 export const getYSRedpacketDetail = restCall('getYSRedpacketDetail', redPackets)
 /** The same for the platform's operators. */
 export const getPlatRedpacketDetail = restCall('getPlatRedpacketDetail', { ...redPackets, role: 'platform' })

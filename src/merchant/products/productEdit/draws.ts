@@ -4,7 +4,7 @@ import { notice } from '@/core/question'
 import { allGWTypeList, GWTypeOfflineAddList, GWTypeOnlineAddList } from '@/services/choices'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { SpellGrade, SpellSetup } from '@/services/merchant/productSetups'
-import { GWPrizeKind, GWType, Prize, ShopType } from '@/services/terms'
+import { GWPrizeKind, GWType, Prize, ShopType, writeOffTypeOf } from '@/services/terms'
 import type { ProductEditInfo } from './product'
 
 type Kind = Pick<ProductEditInfo, 'productAttribute'>
@@ -20,7 +20,7 @@ export const drawSize = ({ type, spellGradeList, lotteryNum, successNum }: Spell
   type === GWType.grades ? MerchantApi.winnersOf(spellGradeList) : lotteryNum + successNum
 
 export const newDraw = ({ companyId, id }: ProductEditInfo, shopType: number) =>
-  drawForm(MerchantApi.setupOf({ companyId, productId: id, writeOffType: Number(shopType === ShopType.local), scope: 0 }))
+  drawForm(MerchantApi.setupOf({ companyId, productId: id, writeOffType: writeOffTypeOf(shopType), scope: 0 }))
 /** A draw to be changed apart from the product, with the terms that every draw has. */
 export const drawForm = (draw: SpellSetup): SpellSetup => ({
   ...draw,

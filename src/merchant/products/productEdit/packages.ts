@@ -1,7 +1,7 @@
 import type { Fault } from '@/components/forms/form'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { SpellSetup } from '@/services/merchant/productSetups'
-import { GWType, ShopType } from '@/services/terms'
+import { GWType, writeOffTypeOf } from '@/services/terms'
 import type { ProductEditInfo } from './product'
 
 /** What a package is good for: `scope`. */
@@ -14,7 +14,7 @@ export function packageForm({ companyId, id, setMealList: [known] }: ProductEdit
     productId: id,
     type: GWType.package,
     totalNum: 1,
-    writeOffType: Number(shopType === ShopType.local),
+    writeOffType: writeOffTypeOf(shopType),
     scope: Scope.all,
   }
   const row = known ?? MerchantApi.setupOf(terms)

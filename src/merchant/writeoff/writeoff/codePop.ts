@@ -5,7 +5,7 @@ import { store } from '@/core/store'
 import { toast } from '@/core/toast'
 import * as AppCommon from '@/services/AppCommon'
 import type { CompanyRecord } from '@/services/shops/shop'
-import { OrderStatus } from '@/services/terms'
+import { OrderStatus, WriteOffType } from '@/services/terms'
 import { scanned, useHandOver } from './handOver'
 import { type CodeOrder, drawOf, type OrderDraw, orderOf } from './orderCode'
 
@@ -74,7 +74,7 @@ export function useCodePop(emit: { (event: 'close'): void; (event: 'toRefreshLis
     if (!rows.length) return giveUp('无效单号，信息为空！')
 
     const order = orderOf(rows[0])
-    if (order.wxtype === 0) {
+    if (order.wxtype === WriteOffType.sent) {
       toast('该订单不是核销类型订单！')
       return closeSoon()
     }

@@ -6,7 +6,17 @@ import type { GWOrderRow } from '@/services/groupbuy/gwOrderRow'
 import { statusAt } from '@/services/order/fetching'
 import type { OrderQueryRow } from '@/services/order/order'
 import { money } from '@/services/rows'
-import { drawsGoods, givesMoneyBack, inDraw, isDrawStarted, isForAll, isFullGroup, isInstant, OrderStatus } from '@/services/terms'
+import {
+  drawsGoods,
+  givesMoneyBack,
+  inDraw,
+  isDrawStarted,
+  isForAll,
+  isFullGroup,
+  isInstant,
+  OrderStatus,
+  WriteOffType,
+} from '@/services/terms'
 
 /** An order that was found by its own number: how much of it there is, and how much waits. */
 export type CodeOrder = ReturnType<typeof orderOf>
@@ -52,14 +62,14 @@ export function drawOf(order: CodeOrder, members: GWOrderRow[], now = new Date()
     gid: members.find(({ gid }) => gid > 0)?.gid ?? 0,
     payPrice: members.find(({ oSpellprice }) => oSpellprice > 0)?.oSpellprice ?? 0,
     isOpenPrize,
-    isAHeadWO: order.wxtype === 1 && (isForAll(type) || last?.receiveUser === 1),
+    isAHeadWO: order.wxtype === WriteOffType.atShop && (isForAll(type) || last?.receiveUser === 1),
     isGetBigRedPacket: own.some(({ isbc }) => isbc === 1),
     orderPCAllCouponMoney: last?.cmoney ?? 0,
     orderWinDateStr: own.find(({ win_dateStr }) => win_dateStr)?.win_dateStr ?? '',
     winDate: own.find(({ win_date }) => win_date)?.win_date ?? null,
     orderFactPayAmount: money(order.orderFactPayAmount - (last?.fmoney ?? 0)),
     /** Neither drawn nor to be had before. */
-    isTooEarly: !isOpenPrize && !(order.wxtype === 1 && (isForAll(type) || last?.receiveUser === 1)),
+    isTooEarly: !isOpenPrize && !(order.wxtype === WriteOffType.atShop && (isForAll(type) || last?.receiveUser === 1)),
   }
 }
 

@@ -11,6 +11,7 @@ import { canLaunchApp, leaveTo, openBeside, type OpenedWindow, openWindow } from
 import { askQQ, isQQInstalled } from '@/platform/qq'
 import { handToMiniProgram, openMiniProgram } from '@/platform/wechat'
 import * as AppCommon from '@/services/AppCommon'
+import { PayTag } from '@/services/terms'
 import { settings } from '@/settings'
 import { type Experiment, log, logOutcome, samples } from './bench'
 
@@ -25,7 +26,7 @@ async function shareByMiniProgram(type: 'shareConfig' | 'shareTimelineConfig', h
 
 const visitor = { suid: samples.user, hd: 'app', source: 'app' }
 const payment = {
-  payTag: 1,
+  payTag: PayTag.wechat,
   comboPay: 0,
   comboPayType: 0,
   orderType: 71,

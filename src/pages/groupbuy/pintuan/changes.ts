@@ -11,7 +11,7 @@ import * as AppCommon from '@/services/AppCommon'
 import type { ShipAddressRow } from '@/services/account/shipAddresses'
 import type { OrderQueryRow } from '@/services/order/order'
 import type { OrderChange } from '@/services/order/orderChanges'
-import { OrderStatus as state, Way } from '@/services/terms'
+import { OrderStatus as state, Way, WriteOffType } from '@/services/terms'
 import type { GWPayOrderData } from './order'
 
 const settled = [state.cancelled, state.refunded]
@@ -36,7 +36,7 @@ export function useChanges({ ask: askHere }: Visit, order: () => GWPayOrderData,
   const addresses = shallowRef<ShipAddressRow[]>([])
   async function getAddress() {
     const { way, wxtype, addr } = order()
-    if (addr || (way !== Way.brought && wxtype === 1)) return
+    if (addr || (way !== Way.brought && wxtype === WriteOffType.atShop)) return
     const wanted = { userId: store.sidebar.curUserId, way: way === Way.brought ? 0 : 1 }
     const { data, failure } = await askHere(AppCommon.getAddrList, wanted)
     if (failure) toastFailure(failure, '获取收货地址信息失败！')
@@ -58,7 +58,7 @@ export function useChanges({ ask: askHere }: Visit, order: () => GWPayOrderData,
       look,
       obstacle: (rows: OrderQueryRow[]) => (rows.every(({ ostatus }) => ostatus === state.paid) ? undefined : fixedAddress(way)),
       isDone: rows => rows.every(row => row.deliveryId === deliveryId),
-      send: rows => save(rows, { deliveryId, way: way === Way.brought || wxtype === 0 ? way : Way.packed }),
+      send: rows => save(rows, { deliveryId, way: way === Way.brought || wxtype === WriteOffType.sent ? way : Way.packed }),
       failed: unsaved,
     })
     if (isDone) changed('orders')
@@ -72,7 +72,7 @@ export function useChanges({ ask: askHere }: Visit, order: () => GWPayOrderData,
   async function makeCode() {
     const { payNo, mark, companyId, userId, wxtype, way, woQRCodeImgUrl, orderList } = order()
     const { curUserId, Url } = store.sidebar
-    if (woQRCodeImgUrl || wxtype !== 1 || way === Way.brought || userId !== curUserId) return
+    if (woQRCodeImgUrl || wxtype !== WriteOffType.atShop || way === Way.brought || userId !== curUserId) return
     const ermcontent = `${Url}#/?mutag=17&pno=${payNo}&mark=${mark}&cid=${companyId}`
     const { data, failure } = await askHere(AppCommon.createORCodeImg, { userId, ermcontent, w: 300, h: 300 })
     if (failure) return toastFailure(failure, '核销二维码生成失败！')

@@ -1,6 +1,6 @@
 import { getDateTimeAddDays } from '@/core/dates'
 import type { FreeGift } from '@/services/order/order'
-import { isForAll, OrderStatus, tableBill, Way } from '@/services/terms'
+import { isForAll, OrderStatus, tableBill, Way, WriteOffType } from '@/services/terms'
 import type { OrderGift } from './load'
 import type { GWPayOrderData } from './order'
 
@@ -17,7 +17,7 @@ export function freeGiftState(
 ): FreeGiftState {
   if (giftNum > 0 && refundNum >= giftNum) return '已退款'
   if (giftNum > 0 && verNum + refundNum >= giftNum) return '已领取'
-  return lost(orderStatus) ?? (wxtype === 1 && way !== Way.brought && odtype !== tableBill ? '待领取' : '')
+  return lost(orderStatus) ?? (wxtype === WriteOffType.atShop && way !== Way.brought && odtype !== tableBill ? '待领取' : '')
 }
 
 /** The gift of a draw can be fetched once that is over, or at once where all buyers get the goods. */

@@ -20,8 +20,8 @@ import type { FreeGift, OrderLineRow, OrderQueryRow } from '@/services/order/ord
 import { dateOrNull, firstPicture, money } from '@/services/rows'
 import {
   drawsGoods,
-  GWPrizeKind,
   GWPeriodStatus,
+  GWPrizeKind,
   inDraw,
   isDrawnAtOnce,
   isVirtual,
@@ -29,6 +29,7 @@ import {
   OrderType,
   Pickup,
   Way,
+  WriteOffType,
 } from '@/services/terms'
 import { type Draws, foldPrizes, prizesOf } from './prizes'
 
@@ -207,7 +208,7 @@ function timesOf(first: GWSubOrder, orderType: number) {
   const at = (time: string) => getDateTimeStr3(dateOrNull(time), '-', 104)
   const booked = first.deliveryflag === Pickup.reserved ? first.deliverytime : ''
   // Parcels have this order type, too, but are not ready at once.
-  const isAtOnce = orderType === OrderType.reserved && first.deliveryflag === Pickup.now && first.wxtype === 1
+  const isAtOnce = orderType === OrderType.reserved && first.deliveryflag === Pickup.now && first.wxtype === WriteOffType.atShop
   return { tawSendTimeStr: at(first.expectedArriveTime), deliverytimeStr: booked || (isAtOnce ? first.create_dateStr : '') }
 }
 
@@ -253,7 +254,7 @@ export function foldOrder(loaded: Loaded, viewerId: number, now = new Date()) {
     mobile: orderList.at(-1)!.mobile,
 
     mark: Number(orderList.some(({ mark }) => mark === 1)),
-    wxtype: Number(orderList.some(({ wxtype }) => wxtype === 1)),
+    wxtype: orderList.some(({ wxtype }) => wxtype === WriteOffType.atShop) ? WriteOffType.atShop : WriteOffType.sent,
     wrQRCodeTag: first.wrQRCodeTag,
     way: first.way,
     odtype: first.odtype,

@@ -10,6 +10,7 @@ import { toast } from '@/core/toast'
 import { getUrlParamValue } from '@/core/urls'
 import * as AppCommon from '@/services/AppCommon'
 import type { ShareJson } from '@/services/system/WXAPI'
+import { WriteOffType } from '@/services/terms'
 import type { GWPayOrderData } from './order'
 
 const shareDescribe = '购物有惊喜，消费能赚钱，大奖会是你吗？'
@@ -37,7 +38,7 @@ export function shareOf(order: GWPayOrderData): ShareJson {
 
 /** The notice that comes before friends are invited to buy the same. */
 function noticeOf({ orderList: [{ wxtype, spellType }] }: GWPayOrderData): number {
-  if (wxtype === 1) return 23
+  if (wxtype === WriteOffType.atShop) return 23
   if (!store.sidebar.isOpenPullNew) return 0
   return { 5: 14, 6: 13, 7: 13 }[spellType] ?? 12
 }

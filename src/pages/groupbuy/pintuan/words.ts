@@ -14,6 +14,7 @@ import {
   Pickup,
   tableBill,
   Way,
+  WriteOffType,
 } from '@/services/terms'
 import type { GWPayOrderData, GWSubOrder } from './order'
 import type { GWResultGroup } from './prizes'
@@ -65,7 +66,7 @@ export function orderTitle({ orderStatus, wxtype, isCanWriteOff, orderList, refu
   }
   const isInDraw = orderList.some(({ linkNo }) => linkNo === inDraw)
   if (orderStatus !== state.paid || (isInDraw && !isCanWriteOff)) return titles[orderStatus] ?? '下单成功'
-  return wxtype === 1 ? '下单成功，门店核销后取货' : '待发货'
+  return wxtype === WriteOffType.atShop ? '下单成功，门店核销后取货' : '待发货'
 }
 
 export function refundText({ orderStatus, refundAmount, isRefundFail, realPayAmount }: GWPayOrderData): string {

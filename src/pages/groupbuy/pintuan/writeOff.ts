@@ -8,14 +8,21 @@ import * as AppCommon from '@/services/AppCommon'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { RedeemItem } from '@/services/merchant/writeOff'
 import type { OrderQueryRow } from '@/services/order/order'
-import { HandedItem, OrderStatus as state, Pickup } from '@/services/terms'
+import { HandedItem, OrderStatus as state, Pickup, WriteOffType } from '@/services/terms'
 import type { GWPayOrderData } from './order'
 
 /** Whether the order is handed over without a code, by its buyer's visit alone. What goes to a table or is booked for later is not. */
 export function isHandedOverNow(order: GWPayOrderData): boolean {
   const { userId, wxtype, wrQRCodeTag, isCanWriteOff, orderStatus, table_num, deliveryflag } = order
   const isHere = (table_num === '' || deliveryflag !== Pickup.now) && deliveryflag !== Pickup.reserved
-  return userId === store.sidebar.curUserId && wxtype === 1 && wrQRCodeTag === 1 && isCanWriteOff && orderStatus === state.paid && isHere
+  return (
+    userId === store.sidebar.curUserId &&
+    wxtype === WriteOffType.atShop &&
+    wrQRCodeTag === 1 &&
+    isCanWriteOff &&
+    orderStatus === state.paid &&
+    isHere
+  )
 }
 
 /** Everything that is left to hand over: goods and free gifts. */

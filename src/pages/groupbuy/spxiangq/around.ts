@@ -7,7 +7,7 @@ import { isInnerSys, store } from '@/core/store'
 import { toast } from '@/core/toast'
 import { getDBColInt } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
-import { GWPeriodStatus, GWType, isInstant } from '@/services/terms'
+import { GWPeriodStatus, GWType, isInstant, RuleType, WriteOffType } from '@/services/terms'
 import type { BranchShopInfo } from './branchShop'
 import type { GWProductInfo, ProductPage } from './page'
 
@@ -67,15 +67,21 @@ async function getCommander(page: ProductPage, { mbId }: GWProductInfo) {
 
 // ---- The terms ----
 
-/** The type of the rule that explains the draw: 21 for goods used at the shop, 4 for goods that are sent, 14 for coins without a draw. */
+/** The type of the rule that explains the draw, or the coins that come without one. */
 const ruleKindOf = ({ mainPType, type, write_off_type }: GWProductInfo) =>
-  mainPType === 0 ? (write_off_type === 1 ? 21 : 4) : type === GWType.bonus ? 14 : undefined
+  mainPType === 0
+    ? write_off_type === WriteOffType.atShop
+      ? RuleType.drawsAtShop
+      : RuleType.draws
+    : type === GWType.bonus
+      ? RuleType.coins
+      : undefined
 
 /** The answer is kept for a while, so rules that were asked for ahead are shown at once. */
 const getRuleList = () =>
   ask(
     AppCommon.getCommonRuleList,
-    [4, 14, 21].map(type => ({ type })),
+    [RuleType.draws, RuleType.coins, RuleType.drawsAtShop].map(type => ({ type })),
   )
 
 /** The rule that goes with the product, as markup. */
@@ -94,7 +100,7 @@ function getRemainPayDays() {
 
 /** Each user can buy a shop's special offer once. */
 async function checkGWProductSPUserLimit(page: ProductPage, { type, write_off_type, sid }: GWProductInfo) {
-  if (page.curUserId <= 0 || type !== GWType.specialAtShop || write_off_type !== 1) return
+  if (page.curUserId <= 0 || type !== GWType.specialAtShop || write_off_type !== WriteOffType.atShop) return
   const { failure } = await page.visit.ask(AppCommon.checkGWProductSPUserLimit, { sid })
   page.isSellOut = failure?.refused ?? false
 }

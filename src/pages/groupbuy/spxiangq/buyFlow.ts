@@ -1,7 +1,7 @@
 import { ask } from '@/core/ask'
 import { gotoPageByUrl2 } from '@/core/navigation'
 import * as AppCommon from '@/services/AppCommon'
-import { GWType, SoldAt } from '@/services/terms'
+import { GWType, SoldAt, WriteOffType } from '@/services/terms'
 import type { GWProductInfo } from './page'
 
 const byType: Record<number, number> = { 12: 30, 13: 38, 14: 40, 15: 39, 18: 42 }
@@ -10,7 +10,7 @@ const byType: Record<number, number> = { 12: 30, 13: 38, 14: 40, 15: 39, 18: 42 
 function placementOf({ takeOut, type, write_off_type, earnestMark }: GWProductInfo): number {
   if (takeOut === SoldAt.takeaway) return 41
   if (type in byType) return byType[type]
-  if (write_off_type === 1) return 28
+  if (write_off_type === WriteOffType.atShop) return 28
   return type === GWType.bonus ? 15 : earnestMark === 1 ? 17 : 16
 }
 

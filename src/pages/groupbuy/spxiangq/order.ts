@@ -2,7 +2,7 @@ import { specidMIDOf } from '@/core/carts'
 import { accMul } from '@/core/money'
 import { orderSign } from '@/core/signing'
 import type { ShopCarOrder, SMOrderDetail, SMOrderInfo } from '@/core/store'
-import { inDraw, Pickup, ShopType, Way } from '@/services/terms'
+import { inDraw, Pickup, ShopType, Way, WriteOffType } from '@/services/terms'
 import type { BranchShopInfo } from './branchShop'
 import type { Choice } from './choice'
 import type { GWProductInfo, ProductPage } from './page'
@@ -42,7 +42,7 @@ function lineOf(product: GWProductInfo, { selSpec, mustSelList, unitPrice, buyNu
 /** How the goods come to the buyer. */
 function wayOf({ selTAWType, curTableNo }: Circumstances, { write_off_type }: GWProductInfo, shop: BranchShopInfo) {
   if (selTAWType === 1) return { way: String(Way.brought), bgfee: shop.packingCharges, fgfee: shop.coverCostUse }
-  return { way: curTableNo || write_off_type === 1 || shop.shopType === ShopType.local ? String(Way.eatenIn) : Way.sent }
+  return { way: curTableNo || write_off_type === WriteOffType.atShop || shop.shopType === ShopType.local ? String(Way.eatenIn) : Way.sent }
 }
 
 /** The order of what is chosen. It has no buyer until it is `completed`. */
@@ -69,7 +69,7 @@ export function orderOf(
     oug_trade_no: '',
     spellTotalNum: product.totalNum,
     openid: '',
-    wxtype: shop.shopType === ShopType.local ? 1 : product.write_off_type,
+    wxtype: shop.shopType === ShopType.local ? WriteOffType.atShop : product.write_off_type,
     wxday: product.write_off_day,
     sign: '',
     synid: product.combo_num > 0 ? String(product.combo_num) : '',

@@ -1,5 +1,5 @@
 import { getGWDescribe, plainText } from '@/services/groupbuy/gwDescribe'
-import { givesMoneyBack, GWPrizeKind, GWType, hasBigPrize, Prize, SaleMode } from '@/services/terms'
+import { givesMoneyBack, GWPrizeKind, GWType, hasBigPrize, Prize, SaleMode, WriteOffType } from '@/services/terms'
 import type { GWProductInfo } from './page'
 
 /** The prize that lies over the pictures of a product. */
@@ -33,7 +33,7 @@ function shopCard(product: GWProductInfo): PrizeCard | undefined {
 
 export function prizeCardOf(product: GWProductInfo): PrizeCard | undefined {
   const { mainPType, write_off_type, type, model, mark, allModelMoney, allCouponMoney } = product
-  const isSent = write_off_type === 0
+  const isSent = write_off_type === WriteOffType.sent
   if (mainPType === 1) return
   if (isSent && model === 1 && !givesMoneyBack(type) && allModelMoney > 0)
     return { kind: 'packet', title: '大红包', money: allModelMoney, isStill: true }

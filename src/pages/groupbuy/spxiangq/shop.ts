@@ -2,7 +2,7 @@ import { toastFailure } from '@/core/ask'
 import { checkYSValidShop } from '@/core/ordering'
 import { toast } from '@/core/toast'
 import * as AppCommon from '@/services/AppCommon'
-import { ShopType } from '@/services/terms'
+import { ShopType, WriteOffType } from '@/services/terms'
 import { shopOf } from './branchShop'
 import type { GWProductInfo, ProductPage } from './page'
 
@@ -19,6 +19,6 @@ export async function getGWShopDataList(page: ProductPage, { companyId }: GWProd
   const shop = shopOf(rows[0])
   page.brchShopDataInfo = shop
   page.isSetPersonCnt = shop.peopleSwitch
-  if (shop.shopType === ShopType.local) page.proDataInfo!.write_off_type ||= 1
+  if (shop.shopType === ShopType.local) page.proDataInfo!.write_off_type = WriteOffType.atShop
   if (!checkYSValidShop(shop.ysMerchantApplyStatus)) toast('店铺待开业，准备中......')
 }

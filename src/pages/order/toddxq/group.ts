@@ -1,7 +1,7 @@
 import { sumOf } from '@/core/money'
 import { payableUntil } from '@/components/ordering/unpaidOrder'
 import type { OrderLineRow, OrderQueryRow } from '@/services/order/order'
-import { GWType, inDraw, isVirtual, isWithoutDraw, OrderStatus, Pickup, SaleMode, Way } from '@/services/terms'
+import { GWType, inDraw, isVirtual, isWithoutDraw, OrderStatus, Pickup, SaleMode, Way, WriteOffType } from '@/services/terms'
 
 /** The ways between which a guest chooses. */
 export const ways = [
@@ -30,7 +30,7 @@ export function payGroupOf(rows: readonly OrderQueryRow[], noTable: string) {
   if (!first) return undefined
   const tables = rows.map(({ table_num }) => table_num).filter(Boolean)
   const tableNo = tables.find(table => table !== noTable) ?? ''
-  const isAtShop = first.wxtype === 1
+  const isAtShop = first.wxtype === WriteOffType.atShop
   const virtual = unpaid.filter(({ spellType, productAttribute }) => isVirtual(spellType, productAttribute))
   const isReserved = first.deliveryflag === Pickup.fixed && first.deliverytime !== ''
   return {
