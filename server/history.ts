@@ -28,7 +28,7 @@ import { piecesOf } from './order/pieces'
 import { sampleCases } from './data/commanders'
 import { sampleRecharges, sampleTillSales } from './data/members'
 import { offers, periodAt, type PeriodRow, periodRow } from './groupbuy/offers'
-import { endOfPeriod, timeText } from './time'
+import { day, endOfPeriod, timeText } from './time'
 import { isGivenBack, type OrderRow } from './rows/orders'
 import { openLotteries } from './lottery/lotteries'
 import { payReward } from './commander/promoters'
@@ -81,8 +81,8 @@ function fillPeriods(state: State, now: Date) {
 
   // The older cases of commanders are full of users whom they had invited.
   for (const [userId, name, daysAgo, missing = 0] of sampleCases) {
-    const filled = now.getTime() - daysAgo * 24 * hour
-    const period = openCase(productOf(name), userId, state, new Date(filled - 24 * hour))
+    const filled = now.getTime() - daysAgo * day
+    const period = openCase(productOf(name), userId, state, new Date(filled - day))
     const buyers = users.filter(({ shareuser }) => shareuser)
     for (let place = missing; place < period.totalNum; place++)
       sell(period, buyers[place % buyers.length].id, state, new Date(filled - (period.totalNum - place) * hour))
@@ -95,7 +95,7 @@ function fillPeriods(state: State, now: Date) {
 
   for (const place of periodOrders) Object.assign(place, { checked: 1, printed: 5 })
   for (const order of orders.filter(order => !isGivenBack(order) && isDrawn(periodAt(order.periodsid, state).pstatus))) {
-    const isUnderWay = now.getTime() - Date.parse(order.create_date) < 7 * 24 * hour
+    const isUnderWay = now.getTime() - Date.parse(order.create_date) < 7 * day
     if (order.way === Way.sent) order.ostatus = isUnderWay ? OrderStatus.shipped : OrderStatus.done
     else {
       Object.assign(order, { ostatus: OrderStatus.done, hxcnt: piecesOf(order, state) })
@@ -122,7 +122,7 @@ function leaveAtCounter(state: State, now: Date) {
     const product = offers(state).find(({ productName }) => productName === name)!
     const { companyId, type: spellType, spellprice } = product
     const terms = { userId: customer, companyId, spellType, odtype: 2, status: 1, ostatus: OrderStatus.paid, pay: PayMeans.wechat }
-    const [lines, date] = [[lineOf(product, number, spellprice)], new Date(now.getTime() - daysAgo * 24 * hour)]
+    const [lines, date] = [[lineOf(product, number, spellprice)], new Date(now.getTime() - daysAgo * day)]
     const order = keep({ ...terms, payamount: lines[0].amount, lines, ...more }, state, date)
     bookSale([order], state, date)
     const { userId, payNo } = order
@@ -135,10 +135,10 @@ function leaveAtCounter(state: State, now: Date) {
     return order
   }
   buy('番茄肥牛饭', 1, 30)
-  giveBack(buy('时令蔬菜拼盘', 1, 5), 1, state, new Date(now.getTime() - 4 * 24 * hour))
+  giveBack(buy('时令蔬菜拼盘', 1, 5), 1, state, new Date(now.getTime() - 4 * day))
   const { payNo, orderId, companyId, lines } = buy('精酿小麦啤酒500ml', 3, 3, { hxcnt: 1 })
   const handed = { id: 1, itemType: HandedItem.goods, productName: lines[0].productName, hxnum: 1, create_by: '黄师傅' }
-  state.writeOffs.push({ ...handed, payNo, orderid: orderId, companyId, create_date: timeText(new Date(now.getTime() - 2 * 24 * hour)) })
+  state.writeOffs.push({ ...handed, payNo, orderid: orderId, companyId, create_date: timeText(new Date(now.getTime() - 2 * day)) })
   sortNewestFirst(state)
 }
 
@@ -215,7 +215,7 @@ function payShops(state: State, now: Date) {
   const [, earlier] = state.shopWithdrawals.filter(({ companyId }) => companyId === 101)
   takeBack(earlier, '收款银行处理失败，请核对银行卡信息', state, new Date(Date.parse(earlier.createDate) + 20 * hour))
   for (const { companyId } of state.accounts.filter(({ role }) => role === 'merchant')) {
-    const [date, orderid] = [new Date(now.getTime() - 14 * 24 * hour), `CZQZV-${companyId}`]
+    const [date, orderid] = [new Date(now.getTime() - 14 * day), `CZQZV-${companyId}`]
     const recharge = { id: state.shopRecharges.length + 1, companyId, orderid, type: 0, money: 500, status: 1, createdate: timeText(date) }
     state.shopRecharges.unshift(recharge)
     bookRecharge(

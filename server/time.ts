@@ -1,3 +1,5 @@
+export { day } from '@/core/dates'
+
 export const timeText = (date: Date) => date.toLocaleString('sv-SE')
 
 /** Periods end in the evening. */

@@ -1,6 +1,6 @@
 import type { AddressRow } from '@/services/account/addressBook'
 import { sampleAddress } from '../data/addresses'
-import { matching } from '../lists'
+import { matching, nextId } from '../lists'
 import { type Asked, type Operations, refuse } from '../operation'
 import { kilometres } from '../shops/shop'
 import type { State } from '../state'
@@ -28,7 +28,7 @@ function save(row: Partial<AddressRow> & { selected?: unknown }, asked: Asked, s
   if (selected) own(asked, state).forEach(other => other.way === String(row.way ?? known?.way) && (other.selected = 0))
   const { id: _id, ...given } = row
   if (known) return Object.assign(known, given, { selected })
-  const id = Math.max(0, ...state.addresses.map(address => address.id)) + 1
+  const id = nextId(state.addresses)
   state.addresses.push({ ...sampleAddress, ...given, id, userId: asked.userId, way: String(row.way ?? 0), selected } as AddressSample)
   return id
 }

@@ -1,6 +1,7 @@
 import { randomInt, randomUUID } from 'node:crypto'
 import { LedgerType } from '@/services/terms'
 import { newcomer, type UserRow } from '../data/users'
+import { nextId } from '../lists'
 import { book } from '../wallet/ledger'
 import { type Asked, type Operations, refuse, Whole } from '../operation'
 import { cookieOf, issueToken, sessionCookie } from '../sessions'
@@ -50,7 +51,7 @@ const userOf = (id: unknown, { users }: State) => users.find(user => user.id ===
 
 /** Whoever comes for the first time is registered by that, and gets a bonus: a number or a WeChat account once, also when it leaves and comes again. */
 function register(login: string, state: State, mobile = ''): UserRow {
-  const user = newcomer(Math.max(...state.users.map(({ id }) => id)) + 1, mobile)
+  const user = newcomer(nextId(state.users), mobile)
   state.users.push(user)
   if (!state.welcomed.has(login)) book('purse', { userId: user.id, type: LedgerType.welcome, money: 5, remark: '新人注册红包' }, state)
   state.welcomed.add(login)

@@ -8,9 +8,10 @@ import { allPeriods, placesOf } from '../groupbuy/periods'
 import { periodRow } from '../groupbuy/offers'
 import type { State } from '../state'
 import { isPaid, payerOf, spentOn } from '../rows/orders'
+import { day } from '../time'
 
 const rankOf = (wanted: number, { commanders }: State) => commanders.find(({ userId }) => userId === wanted)?.hrank ?? 0
-const year = 365 * 86400_000
+const year = 365 * day
 
 /** What somebody has done so far, as it counts for the levels. */
 function figuresOf(userId: number, state: State, now = Date.now()) {

@@ -1,13 +1,12 @@
 import { LedgerType, OrderStatus } from '@/services/terms'
 import { promoter, promoterTerms } from '../data/promoters'
 import { book, centsIn } from '../wallet/ledger'
-import { matching, paged } from '../lists'
+import { matching, nextId, paged } from '../lists'
 import { type Asked, type Operations, refuse, Whole } from '../operation'
 import type { State } from '../state'
 import { isPaid, type OrderRow } from '../rows/orders'
-import { timeText } from '../time'
+import { day, timeText } from '../time'
 
-const day = 86400_000
 /** So long a shop takes to look at an application. */
 const reviewTime = 20_000
 
@@ -37,7 +36,7 @@ export function rewardPromoter({ sourceId, companyId, userId, payNo }: OrderRow,
 
   const { companyName } = shopOf(companyId, state)
   const reward = {
-    id: Math.max(0, ...state.rewards.map(({ id }) => id)) + 1,
+    id: nextId(state.rewards),
     userId: found.userId,
     buyerId: userId,
     companyId,
@@ -61,7 +60,7 @@ export function takeRewardBack(payNo: string, state: State, now: Date) {
   const isLeft = state.orders.some(order => order.payNo === payNo && order.ostatus !== OrderStatus.refunded)
   if (!reward || isLeft || !isKept(payNo, state)) return
   const taken = { businessType: 2, businessTypeStr: '已扣减', money: -reward.money, paycode: '顾客退款', remark: '顾客退款' }
-  const id = Math.max(...state.rewards.map(({ id }) => id)) + 1
+  const id = nextId(state.rewards)
   state.rewards.unshift({ ...reward, ...taken, id, createdate: timeText(now) })
   payReward(state.rewards[0], state)
 }

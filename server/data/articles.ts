@@ -1,5 +1,5 @@
 import { samplePicture } from '../system/pictures'
-import { timeText } from '../time'
+import { day, timeText } from '../time'
 
 const html = (...paragraphs: string[]) => paragraphs.map(text => (text.startsWith('<') ? text : `<p>${text}</p>`)).join('')
 
@@ -104,7 +104,7 @@ const published: Sample[] = [
   },
 ]
 
-const daysBefore = (now: Date, days: number) => timeText(new Date(now.getTime() - days * 86_400_000))
+const daysBefore = (now: Date, days: number) => timeText(new Date(now.getTime() - days * day))
 
 /** What the platform has published, newest first. */
 export const sampleArticles = (now: Date) =>

@@ -1,6 +1,6 @@
+import { day } from '../time'
 import { platformId } from './shops'
 
-const day = 86400_000
 const dayText = (now: Date, days: number) => `${new Date(now.getTime() + days * day).toLocaleDateString('sv-SE')} 23:59:59`
 
 const plain = {

@@ -1,4 +1,5 @@
 import { samplePicture } from '../system/pictures'
+import { day, timeText } from '../time'
 
 /** 0 is the first prize. Among the ranks `from` to `to` so many (`num`) get it: goods by their name, yuan or shopping coins. */
 interface Tier {
@@ -60,10 +61,9 @@ export const lotterySeries = [
   },
 ]
 
-const day = 86_400_000
 /** Lotteries that are held at a place, with the code that opens them. */
 export const sampleMeetings = (now: Date) => {
-  const on = (days: number, time: string) => `${new Date(now.getTime() + days * day).toLocaleString('sv-SE').slice(0, 10)} ${time}`
+  const on = (days: number, time: string) => `${timeText(new Date(now.getTime() + days * day)).slice(0, 10)} ${time}`
   return [
     {
       id: 5,

@@ -1,4 +1,5 @@
 import { samplePicture } from '../system/pictures'
+import { day, timeText } from '../time'
 import { RuleType } from '@/services/terms'
 
 const product = (id: number, companyId: number, productName: string, integral: number, price: number, picture: string, remark: string) => {
@@ -44,7 +45,7 @@ export const samplePointOrders = (now: Date) =>
     { id: 1, productid: 903, status: 2, days: 40 },
   ].map(({ days, productid, ...order }) => {
     const { price: _, companyId, productName, photos, integral } = pointProducts.find(({ id }) => id === productid)!
-    const paytime = new Date(now.getTime() - days * 86400_000).toLocaleString('sv-SE')
+    const paytime = timeText(new Date(now.getTime() - days * day))
     return {
       ...order,
       payno: `J${paytime.replace(/\D/g, '')}00${order.id}`,

@@ -1,4 +1,5 @@
 import type { ProductComment } from '@/services/order/reviews'
+import { timeText } from '../time'
 import type { sampleTrade } from './products'
 import type { UserRow } from './users'
 
@@ -30,8 +31,6 @@ const said: Record<string, Said[]> = {
   ],
   咖喱牛腩饭: [[4, '牛腩炖得软，米饭可以免费加。']],
 }
-
-const timeText = (date: Date) => date.toLocaleString('sv-SE')
 
 type Trade = ReturnType<typeof sampleTrade>
 export function sampleReviews({ products, periods, shops }: Trade, users: UserRow[], now: Date): ReviewRow[] {

@@ -1,4 +1,4 @@
-const day = 86400_000
+import { day, timeText } from '../time'
 
 /** What the first of the sample users has earned by recommending shops; the newest first. */
 export function sampleRewards(now: Date) {
@@ -9,7 +9,7 @@ export function sampleRewards(now: Date) {
   ]
   return Array.from({ length: 18 }, (_, at) => {
     const isRefund = at % 7 === 3
-    const createdate = new Date(now.getTime() - (at + 0.3) * day).toLocaleString('sv-SE')
+    const createdate = timeText(new Date(now.getTime() - (at + 0.3) * day))
     return {
       id: 400 - at,
       userId: 1028846,

@@ -2,7 +2,7 @@ import { sumOf } from '@/core/money'
 import type { OrderDraws } from '@/services/groupbuy/orderDraws'
 import { GWPeriodStatus, GWPrizeKind, inDraw, OrderStatus, PrizePicture } from '@/services/terms'
 import { checkCase } from '../commander/commanders'
-import { matching, paged, sorted } from '../lists'
+import { matching, nextId, paged, sorted } from '../lists'
 import { type Asked, checkCounter, maskedMobile, type Operations, refuse, Whole } from '../operation'
 import { lookedUp, rowOf } from '../order/orders'
 import { gradeWon, isGoods, isInCoins, winnings } from './draws'
@@ -11,6 +11,7 @@ import { allPeriods, asItIs, drawDue, openCase, periodOf, placesOf, spellTypeOf,
 import type { State } from '../state'
 import type { PeriodOrder } from '../rows/places'
 import type { OrderRow } from '../rows/orders'
+import { timeText } from '../time'
 
 function groupBuys(periods: PeriodRow[], asked: Asked, state: State, usual: Asked['params'] = {}) {
   const { uId, name = '' } = asked.params
@@ -303,7 +304,7 @@ export const groupBuyOperations: Operations = {
         const old = state.favourites.findIndex(mark => mark.userId === userId && (mark.id === change.id || mark.pid === change.pid))
         if (change.del) return state.favourites.splice(old, Number(old >= 0))[0]?.id
         if (old >= 0) return state.favourites[old].id
-        const id = Math.max(0, ...state.favourites.map(mark => mark.id)) + 1
+        const id = nextId(state.favourites)
         state.favourites.push({ id, userId, pid: Number(change.pid) })
         return id
       })
@@ -360,7 +361,7 @@ export const groupBuyOperations: Operations = {
       if (count) checkCounter(asked)
       if (count && gifts.some(gift => gift.cid_gift !== asked.shopId)) refuse('无权核销该赠品')
       if (count > waiting.length) refuse('赠品已核销')
-      const update_date = new Date().toLocaleString('sv-SE')
+      const update_date = timeText(new Date())
       for (const gift of waiting.slice(0, count)) Object.assign(gift, { hx_status: 1, update_date })
       // The buyer's own phone draws the code.
       if (params.qrcode) for (const gift of giftsOf({ ...asked, shopId: undefined }, state)) gift.qrcode = params.qrcode

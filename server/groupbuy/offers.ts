@@ -1,4 +1,4 @@
-import { GWPeriodStatus, GWType, isForAll, isWithoutDraw, SaleMode, ShopType, SoldAt, SpecType } from '@/services/terms'
+import { GWPeriodStatus, GWType, isForAll, isWithoutDraw, SaleMode, ShopType, SoldAt, SpecType, WriteOffType } from '@/services/terms'
 import { valid } from '../lists'
 import { refuse } from '../operation'
 import { type Period, plainGrade, type Product, type ProductDetail, type SpellSetup, type Terms } from '../rows/products'
@@ -77,7 +77,7 @@ function typesOf({ product, setup }: Terms, { shops, productTypes }: State): str
 }
 
 /** So long its buyers can return what they have fetched, or what was sent to them. */
-export const daysToReturn = ({ writeOffType }: SpellSetup) => (writeOffType === 1 ? 7 : 14)
+export const daysToReturn = ({ writeOffType }: SpellSetup) => (writeOffType === WriteOffType.atShop ? 7 : 14)
 
 /** So many buyers a draw is for; 0 where there is none. */
 export const sizeOf = ({ type, totalNum }: SpellSetup) => (isWithoutDraw(type) ? 0 : totalNum)

@@ -5,7 +5,7 @@ import { paidFor as paidIn } from '../rows/orders'
 import type { GiftRow, PeriodOrder } from '../rows/places'
 import type { Period, SpellSetup } from '../rows/products'
 import type { State } from '../state'
-import { endOfPeriod, timeText } from '../time'
+import { day, endOfPeriod, timeText } from '../time'
 import { book, cents, shareOf } from '../wallet/ledger'
 import { piecesIn } from '../order/pieces'
 import { giveBack } from '../wallet/payBack'
@@ -255,7 +255,7 @@ export function closeCases(state: State, now = new Date()) {
   for (const period of state.periods) {
     if (!period.mbfg || period.pstatus !== GWPeriodStatus.drawn) continue
     const { setup } = termsOf(period, state)
-    if (now.getTime() - Date.parse(period.maxdate) < daysToReturn(setup) * 86400_000) continue
+    if (now.getTime() - Date.parse(period.maxdate) < daysToReturn(setup) * day) continue
     period.pstatus = GWPeriodStatus.closed
     for (const entry of state.purse) if (entry.periodsid === period.sid) entry.status = LedgerStatus.done
   }

@@ -6,7 +6,7 @@ import { type Asked, type Operations, refuse } from '../operation'
 import { groupBuyers } from '../home/rankings'
 import type { State } from '../state'
 import type { Lottery, LotteryRecord, LotterySeries } from '../rows/lotteries'
-import { timeText } from '../time'
+import { day, timeText } from '../time'
 
 const hour = 3600_000
 const daysForAddress = 7
@@ -78,7 +78,7 @@ function drawDue(state: State, by: Date): Lottery[] {
     draw(lottery, state)
     drawn.push(lottery)
     // The loop comes to the new period, too: its draw can be due as well.
-    state.lotteries.push(period(lottery.series, lottery.periods + 1, new Date(drawnAt.getTime() + lottery.day * 24 * hour)))
+    state.lotteries.push(period(lottery.series, lottery.periods + 1, new Date(drawnAt.getTime() + lottery.day * day)))
   }
   return drawn
 }
@@ -111,7 +111,7 @@ function sendTo(record: LotteryRecord, { params, userId }: Asked, state: State) 
   const addrId = Number(params.addrId)
   const isFetched = addrId === -99
   if (!isFetched && !state.addresses.some(({ id, userId: owner }) => id === addrId && owner === userId)) refuse('收货地址不存在')
-  const isTooLate = Date.now() >= new Date(record.crateDate).getTime() + daysForAddress * 24 * hour
+  const isTooLate = Date.now() >= new Date(record.crateDate).getTime() + daysForAddress * day
   if (!record.addrId && isTooLate) refuse('已按默认地址发货')
   Object.assign(record, { addrId, addr: params.addr })
 }

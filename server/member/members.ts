@@ -1,7 +1,7 @@
 import { sumOf } from '@/core/money'
 import { LedgerType } from '@/services/terms'
 import { balanceOf, cents, entriesOf } from '../wallet/ledger'
-import { matching } from '../lists'
+import { matching, nextId } from '../lists'
 import { type Asked, type Operations, refuse, Whole } from '../operation'
 import type { State } from '../state'
 import { timeText } from '../time'
@@ -89,7 +89,7 @@ export const memberOperations: Operations = {
       if (state.shops.find(({ id }) => id === companyId)?.memberFunction !== 1) refuse('该门店会员功能未开启')
       if (cards.some(card => card.companyId === companyId && card.memberId === memberId)) refuse('您已是本店会员')
       const memberLevelId = levels.find(level => level.companyId === companyId && level.isDefault)?.memberLevelId ?? 0
-      const [id, createDate] = [Math.max(...cards.map(card => card.id)) + 1, timeText(new Date())]
+      const [id, createDate] = [nextId(cards), timeText(new Date())]
       cards.push({ id, memberId, companyId, memberLevelId, points: 0, delFlag: 0, createDate, lasttime: createDate })
     },
   },

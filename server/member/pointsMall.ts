@@ -1,6 +1,6 @@
 import type { PointOrder } from '@/services/member/pointsMall'
 import { pointProducts } from '../data/points'
-import { matching, paged } from '../lists'
+import { matching, nextId, paged } from '../lists'
 import { usableCard } from './members'
 import { type Asked, type Operations, refuse } from '../operation'
 import { parcel, receiverAt } from '../order/orders'
@@ -38,7 +38,7 @@ function save([{ productid, memberid, deliveryid, remarks }]: PointOrder[], aske
   card.points -= price
 
   const now = new Date()
-  const id = Math.max(0, ...state.pointOrders.map(order => order.id)) + 1
+  const id = nextId(state.pointOrders)
   const payno = `J${orderNumbers(now, state).payNo.slice(1)}`
   const sold = { productid, productname, productimage, price, number: 1, companyid, memberid }
   state.pointOrders.unshift({

@@ -1,7 +1,7 @@
 import type { CompanyAllInfo } from '@/services/merchant/shopRecords'
 import { type PapersRow, papersOf } from '../data/papers'
 import { platformId, shopRow, type ShopRow } from '../data/shops'
-import { matching, paged, sorted } from '../lists'
+import { matching, nextId, paged, sorted } from '../lists'
 import { siteIn } from '../location/map/regions'
 import { type Asked, onlyAtCounter, onlyFor, type Operations, refuse } from '../operation'
 import { type EntryRow, type Fields, onDesk } from '../rows/applications'
@@ -107,7 +107,7 @@ export const entryOperations: Operations = {
       const { companyMsg, companyMsgInfo, guser } = asked.body as CompanyAllInfo as Record<keyof CompanyAllInfo, Fields>
       const known = Number(companyMsg.id) > 0 ? entryFor(companyMsg.id, asked, state) : undefined
       if (known?.state === 1) refuse('该店铺已通过审核，请在商家后台修改资料')
-      const id = known?.id ?? Math.max(...[...state.shops, ...state.entries].map(({ id }) => id)) + 1
+      const id = known?.id ?? nextId([...state.shops, ...state.entries])
       if (!textOf(companyMsg.companyName)) refuse('商家名称不能为空！')
       if (!textOf(guser.username) || !/^[\da-f]{32}$/.test(textOf(guser.password))) refuse('商家后台登录名或密码不正确')
       const logins = [...state.accounts, ...state.entries.map(({ id: companyId, guser }) => ({ companyId, username: guser.username }))]

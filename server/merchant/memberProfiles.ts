@@ -3,7 +3,7 @@ import type { MemberProfile } from '@/core/user'
 import { atTill, LedgerType, Way } from '@/services/terms'
 import { sampleTillSales } from '../data/members'
 import { cents } from '../wallet/ledger'
-import { matching, paged } from '../lists'
+import { matching, nextId, paged } from '../lists'
 import { cardRow, entriesWith, levelOf, type MemberCard, totalsOf } from '../member/members'
 import { type Asked, onlyFor, type Operations, refuse } from '../operation'
 import { feesOf } from '../order/orderCost'
@@ -131,7 +131,7 @@ export const memberProfileOperations: Operations = {
       onlyFor(profile.userId, asked)
       if (!nickName?.trim() || !mobile?.trim()) refuse('请填写姓名和手机号')
       if (members.profiles.some(({ userId }) => userId === profile.userId)) refuse('您已注册会员')
-      const id = Math.max(...members.profiles.map(other => other.id)) + 1
+      const id = nextId(members.profiles)
       members.profiles.push({ birthday: '', ...profile, nickName, mobile, id })
     },
   },

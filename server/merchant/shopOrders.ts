@@ -6,7 +6,7 @@ import { type Asked, type Operations, refuse } from '../operation'
 import { giftsOf } from '../order/orderGifts'
 import { isPaid, type OrderRow, paidFor, payerOf } from '../rows/orders'
 import type { State } from '../state'
-import { timeText } from '../time'
+import { day, timeText } from '../time'
 import { amountOf, goodsRows, prizeRows } from './sellerOrders'
 import { piecesBought } from '../order/pieces'
 
@@ -101,7 +101,7 @@ function standingOf(payment: ShopPayment, now: Date): [state: number, words: str
   }
   if (orderType === reserved) {
     if (!waiting) return [7, '已完成']
-    const tomorrow = timeText(new Date(now.getTime() + 24 * 3600_000)).slice(0, 10)
+    const tomorrow = timeText(new Date(now.getTime() + day)).slice(0, 10)
     return [deliverytime.startsWith(tomorrow) ? 6 : 5, '已预约']
   }
   // A buyer who has fetched his goods can still come for his gift.

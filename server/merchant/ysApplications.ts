@@ -1,3 +1,4 @@
+import { nextId } from '../lists'
 import { type Asked, onlyAtCounter, type Operations, refuse } from '../operation'
 import { type Fields, onDesk, type YsApplication } from '../rows/applications'
 import type { State } from '../state'
@@ -44,7 +45,7 @@ type Sent = Pick<YsApplication, 'applyInfo' | 'crpInfo' | 'busInfo' | 'stlInfo' 
 function save(asked: Asked, state: State, known?: YsApplication) {
   const { applyInfo, crpInfo, busInfo, stlInfo, picInfo } = asked.body as Sent
   const companyId = Number(applyInfo.companyId)
-  const id = known?.id ?? Math.max(0, ...state.ysApplications.map(row => row.id)) + 1
+  const id = known?.id ?? nextId(state.ysApplications)
   const own = { id, applyId: id }
   const application: YsApplication = {
     id,

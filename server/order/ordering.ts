@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto'
 import { sumOf } from '@/core/money'
 import type { SMOrderDetail, SMOrderInfo } from '@/core/store'
-import { GWType, inDraw, isWithoutDraw, ShopType, tableBill, Way } from '@/services/terms'
+import { GWType, inDraw, isWithoutDraw, ShopType, tableBill, Way, WriteOffType } from '@/services/terms'
 import { isForSale, offers, type PeriodRow } from '../groupbuy/offers'
 import type { UserRow } from '../data/users'
 import { cents } from '../wallet/ledger'
@@ -86,7 +86,7 @@ function termsOf(product: PeriodRow, { shops }: State) {
     linkNo: isGroupBuy ? inDraw : 0,
     periodsid: isGroupBuy ? product.sid : 0,
     spellType: spellTypeOf(product),
-    wxtype: isLocal ? 1 : write_off_type,
+    wxtype: isLocal ? WriteOffType.atShop : write_off_type,
     wxday,
     synid: combo_num > 0 ? String(combo_num) : '',
     mark,

@@ -19,7 +19,7 @@ import { coinPlans } from '../data/members'
 import { thankInviter } from '../commander/earnings'
 import { book, cents, centsIn, counts, entriesOf, isRecharge, shareOf, spend } from '../wallet/ledger'
 import { bookRecharge, bookSale } from '../wallet/shopLedger'
-import { matching, paged, sorted } from '../lists'
+import { matching, nextId, paged, sorted } from '../lists'
 import { rewardBuyer, rewardMember } from '../merchant/memberProgramme'
 import { shopRechargeDue } from '../merchant/recharges'
 import { usableCard } from '../member/members'
@@ -162,7 +162,7 @@ function coinsDue({ payNo = '', businessId, receiveUserId, payAmount, payTag }: 
   const pay_type = payTag === PayTag.purse ? PaidBy.purse : providerOf(payTag)
   const grant = () => {
     book('coins', { ...entry, pay_type, remark: plan.name, partner_trade_no: payNo }, state)
-    if (plan.num >= 200) state.coupons.push(rechargeCoupon(userId, payNo, Math.max(...state.coupons.map(({ id }) => id)) + 1))
+    if (plan.num >= 200) state.coupons.push(rechargeCoupon(userId, payNo, nextId(state.coupons)))
   }
   return { number: payNo, name: plan.name, companyId: plan.companyId, grant }
 }
@@ -191,7 +191,7 @@ function addFreeOrder(
   { free_order_amount, pay_amount }: State['members']['offers'][number],
   { members: { freeOrders } }: State,
 ) {
-  const id = Math.max(0, ...freeOrders.map(free => free.id)) + 1
+  const id = nextId(freeOrders)
   const createDate = timeText(new Date())
   const memberRecordDto = { money: pay_amount }
   const unused = { status: 0, delFlag: 0, payNo: '' }

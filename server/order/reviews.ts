@@ -1,6 +1,6 @@
 import type { ProductComment } from '@/services/order/reviews'
 import type { ReviewRow } from '../data/reviews'
-import { matching, paged, sorted } from '../lists'
+import { matching, nextId, paged, sorted } from '../lists'
 import { type Asked, type Operations, refuse } from '../operation'
 import type { State } from '../state'
 import { timeText } from '../time'
@@ -43,7 +43,7 @@ export const reviewOperations: Operations = {
       const { parentId, orderId } = record
       const isReviewed = !parentId && orderId && reviews.some(review => !review.parentId && review.orderId === orderId)
       if (isReviewed) refuse('您已评价过该订单')
-      const id = Math.max(0, ...reviews.map(({ id }) => id)) + 1
+      const id = nextId(reviews)
       const companyId = products.find(product => String(product.id) === record.mallProductId)?.companyId ?? refuse('商品不存在')
       reviews.push({ ...record, id, userId, companyId, createDate: timeText(new Date()) })
       return { dataModel: { id } }

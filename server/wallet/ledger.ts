@@ -3,6 +3,7 @@ import { LedgerStatus, LedgerType } from '@/services/terms'
 import { refuse } from '../operation'
 import type { Ledger, LedgerEntry, Purse } from '../rows/ledger'
 import type { State } from '../state'
+import { timeText } from '../time'
 
 type Owner = Pick<LedgerEntry, 'userId' | 'companyId'>
 
@@ -33,7 +34,7 @@ export function book(
   state: State,
   now = new Date(),
 ) {
-  state[purse].unshift({ status: LedgerStatus.done, ...entry, id: state[purse].length + 1, createDate: now.toLocaleString('sv-SE') })
+  state[purse].unshift({ status: LedgerStatus.done, ...entry, id: state[purse].length + 1, createDate: timeText(now) })
 }
 
 /** How the purses are called where one of them is short, and what an entry for an order is. */

@@ -5,12 +5,13 @@ import { matching, paged } from '../lists'
 import { type Asked, maskedMobile, onlyFor, type Operations, refuse, Whole } from '../operation'
 import { samplePicture } from '../system/pictures'
 import type { State } from '../state'
+import { timeText } from '../time'
 
 /** In yuan. As much can be withdrawn in a day as at once. */
 const rule = { maxMoney: 200, miniMoney: 0.3, dayTotalMoney: 200, remainingBalance: 0 }
 
 function withdrawnToday({ userId }: Asked, state: State) {
-  const today = new Date().toLocaleString('sv-SE').slice(0, 10)
+  const today = timeText(new Date()).slice(0, 10)
   const withdrawn = entriesOf('purse', { userId }, state).filter(
     entry => entry.type === LedgerType.withdrawn && counts(entry) && entry.createDate.startsWith(today),
   )

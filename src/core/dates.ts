@@ -75,9 +75,12 @@ export function getMDStrDateByTimeStr(text: string, withTime: boolean): string {
   return `${date.getMonth() + 1}月${date.getDate()}日${withTime && text.includes(' ') ? ` ${timeText(date)}` : ''}`
 }
 
+/** In ms. */
+export const day = 86_400_000
+
 /** Days, hours, minutes, seconds. `getTimeInterval` alone numbers its units otherwise: hours 1, days 2, minutes 3. */
-const units = [86_400_000, 3_600_000, 60_000, 1000]
-const intervalUnits = [1, 3_600_000, 86_400_000, 60_000]
+const units = [day, 3_600_000, 60_000, 1000]
+const intervalUnits = [1, 3_600_000, day, 60_000]
 
 export const getDateTimeAddTime = (date: Date, amount: number, unit: number) => new Date(date.getTime() + amount * (units[unit] ?? 0))
 /** What is no date comes back as it is. */

@@ -1,6 +1,7 @@
 import type { LocationQueryRaw } from 'vue-router'
 import { credentials } from '@/platform/credentials'
 import type { WechatBrowserOrder } from '@/platform/wechatPay'
+import { day } from './dates'
 import type {
   AccountInfo,
   KeptRecords,
@@ -304,7 +305,7 @@ export const verifiedMobile = {
     void verifiedMobile.remove()
     return null
   },
-  write: (text: string) => credentials.write(verifiedMobileKey, JSON.stringify({ text, until: Date.now() + verifiedDays * 86_400_000 })),
+  write: (text: string) => credentials.write(verifiedMobileKey, JSON.stringify({ text, until: Date.now() + verifiedDays * day })),
   remove: () => credentials.remove(verifiedMobileKey),
 }
 

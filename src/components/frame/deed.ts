@@ -1,5 +1,6 @@
 import { reactive, ref } from 'vue'
 import { tellUndone, toastFailure } from '@/core/ask'
+import { day } from '@/core/dates'
 import type { Failure, Outcome } from '@/core/outcome'
 import { agreed } from '@/core/question'
 import { checkNetWorkStat } from '@/core/startUp'
@@ -64,7 +65,6 @@ declare module '@/core/store/types' {
   }
 }
 
-const day = 86_400_000
 /** A request can take so many ms to be answered. Until then it counts as under way. */
 const patience = 30_000
 const isWantedAgain = () => agreed('您上次的提交已经成功，确定要再提交一次吗？', '提示', { confirm: '再提交一次', cancel: '不用了' })

@@ -1,3 +1,4 @@
+import { day } from '@/core/dates'
 import { findLast } from '@/core/lists'
 import { sortGrade } from '@/core/values'
 import type { LotteryPrizeRow, LotteryRecordRow } from '@/services/lottery/lottery'
@@ -79,4 +80,4 @@ export const hasAddress = ({ addrId }: Pick<LotteryRecordRow, 'addrId'>) => addr
 export const daysForAddress = 7
 /** After these days the prize goes to the winner's default address. An address that he has given can still be changed. */
 export const canGiveAddress = ({ crateDate }: Pick<LotteryRecordRow, 'crateDate'>, now = new Date()) =>
-  now.getTime() < crateDate.getTime() + daysForAddress * 86_400_000
+  now.getTime() < crateDate.getTime() + daysForAddress * day

@@ -1,4 +1,4 @@
-import { getDateTimeStr3, getDBColDate } from '@/core/dates'
+import { getDateTimeStr, getDateTimeStr3, getDBColDate } from '@/core/dates'
 import { formatAmount } from '@/core/money'
 import { store } from '@/core/store'
 import { BillType, LedgerType, PaidBy } from '@/services/terms'
@@ -55,7 +55,7 @@ export const sampleRecharge = () =>
     contact: '测试用户',
     buserId: store.sidebar.curUserId,
     bcontact: '我',
-    createDate: new Date().toLocaleString('sv-SE'),
+    createDate: getDateTimeStr(new Date(), '-', true),
   }) as CoinLedgerEntry
 
 /** The text for a friend who gets the receipt. */

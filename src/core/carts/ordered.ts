@@ -1,3 +1,4 @@
+import { day } from '../dates'
 import { accMul } from '../money'
 import { orderSign } from '../signing'
 import { kept } from '../storage'
@@ -71,7 +72,7 @@ export function cacheDelShopCarInfo(companyId: number, kind: number, payNo: stri
 export function readShopCarDelInfo(userId = store.sidebar.curUserId): ShopCarDelInfo | null {
   const pending = store.sidebar.shopCarDelInfo ?? kept.shopCarDelInfo.read()
   if (!pending || (pending.userId ?? userId) !== userId) return null
-  if (Date.now() - pending.ts <= 86_400_000) return pending
+  if (Date.now() - pending.ts <= day) return pending
   forgetShopCarDelInfo()
   return null
 }

@@ -1,4 +1,4 @@
-import { getDateTimeStr3, getDBColDate } from '@/core/dates'
+import { day, getDateTimeStr3, getDBColDate } from '@/core/dates'
 import { getDBColInt, getDBColStr, getSourceType } from '@/core/values'
 import { filled, goodsOrMoney, groupPrice } from './gwTerms'
 import { dateOrNull, fields, firstPicture, headPicture, type ListBody, money, type RawRow, remarks, rowsOf } from '../rows'
@@ -142,7 +142,7 @@ function windowsOf(row: RawRow, { way, zpall, zpcnt }: Facts, type: number, boug
   // Of instant draws the lists tell for themselves whether it is too late.
   const start = isInstant(type) ? null : isForAll(type) ? bought : won
   const isLimited = days > 0 && way !== Way.brought && start !== null
-  const isPast = (length: number) => isLimited && Date.now() > start.getTime() + length * 86400000
+  const isPast = (length: number) => isLimited && Date.now() > start.getTime() + length * day
 
   const ostatus = getDBColInt(row.ostatus)
   const giftDays = getDBColInt(row.hx_day)

@@ -1,6 +1,6 @@
 import { clsCall, ownCall } from '@/core/answer'
 import { ask } from '@/core/ask'
-import { getDateTimeStr3 } from '@/core/dates'
+import { day, getDateTimeStr3 } from '@/core/dates'
 import type { Outcome } from '@/core/outcome'
 import { getSysImgUrl } from '@/core/pictures'
 import { parsed, readCookie, removeCookie, writeCookie } from '@/core/storage'
@@ -181,7 +181,7 @@ export const getIsShowCommonPopCacheKey0 = (key: string) =>
 export const getIsShowCommonPopCacheKey1 = (key: string) =>
   decided(key, record => {
     const last = new Date((record?.setDate ?? '').replaceAll('-', '/')).getTime()
-    if (last + 7 * 86400000 > Date.now()) return false
+    if (last + 7 * day > Date.now()) return false
     keep(key, { ...record, setDate: getDateTimeStr3(new Date(), '-', 0) })
     return true
   })

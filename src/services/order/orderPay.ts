@@ -58,12 +58,11 @@ export const getOrderPayDescribe = (items: OrderPayItem[]) =>
 /** 微信￥10+购物币￥5 */
 export const getOrderPayAmountDescribe = (items: OrderPayItem[]) => items.map(({ name, value }) => `${shortName(name)}￥${value}`).join('+')
 
-/** What was paid at the shop's till. */
-const registerPayments: Record<number, string> = { 30: '微信支付', 31: '支付宝支付', 32: '现金支付', 33: '免单', 34: '用劵支付' }
-
+const paidAtTill = (payTypes: (number | string)[]) => payTypes.map(Number).find(type => type >= 30 && type <= 34)
+/** Who has got something for nothing at the shop's till has made no payment. */
 export const getCashOrderPayDescribe = (payTypes: (number | string)[]) =>
-  payTypes.map(type => registerPayments[Number(type)]).find(Boolean) ?? ''
-export const isCashPayed = (payTypes: (number | string)[]) => getCashOrderPayDescribe(payTypes) !== ''
+  payModeList.find(({ type }) => type === paidAtTill(payTypes))?.name.replace('免单支付', '免单') ?? ''
+export const isCashPayed = (payTypes: (number | string)[]) => paidAtTill(payTypes) !== undefined
 
 /** With what it costs to have it brought: the packing, and the delivery unless the shop bears it (`fgfee`). */
 export function getOrderAmount(amount: number, way: number, bgfee: number, exfee: number, fgfee: number, decimals: number): number {
