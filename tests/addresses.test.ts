@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { during, openApp, shot } from './app'
 import { answerAlways, button, keepPlace, logIn, openAsUser, openRoute } from './user'
@@ -111,11 +111,11 @@ test('a guest finds all his addresses after the login, and what he has changed t
   await shot(page, 'all-addresses')
   await address.tap()
   await page.getByLabel('姓名').fill('林大鹿')
+  // The answer is lost, but the address is changed.
   await during(app, 'drop=editAddress', async () => {
     await button(page, '保存').tap()
-    await button(page, '知道了').tap()
+    await page.getByText('修改成功').waitFor()
   })
-  await button(page, '返回').tap()
   await page.getByRole('button', { name: /西海明珠.*林大鹿/ }).tap()
   await button(page, '删除').tap()
   await button(page, '确定').tap()
@@ -124,3 +124,30 @@ test('a guest finds all his addresses after the login, and what he has changed t
   // The question that has named it is closed, and still there.
   expect(await page.getByText('西海明珠').filter({ visible: true }).count()).toBe(0)
 })
+
+test.each([
+  ['parcels', '林阿鹿', '/recaddedit?id=503', page => page.getByLabel('姓名'), page => page.getByLabel('电话'), '保存'],
+  [
+    'meals',
+    '林小小',
+    '/myAddrEdit?id=501',
+    page => page.getByLabel('联系人'),
+    page => page.getByPlaceholder('请填写收货人手机号码'),
+    '保存地址',
+  ],
+] satisfies [string, string, string, (page: Page) => Locator, (page: Page) => Locator, string][])(
+  'of two phones that change the same address for %s, neither undoes what the other has done',
+  async (_, name, route, nameOn, phoneOn, save) => {
+    const { page: one } = await openAsUser(route)
+    const { page: other } = await openAsUser(route)
+    await nameOn(other).waitFor()
+    await nameOn(one).fill(name)
+    await button(one, save).tap()
+    await one.getByText('修改成功').waitFor()
+    await phoneOn(other).fill('13700137000')
+    await button(other, save).tap()
+    await other.getByText('修改成功').waitFor()
+    await openRoute(one, '/myAddrAllList')
+    await one.getByText(new RegExp(`${name}.*13700137000`)).waitFor()
+  },
+)

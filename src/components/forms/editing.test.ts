@@ -84,6 +84,19 @@ test('a new record whose answer is lost is saved', async () => {
   expect([then.mock.calls.length, save.mock.calls.length]).toEqual([1, 1])
 })
 
+test('a change whose answer is lost is saved, too', async () => {
+  const { form, save } = await open([staff])
+  const store = save.getMockImplementation()!
+  const then = vi.fn()
+  form.info.value.staffName = '陈杰'
+  save.mockImplementation(async () => lost)
+  await form.save(then)
+  expect(then).not.toHaveBeenCalled()
+  save.mockImplementation(async person => (await store(person), lost))
+  await form.save(then)
+  expect(then).toHaveBeenCalledOnce()
+})
+
 test('only who would lose something is asked', async () => {
   const ask = vi.fn(async () => false)
   askThrough(ask)
@@ -91,7 +104,19 @@ test('only who would lose something is asked', async () => {
   expect(await form.mayLeave()).toBe(true)
   form.info.value.staffName = '阿杰'
   expect(await form.mayLeave()).toBe(false)
+  form.info.value.staffName = staff.staffName
+  expect(await form.mayLeave()).toBe(true)
+  form.info.value.staffName = '阿杰'
   await form.save(() => undefined)
   expect(await form.mayLeave()).toBe(true)
   expect(ask).toHaveBeenCalledOnce()
+})
+
+test('what a draft has brought back was never saved', async () => {
+  askThrough(async () => false)
+  const { form } = await open([staff])
+  form.info.value.staffName = '阿杰'
+  window.dispatchEvent(new Event('pagehide'))
+  const { form: later } = await open([staff])
+  expect([later.info.value.staffName, await later.mayLeave()]).toEqual(['阿杰', false])
 })

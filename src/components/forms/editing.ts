@@ -8,7 +8,7 @@ import { goback } from '@/core/navigation'
 import type { Outcome } from '@/core/outcome'
 import { pages } from '@/core/pageHistory'
 import { store } from '@/core/store'
-import { toast } from '@/core/toast'
+import { toast, unsay } from '@/core/toast'
 import { type Drafts, useDraft } from './draft'
 import { type Fault, useForm } from './form'
 
@@ -40,13 +40,14 @@ interface Kept<Name extends Editable> {
   /** The part that gets saved, as a text to compare. */
   wordsOf: (info: InfoOf<Name>) => string
   isAlone?: boolean
+  isPersonal?: boolean
   /** The record is read anew, and `load` lays the draft over it: for records of which some parts are saved at once. */
   isReadAnew?: boolean
 }
 
 /** The record of a page, with its draft, and the question before the user leaves unsaved changes. `useEditing` also saves the record. */
-export function useEditedRecord<Name extends Editable>(name: Name, { id, load, wordsOf, isAlone, isReadAnew }: Kept<Name>) {
-  const draft = useDraft(name, { id, isAlone })
+export function useEditedRecord<Name extends Editable>(name: Name, { load, wordsOf, isReadAnew, ...kept }: Kept<Name>) {
+  const draft = useDraft(name, kept)
   const left = draft.record.value
   // An untouched draft is older than what the server has.
   const isUntouched = left && wordsOf(left.info) === left.stored
@@ -64,89 +65,143 @@ export function useEditedRecord<Name extends Editable>(name: Name, { id, load, w
   return { record, info, drop: draft.drop, ...useLeaving(isUnsaved, draft.drop) }
 }
 
-interface Editing<Name extends Editable, Field extends string> {
-  /** The id of the record, 0 for a new one. */
-  id: string | number
+interface Saving<Info, Field extends string> {
   /** Reads the record as the server has it now, or makes a new one. `mine` is the record on the page, when that is being saved. */
-  read: (mine?: InfoOf<Name>) => Promise<Outcome<InfoOf<Name> | null | undefined>>
+  read: (mine?: Info) => Promise<Outcome<Info | null | undefined>>
   /** Picks the part that gets saved, where other parts are saved in ways of their own. */
-  own?: (info: InfoOf<Name>) => object
+  own?: (info: Info) => object
   /** Lays the user's changes over the current record, where lists in it have to be merged row by row. */
-  over?: (now: InfoOf<Name>, mine: InfoOf<Name>, before: InfoOf<Name>) => InfoOf<Name>
-  /** What other pages, which fill in parts of the record, find beside it. */
-  parts?: Omit<Drafts[Name], keyof Edited<unknown>>
-  fault: (info: InfoOf<Name>, before: InfoOf<Name>) => Fault<Field>
+  over?: (now: Info, mine: Info, before: Info) => Info
+  fault: (info: Info, before: Info) => Fault<Field>
+  /** Asks the user about what he may not have meant. False if he thinks better of it. */
+  isMeant?: (info: Info) => Promise<boolean>
   /** Saves the record whole. */
-  save: (info: InfoOf<Name>) => Promise<Outcome<unknown>>
+  save: (info: Info) => Promise<Outcome<unknown>>
   /** For a new record: its name, and all records of its kind. After a lost answer a new one with this name shows that it was saved. */
-  added?: { name: (info: InfoOf<Name>) => string; all: () => Promise<Outcome<{ id: number; name: string }[]>> }
+  added?: { name: (info: Info) => string; all: () => Promise<Outcome<{ id: number; name: string }[]>> }
   /** The lists that show the record. */
   listed?: Listed
+  failed: string
+}
+/** The record as it is edited, how it was before, and under which name an unanswered request for a new one is remembered. */
+interface Typed<Info> {
+  info: () => Info
+  before: () => Info
+  noted: string
+}
+
+/**
+ * The form that saves a record. It saves only what the user has changed: what others have changed since the record was read stays as it
+ * is. A new one answers its id where the server tells it, or where it was found after a lost answer.
+ */
+export function useSaving<Info, Field extends string = never>(
+  { info, before, noted }: Typed<Info>,
+  { read, own = info => info as object, over = laidOver, fault, isMeant, save, added, listed, failed }: Saving<Info, Field>,
+) {
+  const tellLists = () => listed && changed(listed)
+  async function send(info: Info) {
+    const outcome = await save(info)
+    // Without an answer the record may have been saved all the same.
+    if (!outcome.failure?.refused) tellLists()
+    return outcome
+  }
+  async function change(): Promise<Outcome<unknown> | undefined> {
+    const { data: now, failure } = await read(info())
+    if (failure) return void toastFailure(failure, failed)
+    if (!now) {
+      tellLists()
+      return void toast('该记录已被删除')
+    }
+    const wanted = over(now, own(info()) as Info, before())
+    const saved = await send(wanted)
+    if (!saved.failure || saved.failure.refused) return saved
+    const { data: after } = await read(info())
+    if (!after || JSON.stringify(own(after)) !== JSON.stringify(own(wanted))) return saved
+    // The toast that the network is gone would be wrong now.
+    unsay()
+    return { data: null }
+  }
+  const deeds = useDeed()
+  async function add({ name: nameOf, all }: NonNullable<typeof added>): Promise<Outcome<unknown> | undefined> {
+    const ownName = nameOf(info()).trim()
+    /** The record of a request whose answer was lost. */
+    let found: number | undefined
+    const isAdded = await deeds.carryOut({
+      look: all,
+      isDone(now, isUnanswered, earlier = now) {
+        const fresh = now.find(other => other.name.trim() === ownName && !earlier.some(known => known.id === other.id))
+        found = isUnanswered ? fresh?.id : undefined
+        return found !== undefined
+      },
+      send() {
+        found = undefined
+        return send(info())
+      },
+      noted,
+      failed,
+    })
+    return isAdded && { data: isAdded.data ?? found }
+  }
+  return useForm<unknown, Field>(
+    () => fault(info(), before()),
+    async () => {
+      if (isMeant && !(await isMeant(info()))) return undefined
+      return added ? add(added) : change()
+    },
+    failed,
+  )
+}
+
+interface Editing<Name extends Editable, Field extends string> extends Saving<InfoOf<Name>, Field> {
+  /** The id of the record, 0 for a new one. */
+  id: string | number
+  /** It belongs to a user, and to no shop. */
+  isPersonal?: boolean
+  /** What other pages, which fill in parts of the record, find beside it. */
+  parts?: Omit<Drafts[Name], keyof Edited<unknown>>
   /** Said when the record is saved. */
   done?: string
-  failed: string
 }
 
 /**
  * The record that a page edits: `const level = useEditing('memberLevel', { id, read, fault, save, … })`. `RecordFace` shows it, and the
- * title bar asks by `mayLeave` before unsaved changes are lost. The changes outlive a reload and a login in between. Only what the user
- * has changed is saved: what others have changed since the page was opened stays as it is.
+ * title bar asks by `mayLeave` before unsaved changes are lost. The changes outlive a reload and a login in between. They are saved by
+ * `useSaving`: an old page undoes nothing.
  */
 export function useEditing<Name extends Editable, Field extends string = never>(
   name: Name,
-  { id, read, own = info => info as object, over = laidOver, parts, fault, save, added, listed, done, failed }: Editing<Name, Field>,
+  { id, isPersonal, parts, done, ...saving }: Editing<Name, Field>,
 ) {
+  const { read, own = info => info as object } = saving
   const wordsOf = (info: InfoOf<Name>) => JSON.stringify(own(info))
   async function load(): Promise<Outcome<Drafts[Name] | undefined>> {
     const { data: info, failure } = await read()
     if (failure) return { failure }
     return { data: info ? ({ ...parts, info, stored: wordsOf(info) } as unknown as Drafts[Name]) : undefined }
   }
-  const { record, info, drop, mayLeave } = useEditedRecord(name, { id, load, wordsOf, isAlone: !parts })
-  const before = (): InfoOf<Name> => JSON.parse(record.data.value!.stored)
-
-  async function change() {
-    const { data: now, failure } = await read(info.value)
-    if (failure) return void toastFailure(failure, failed)
-    if (!now) return void toast('该记录已被删除')
-    return save(over(now, own(info.value) as InfoOf<Name>, before()))
-  }
-  const deeds = useDeed()
-  async function add({ name: nameOf, all }: NonNullable<typeof added>) {
-    const ownName = nameOf(info.value).trim()
-    const isAdded = await deeds.carryOut({
-      look: all,
-      isDone: (now, isUnanswered, earlier = now) =>
-        isUnanswered && now.some(other => other.name.trim() === ownName && !earlier.some(known => known.id === other.id)),
-      send: () => save(info.value),
-      noted: `${name}-${store.sidebar.adminAccountInfo?.companyId}`,
-      failed,
-    })
-    return isAdded && { data: null }
-  }
-  const form = useForm<unknown, Field>(
-    () => fault(info.value, before()),
-    async () => {
-      const outcome: Outcome<unknown> | undefined = await (added ? add(added) : change())
-      // Without an answer the record may have been saved all the same.
-      if (listed && !outcome?.failure?.refused) changed(listed)
-      return outcome
-    },
-    failed,
-  )
+  const { record, info, drop, mayLeave } = useEditedRecord(name, { id, load, wordsOf, isAlone: !parts, isPersonal })
+  const before = computed((): InfoOf<Name> => JSON.parse(record.data.value!.stored))
+  const { curUserId, adminAccountInfo } = store.sidebar
+  const noted = `${name}-${isPersonal ? curUserId : adminAccountInfo?.companyId}`
+  const form = useSaving<InfoOf<Name>, Field>({ info: () => info.value, before: () => before.value, noted }, saving)
+  const noteSaved = () => void (record.data.value!.stored = wordsOf(info.value))
 
   return {
     record,
     info,
+    /** What gets saved of the record, as it was when it was read. */
+    before,
     form,
     mayLeave,
-    /** Saves the record and leads back. A page that stays says what comes `then`. */
-    save: (then?: () => unknown) =>
-      form.send(() => {
+    /** For a page that stays a while after something else has made an end of the changes. */
+    noteSaved,
+    /** Saves the record and leads back. A page that stays says what comes `then`; it is told the id of a new record. */
+    save: (then?: (answer: unknown) => unknown) =>
+      form.send(answer => {
         if (done) toast(done)
         if (then) {
-          record.data.value!.stored = wordsOf(info.value)
-          return then()
+          noteSaved()
+          return then(answer)
         }
         drop()
         return goback()

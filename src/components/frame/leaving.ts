@@ -1,4 +1,4 @@
-import { onScopeDispose, type Ref, shallowRef, watch } from 'vue'
+import { onScopeDispose } from 'vue'
 import { agreed } from '@/core/question'
 import { goback } from '@/core/navigation'
 import { closeOnBack, closeTopPop, usePageShown } from '@/components/pops/pop'
@@ -25,15 +25,4 @@ export function useLeaving(isUnsaved: () => boolean, giveUp = () => {}) {
     () => void mayLeave().then(isAgreed => void (isAgreed && goback())),
   )
   return { mayLeave }
-}
-
-/**
- * The same for a record that is edited on one page and saved whole. Everything that was typed since the record was read is unsaved, and
- * so is a draft that was found. A page that stays after saving calls `noteSaved`.
- */
-export function useEdited(record: Ref<unknown>, giveUp = () => {}) {
-  const read = shallowRef<string>()
-  const noteSaved = () => void (read.value = JSON.stringify(record.value))
-  watch(record, noteSaved, { flush: 'sync' })
-  return { noteSaved, ...useLeaving(() => Boolean(record.value) && JSON.stringify(record.value) !== read.value, giveUp) }
 }

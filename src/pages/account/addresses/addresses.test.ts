@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { AddressRow } from '@/services/account/addressBook'
 import { deliveryFault, deliveryFormOf, sentAddressOf } from './deliveryAddress'
+import { inGroups } from './editing'
 import { newShipAddress, shipAddressFault } from './shipAddress'
 
 const row: AddressRow = {
@@ -70,3 +71,11 @@ test.each([
 ])('an address for parcels, %s', (_, change, fault) =>
   expect(shipAddressFault({ ...newShipAddress(), name: '王芳', mobile: '13800138000', address: '3-502', ...change })).toEqual(fault),
 )
+
+test('two phones change one address: neither undoes what the other has done, and no house number gets into another street', () => {
+  const before = { street: '文心五路33号', house: '3-502', name: '王芳' }
+  const over = inGroups<typeof before>(['street', 'house'], ['name'])
+  const moved = { ...before, street: '深南大道1号', house: '12' }
+  expect(over(moved, { ...before, name: '王小芳' }, before)).toEqual({ ...moved, name: '王小芳' })
+  expect(over(moved, { ...before, house: '3-503' }, before)).toEqual({ ...before, house: '3-503' })
+})

@@ -1,3 +1,4 @@
+import type { Edited } from '@/components/forms/editing'
 import type { Fault } from '@/components/forms/form'
 import { type SelMapAddress, store } from '@/core/store'
 import { filterEmoj, getStrlengthB } from '@/core/text'
@@ -42,6 +43,12 @@ export interface DeliveryForm {
   sex: number
   mbAreaCode: string
   mobile: string
+}
+
+declare module '@/components/forms/draft' {
+  interface Drafts {
+    deliveryAddress: Edited<DeliveryForm>
+  }
 }
 
 export const newDeliveryForm = (): DeliveryForm => ({ id: 0, houseNumber: '', name: '', sex: 1, mbAreaCode: '+86', mobile: '' })

@@ -1,13 +1,19 @@
-import { reactive } from 'vue'
+import type { Edited } from '@/components/forms/editing'
 import type { Fault } from '@/components/forms/form'
 import { getFullAddress } from '@/core/addresses'
-import { ask } from '@/core/ask'
+import { ask, takeFrom } from '@/core/ask'
 import { isPhoneNumber } from '@/core/checks'
 import { store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
 import type { ShipAddressRow } from '@/services/account/shipAddresses'
-import { useAddressEditing } from './editing'
+import { inGroups, useDeletion } from './editing'
 import { isMobileOf, phoneOf } from './phone'
+
+declare module '@/components/forms/draft' {
+  interface Drafts {
+    shipAddress: Edited<ShipAddressRow>
+  }
+}
 
 export const newShipAddress = (): ShipAddressRow => ({
   id: 0,
@@ -44,19 +50,24 @@ function save({ id, userId, name, mobile, area, areaCode, address, postalCode, s
 /** What is edited of an address: a copy, which the lists know nothing of until it is saved. */
 export const shipAddressForm = (row: ShipAddressRow): ShipAddressRow => ({ ...row, address: getFullAddress(row.address) })
 
-/** An address for shipped goods in its editor. */
-export function useShipAddress(form: ShipAddressRow, way: number, done: () => unknown, sent?: () => unknown) {
-  const row = reactive(form)
-  const isNew = row.id <= 0
-  const editing = useAddressEditing({
-    isNew,
-    fault: () => shipAddressFault(row),
-    save: () => save(row, way),
-    remove: () => ask(AppCommon.deleteAddress, { id: row.id }),
-    texts: { save: isNew ? '添加失败' : '修改失败', remove: '地址删除失败', question: `您确定要删除该地址信息吗？\n${row.address}` },
-    sent,
-    done,
-  })
-  return { row, isNew, ...editing }
+const nameOf = ({ name, mobile, area, address }: ShipAddressRow) => [name, mobile, area, address].join()
+
+/** How an address is read and saved, on its own page and on the sheet above the list. */
+export function shipAddressSaving(id: number, way: number) {
+  const all = () => takeFrom(ask(AppCommon.getAddrList, { userId: store.sidebar.curUserId, way }), rows => rows.map(shipAddressForm))
+  return {
+    read: async () => (id > 0 ? takeFrom(all(), rows => rows.find(row => row.id === id)) : { data: newShipAddress() }),
+    over: inGroups<ShipAddressRow>(['area', 'areaCode', 'address'], ['name'], ['mobile'], ['selected']),
+    fault: shipAddressFault,
+    save: (row: ShipAddressRow) => save(row, way),
+    added: id > 0 ? undefined : { name: nameOf, all: () => takeFrom(all(), rows => rows.map(row => ({ id: row.id, name: nameOf(row) }))) },
+    listed: 'addresses' as const,
+    failed: id > 0 ? '修改失败' : '添加失败',
+  }
 }
-export type ShipAddressEditor = ReturnType<typeof useShipAddress>
+export const useShipAddressDeletion = (row: () => ShipAddressRow) =>
+  useDeletion(
+    () => `您确定要删除该地址信息吗？\n${row().address}`,
+    () => ask(AppCommon.deleteAddress, { id: row().id }),
+    '地址删除失败',
+  )
