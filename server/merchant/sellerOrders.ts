@@ -1,5 +1,5 @@
 import { sumOf } from '@/core/money'
-import { HandedItem, OrderStatus, PayMeans, Way, WriteOffType } from '@/services/terms'
+import { HandedItem, OrderStatus, PayMeans, Way, WinType, WriteOffType } from '@/services/terms'
 import { giftsOf } from '../order/orderGifts'
 import { checkCounter, maskedMobile, type Operations } from '../operation'
 import { gradeWon, isGoods, winnings } from '../groupbuy/draws'
@@ -80,14 +80,14 @@ export function goodsRows(order: OrderRow, state: State, now: Date) {
 /** A prize that is known by its grade. */
 function gradeFacts(place: PeriodOrder, record: number, state: State) {
   const { id, gradeValue, gradeType } = gradeWon(place, termsOf(periodAt(place.periodsid, state), state))!
-  return { winType: 0, spellGradeId: id, spellGradeRecordId: String(record), gradeValue, gradeType }
+  return { winType: WinType.grade, spellGradeId: id, spellGradeRecordId: String(record), gradeValue, gradeType }
 }
 export function prizeRows(order: OrderRow, state: State, now: Date) {
   const until = lastDayOf(order, state)
   return placesIn(order, state).flatMap(place =>
     place.prizes.filter(isGoods).map(({ id, type, prizeCount, prizeName, prizePhotos, isHx }) => ({
       orderId: order.orderId,
-      ...(place.grade > 0 ? gradeFacts(place, id, state) : { winType: 1, spellPrizeRecordId: id }),
+      ...(place.grade > 0 ? gradeFacts(place, id, state) : { winType: WinType.prize, spellPrizeRecordId: id }),
       type,
       bigType: place.isbc === 1 ? 0 : 1,
       productName: prizeName,

@@ -209,6 +209,8 @@ export const PrizePicture = { byKind: 0, coins: 1, own: 2 }
 /** `winMark` of a place in a draw: its prizes are listed. Else it is read like `mark`. */
 export const isListedMark = (winMark: number) => winMark === 5 || winMark === 6
 
+/** `winType` of what is to be fetched at the shop: a grade of a draw, or a prize without one. */
+export const WinType = { grade: 0, prize: 1 }
 /** `itemType` of what a shop hands over. A prize without a grade has its `WonPrize`, which is none of these. */
 export const HandedItem = { goods: 0, grade: 2, gift: 5 }
 

@@ -7,7 +7,7 @@ import { getDBColInt, getDBColStr, getLimitZeroDecimal, getNumListByStr, getSour
 import { merged } from '../groupbuy/wonPrizes'
 import { getGMOrderType } from '../order/orderType'
 import { defaultPicture, fields, headPicture, listOf, money, pathsOf, type RawRow } from '../rows'
-import { GWPrizeKind, isWithoutDraw, OrderStatus, OrderType } from '../terms'
+import { GWPrizeKind, isWithoutDraw, OrderStatus, OrderType, WinType } from '../terms'
 
 /** What becomes of goods and prizes. */
 const redeem = { pending: 1, done: 2, late: 3 } as const
@@ -103,7 +103,7 @@ function foldGoods(info: unknown, refunds: SellerGoods[], orderStatus: number) {
   }
 }
 
-// ---- Prizes that are fetched in the shop: the grades of a draw (`winType` 0), and others ----
+// ---- Prizes that are fetched in the shop: the grades of a draw, and others ----
 
 export type SellerPrize = ReturnType<typeof prizeOf>
 function prizeOf(row: RawRow) {
@@ -119,7 +119,9 @@ function prizeOf(row: RawRow) {
     productPhotos: pictureOf(getDBColStr(row.productPhotos)),
     /** The records that stand for it, each for one piece. */
     noHXPrizeRIDList:
-      whole.winType === 0 ? getNumListByStr(getDBColStr(row.spellGradeRecordId), ',').filter(Number.isFinite) : [whole.spellPrizeRecordId],
+      whole.winType === WinType.grade
+        ? getNumListByStr(getDBColStr(row.spellGradeRecordId), ',').filter(Number.isFinite)
+        : [whole.spellPrizeRecordId],
     ...marks,
     redeemStatus,
     allCnt: prizeCount,
@@ -136,7 +138,10 @@ const likenessOf = ({ winType, type, bigType, productName, productPhotos }: Sell
   productName,
   productPhotos,
 ]
-const prizeKey = (row: SellerPrize) => [row.orderId, ...(row.winType === 0 ? [0, row.spellGradeId] : likenessOf(row))]
+const prizeKey = (row: SellerPrize) => [
+  row.orderId,
+  ...(row.winType === WinType.grade ? [WinType.grade, row.spellGradeId] : likenessOf(row)),
+]
 const mergedPrizes = (rows: SellerPrize[], keyOf: (row: SellerPrize) => unknown[], ...names: StateCount[]) =>
   merged(rows, keyOf, (one, other) => ({
     ...added(['allCnt', ...names], one, other),
@@ -165,7 +170,7 @@ function wonOf(rows: SellerPrize[]) {
       keyOf,
       (one, other) => ({ cnt: one.cnt + other.cnt }),
     )
-  const spellGradeList = counted(0, row => [row.spellGradeId]).map(
+  const spellGradeList = counted(WinType.grade, row => [row.spellGradeId]).map(
     ({ spellGradeId, orderId, gradeValue, gradeStrValue, gradeType, cnt, productName, productPhotos, gradeHXstat }) => ({
       spellGradeId,
       orderId,
@@ -179,7 +184,7 @@ function wonOf(rows: SellerPrize[]) {
       gradeHXstat,
     }),
   )
-  const prizeRealList = counted(1, likenessOf).map(
+  const prizeRealList = counted(WinType.prize, likenessOf).map(
     ({ spellPrizeRecordId, orderId, winType, type, bigType, gradeValue, cnt, productName, productPhotos, gradeHXstat }) => ({
       spellPrizeRecordId,
       orderId,
@@ -367,8 +372,8 @@ export function sellerOrderOf(order: RawRow) {
     ...facts,
     ...amountsOf(order),
     ...lists,
-    prizesMulitiNoHX: lists.prizesNoHX.filter(({ winType }) => winType === 0),
-    prizesRealNoHX: lists.prizesNoHX.filter(({ winType }) => winType === 1),
+    prizesMulitiNoHX: lists.prizesNoHX.filter(({ winType }) => winType === WinType.grade),
+    prizesRealNoHX: lists.prizesNoHX.filter(({ winType }) => winType === WinType.prize),
     refundInfoList,
     refundCnt: sumOf(refundInfoList, ({ goodsNum }) => goodsNum),
     ...counts,
@@ -383,7 +388,9 @@ export function sellerOrderOf(order: RawRow) {
     startOrderDate: created.length ? new Date(Math.min(...created)) : undefined,
     endOrderDate: created.length ? new Date(Math.max(...created)) : undefined,
     /** Some of its prizes are things, which have to be named. */
-    isMSGType: prizeRows.some(({ winType, gradeType }) => winType === 1 || (winType === 0 && gradeType === GWPrizeKind.goods)),
+    isMSGType: prizeRows.some(
+      ({ winType, gradeType }) => winType === WinType.prize || (winType === WinType.grade && gradeType === GWPrizeKind.goods),
+    ),
     orderStatus: stateOf(sent, counts),
     orderType,
     ...nobody,

@@ -1,6 +1,7 @@
 import { checkMoney, checkPayNo } from '@/core/checks'
 import type { BillSearchCondition } from '@/services/merchant/fundBills'
 import { checkCommonStr } from '@/services/system/inputChecks'
+import { FundBusinessType, FundFeeType } from '@/services/terms'
 
 /** What a merchant looks for: parts of bills that fit all of it. */
 export type BillConditions = Pick<
@@ -22,20 +23,20 @@ export const flows = [
   { value: 2, text: '支出' },
 ]
 export const businesses = [
-  { value: 1, text: '到店' },
-  { value: 2, text: '外卖' },
-  { value: 3, text: '收银机' },
+  { value: FundBusinessType.inStore, text: '到店' },
+  { value: FundBusinessType.takeaway, text: '外卖' },
+  { value: FundBusinessType.till, text: '收银机' },
 ]
 /** Each belongs to one way of the money, or to both (0). */
 const fees = [
-  { value: 2, text: '平台服务费', flow: 2 },
-  { value: 3, text: '配送费', flow: 2 },
-  { value: 4, text: '打包费', flow: 1 },
-  { value: 5, text: '红包发放', flow: 2 },
-  { value: 6, text: '提现', flow: 1 },
-  { value: 7, text: '退款', flow: 2 },
-  { value: 8, text: '充值', flow: 1 },
-  { value: 9, text: '其他', flow: 0 },
+  { value: FundFeeType.service, text: '平台服务费', flow: 2 },
+  { value: FundFeeType.delivery, text: '配送费', flow: 2 },
+  { value: FundFeeType.packaging, text: '打包费', flow: 1 },
+  { value: FundFeeType.prizes, text: '红包发放', flow: 2 },
+  { value: FundFeeType.withdrawal, text: '提现', flow: 1 },
+  { value: FundFeeType.refund, text: '退款', flow: 2 },
+  { value: FundFeeType.recharge, text: '充值', flow: 1 },
+  { value: FundFeeType.other, text: '其他', flow: 0 },
 ]
 export const feesFor = (chosen: readonly number[]) => fees.filter(({ flow }) => !chosen.length || !flow || chosen.includes(flow))
 

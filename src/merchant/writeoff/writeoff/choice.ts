@@ -5,7 +5,7 @@ import { getStrLen2 } from '@/core/text'
 import { merged } from '@/services/groupbuy/wonPrizes'
 import type { SellerLine, SellerOrderDetail } from '@/services/merchant/sellerOrder'
 import type { RedeemItem } from '@/services/merchant/writeOff'
-import { HandedItem } from '@/services/terms'
+import { HandedItem, WinType } from '@/services/terms'
 
 /** All that waits, in the order in which it is handed over. */
 export const pendingOf = ({ payOrderData, goodsFreeGift }: SellerOrderDetail) => ({
@@ -62,7 +62,7 @@ export function itemsOf(detail: SellerOrderDetail): RedeemItem[] {
     }),
     ...chosen(prizes).map(line => {
       const spellGradeIdList = line.noHXPrizeRIDList.slice(0, line.woRealCnt)
-      return { ...common(line), itemType: line.winType === 0 ? HandedItem.grade : line.type, spellGradeIdList }
+      return { ...common(line), itemType: line.winType === WinType.grade ? HandedItem.grade : line.type, spellGradeIdList }
     }),
   ]
 }
