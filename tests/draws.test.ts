@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, shot, soon } from './app'
-import { openAsBuyer, order } from './buyer'
+import { buy as buyNow, openAsBuyer, order } from './buyer'
 import { button, openRoute } from './user'
 
 const tea = 3009
@@ -66,4 +66,18 @@ test('the sample show is left in the middle and leaves nothing behind', async ()
   await openRoute(page, '/')
   await page.clock.runFor(5000)
   expect(await page.getByText('马上提现').count()).toBe(0)
+})
+
+test('of four that were bought in a draw for goods two are won and fetched, and the other two paid back', async () => {
+  const rolls = 3084
+  const { page: friend } = await openAsBuyer('/', { user: '13800132017' })
+  // The last place of the period before.
+  await buyNow(friend, rolls)
+  const { page } = await openAsBuyer()
+  await buyNow(page, rolls, 4)
+  await page.getByText('部分退款(实付72元，已退款36元)').waitFor()
+  await page.getByText('待核销 x 2').waitFor()
+  await shot(page, 'draw-lost-in-part')
+  await openRoute(page, '/myList?id=-1')
+  expect(await page.getByText('已退款').first().innerText()).toContain('36')
 })
