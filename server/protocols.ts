@@ -3,6 +3,7 @@ import { accountOperations } from './account/account'
 import { addressOperations } from './account/addresses'
 import { bankOperations } from './merchant/banks'
 import { billOperations } from './wallet/bills'
+import { cityOperations } from './location/cities'
 import { coinExchangeOperations } from './wallet/coinExchange'
 import { commanderOperations } from './commander/commanders'
 import { contentOperations } from './content/content'
@@ -15,7 +16,8 @@ import { loginOperations } from './account/login'
 import { lotteryOperations } from './lottery/lotteries'
 import { lotteryCodeOperations } from './lottery/lotteryCodes'
 import { type Asked, type Operation, type Operations, refuse } from './operation'
-import { memberProfileOperations } from './merchant/memberProfiles'
+import { memberCardOperations } from './merchant/memberCards'
+import { memberProfileOperations } from './member/profiles'
 import { memberOperations } from './member/members'
 import { memberProgrammeOperations } from './merchant/memberProgramme'
 import { merchantProductOperations } from './merchant/merchantProducts'
@@ -23,6 +25,7 @@ import { productClassOperations } from './merchant/productClasses'
 import { productDetailOperations } from './merchant/productDetails'
 import { productSetupOperations } from './merchant/productSetups'
 import { specTemplateOperations } from './merchant/specTemplates'
+import { noticeOperations } from './home/notices'
 import { orderingOperations } from './order/ordering'
 import { orderOperations } from './order/orders'
 import { paymentOperations } from './order/payments'
@@ -38,6 +41,7 @@ import { reviewOperations } from './order/reviews'
 import { riderOperations } from './order/riders'
 import { sharingOperations } from './groupbuy/sharing'
 import { sellerOrderOperations } from './merchant/sellerOrders'
+import { shopGoodsOperations } from './shops/shopGoods'
 import { shopRecordOperations } from './merchant/shopRecords'
 import { shopOrderOperations } from './merchant/shopOrders'
 import { shopStatisticsOperations } from './merchant/shopStatistics'
@@ -66,10 +70,13 @@ export function joined(families: Operations[]) {
 const operations = joined([
   systemOperations,
   contentOperations,
+  noticeOperations,
   loginOperations,
   accountOperations,
   shopOperations,
   shopListOperations,
+  shopGoodsOperations,
+  cityOperations,
   productOperations,
   groupBuyOperations,
   couponOperations,
@@ -89,6 +96,7 @@ const operations = joined([
   lotteryOperations,
   memberOperations,
   memberProfileOperations,
+  memberCardOperations,
   memberProgrammeOperations,
   merchantProductOperations,
   productClassOperations,

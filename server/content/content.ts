@@ -5,6 +5,9 @@ import { type Operations, refuse } from '../operation'
 const withoutBlanks = (text?: string) => text?.trim() ?? ''
 
 export const contentOperations: Operations = {
+  'product_custservice/QuerySpellRegulation': {
+    answer: (asked, state) => paged(matching(state.ruleTexts, asked, { type: 'type', companyId: 'companyId' }), asked),
+  },
   'GET hemuji-jiekou/exhibitionInfo/list': {
     answer: (asked, { articles }) => paged(matching(articles, asked, { id: 'id', type: 'type', online: 'online' }), asked),
   },

@@ -10,6 +10,7 @@ import { orderingOperations } from './ordering'
 import { orderOperations, removeExpired } from './orders'
 import { offers } from '../groupbuy/offers'
 import { productOperations, specsOf } from '../groupbuy/product'
+import { shopGoodsOperations } from '../shops/shopGoods'
 import { orderFor as orderAt } from '../testing/buying'
 import type { State } from '../state'
 import { createState } from '../history'
@@ -23,7 +24,7 @@ beforeEach(() => {
   state.users.push(me)
 })
 
-const operations: Record<string, Operation> = { ...orderOperations, ...orderingOperations, ...productOperations }
+const operations: Record<string, Operation> = { ...orderOperations, ...orderingOperations, ...productOperations, ...shopGoodsOperations }
 function ask(action: string, params: Asked['params'] = {}, body: unknown = {}) {
   const data = operations[action].answer({ params, body, userId: me.id, channel: 'personal', rows: 0 }, state)
   return data instanceof Whole ? data.body : data

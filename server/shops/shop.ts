@@ -76,12 +76,6 @@ export const shopOperations: Operations = {
   'product_shopapply/QueryCompany': { answer: (asked, state) => (asked.params.userId ? ownEntries(asked, state) : shops(asked, state)) },
   'GET companyMsg/queryCompany': { answer: shops },
   'POST companyMsg/queryCompany': { answer: shops },
-  'GET companyMsgType/list/byCompany': {
-    answer: ({ params: { city } }, { shops, shopTypes }) =>
-      shopTypes
-        .map(({ id, name }) => ({ id, name, numner: shops.filter(shop => shop.typeId === id && shop.city === city).length }))
-        .filter(({ numner }) => numner),
-  },
   'GET companyMsg/getMin': {
     answer({ params: { lat, lon, latitude, longitude } }) {
       const way = kilometres(
@@ -109,14 +103,5 @@ export const shopOperations: Operations = {
         ),
         state,
       ),
-  },
-  // A guest's choice is not kept: the client knows it.
-  'stone_CompanyMsgRedis/setCity': {
-    owner: 'userId?',
-    answer: ({ params, userId }, { cities }) => void (userId && cities.set(userId, params.city ?? '')),
-  },
-  'stone_CompanyMsgRedis/queryCity': {
-    owner: 'userId?',
-    answer: ({ userId }, { cities }) => ({ data: cities.has(userId) ? { city: cities.get(userId) } : null }),
   },
 }

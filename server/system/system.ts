@@ -1,4 +1,4 @@
-import { matching, paged } from '../lists'
+import { matching } from '../lists'
 import { type Asked, onlyFor, type Operations, Whole } from '../operation'
 import type { State } from '../state'
 
@@ -18,14 +18,6 @@ function checkKey(key: string, asked: Asked, { users }: State) {
 export const systemOperations: Operations = {
   'product_shopapply/QuerySysInfo': {
     answer: (asked, state) => matching(state.systemParameters, asked, { param: 'param' }),
-  },
-  'product_custservice/QuerySpellRegulation': {
-    answer: (asked, state) => paged(matching(state.ruleTexts, asked, { type: 'type', companyId: 'companyId' }), asked),
-  },
-  'main_gbanner/gbannerList': {
-    answer: (asked, state) => ({
-      dataList: matching(state.banners, asked, { urltype: 'urltype', apply: 'apply', companyId: 'companyId' }),
-    }),
   },
 
   'POST insert': {

@@ -3,7 +3,6 @@ import { endTransfer } from '../merchant/withdrawals'
 import { balanceOf, book, cents, centsIn, counts, entriesOf } from './ledger'
 import { matching, paged } from '../lists'
 import { type Asked, maskedMobile, onlyFor, type Operations, refuse, Whole } from '../operation'
-import { samplePicture } from '../system/pictures'
 import type { State } from '../state'
 import { timeText } from '../time'
 
@@ -119,19 +118,6 @@ export const walletOperations: Operations = {
       const { id, contact, mobile, headerImg } = found ?? refuse('没有找到该用户')
       return { id, contact, mobile: maskedMobile(mobile), headerImg }
     },
-  },
-  'main_advertisement/advertisementList': {
-    answer: () => ({
-      dataList: [
-        {
-          invalid: 0,
-          formatType: 1,
-          photos: samplePicture('banner', 'night', '今晚吃火锅', '满8人开奖，人人有红包', 'pot-of-food', 'red-envelope', 'leafy-green'),
-          preview_duration: 5,
-          spellSetId: 3001,
-        },
-      ],
-    }),
   },
   'GET rewardrecord/list': {
     owner: 'userId',

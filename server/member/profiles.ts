@@ -4,20 +4,19 @@ import { atTill, LedgerType, Way } from '@/services/terms'
 import { sampleTillSales } from '../data/members'
 import { cents } from '../wallet/ledger'
 import { matching, nextId, paged } from '../lists'
-import { cardRow, entriesWith, levelOf, type MemberCard, totalsOf } from '../member/members'
+import { cardRow, entriesWith, levelOf, type MemberCard, totalsOf } from './members'
 import { type Asked, onlyFor, type Operations, refuse } from '../operation'
 import { feesOf } from '../order/orderCost'
 import type { State } from '../state'
 import type { LedgerEntry } from '../rows/ledger'
 import { paidFor } from '../rows/orders'
-import { timeText } from '../time'
 
 // Who members are, and what they have done with their cards. They see their own, a shop those of its members.
 
 const isSeen = (card: MemberCard, { userId, shopId }: Asked, { members }: State) =>
   card.companyId === shopId || members.profiles.some(({ id, ...profile }) => id === card.memberId && profile.userId === userId)
 
-function cardOf({ companyId, memberId }: { companyId?: unknown; memberId?: unknown }, asked: Asked, state: State): MemberCard {
+export function cardOf({ companyId, memberId }: { companyId?: unknown; memberId?: unknown }, asked: Asked, state: State): MemberCard {
   const card = state.members.cards.find(card => card.companyId === Number(companyId) && card.memberId === Number(memberId))
   return card && isSeen(card, asked, state) ? card : refuse('会员不存在')
 }
@@ -160,30 +159,6 @@ export const memberProfileOperations: Operations = {
         found.toSorted((a, b) => b.createDate.localeCompare(a.createDate)),
         asked,
       )
-    },
-  },
-  'GET memberCompany/QueryVipCnt': {
-    shop: 'companyId',
-    answer({ shopId }, { members }) {
-      const own = members.cards.filter(({ companyId, delFlag }) => companyId === shopId && delFlag !== 1)
-      const today = timeText(new Date()).slice(0, 10)
-      return { all: own.length, now: own.filter(({ createDate }) => createDate.startsWith(today)).length }
-    },
-  },
-  'PUT memberCompany/updateflag': {
-    shop: 'companyId',
-    answer(asked, state) {
-      const change = asked.body as MemberCard
-      if (![0, 2].includes(change.delFlag)) refuse('操作有误')
-      cardOf(change, asked, state).delFlag = change.delFlag
-    },
-  },
-  'PUT memberCompany/updatelevel': {
-    shop: 'companyId',
-    answer(asked, state) {
-      const change = asked.body as MemberCard
-      if (levelOf(change, state)?.companyId !== change.companyId) refuse('会员等级不存在')
-      cardOf(change, asked, state).memberLevelId = change.memberLevelId
     },
   },
 

@@ -1,0 +1,20 @@
+import type { Operations } from '../operation'
+
+/** The city in which a user looks for shops, and what there is in it. */
+export const cityOperations: Operations = {
+  'GET companyMsgType/list/byCompany': {
+    answer: ({ params: { city } }, { shops, shopTypes }) =>
+      shopTypes
+        .map(({ id, name }) => ({ id, name, numner: shops.filter(shop => shop.typeId === id && shop.city === city).length }))
+        .filter(({ numner }) => numner),
+  },
+  // A guest's choice is not kept: the client knows it.
+  'stone_CompanyMsgRedis/setCity': {
+    owner: 'userId?',
+    answer: ({ params, userId }, { cities }) => void (userId && cities.set(userId, params.city ?? '')),
+  },
+  'stone_CompanyMsgRedis/queryCity': {
+    owner: 'userId?',
+    answer: ({ userId }, { cities }) => ({ data: cities.has(userId) ? { city: cities.get(userId) } : null }),
+  },
+}
