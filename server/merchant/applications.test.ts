@@ -118,6 +118,8 @@ test('a new shop can take payments once Yinsheng has passed its application and 
   const { status, singleLink } = (await read())!
   expect([status, new URL(singleLink).protocol]).toEqual([20, 'http:'])
   signAt(singleLink)
+  // The console of the shop goes by this, and doesn't ask its merchant to sign once more.
+  expect(state.shops.find(({ id }) => id === companyId)?.ysMerchantApplyStatus).toBe(21)
   for (let step = 0; step < 2; step++) {
     aWhileLater()
     await read()

@@ -2,7 +2,7 @@ import { nextId } from '../lists'
 import { type Asked, onlyAtCounter, type Operations, refuse } from '../operation'
 import { type Fields, onDesk, type YsApplication } from '../rows/applications'
 import type { State } from '../state'
-import { contractLink } from './contracts'
+import { contractLink, signed } from './contracts'
 import { papersOf } from './shopRecords'
 
 const ofShop = (companyId: unknown, { ysApplications }: State) => ysApplications.find(row => row.companyId === Number(companyId))
@@ -74,8 +74,7 @@ export const ysApplicationOperations: Operations = {
       const application = ofShop(asked.params.companyId, state)
       if (!application) return null
       const { applyInfo, contract, dueAt: _, ...row } = application
-      // A merchant who has signed is told that Yinsheng is checking the contract.
-      const status = row.status === 20 && !contract ? 21 : row.status
+      const status = row.status === 20 && !contract ? signed : row.status
       return { ...applyInfo, delFlag: 0, ...row, status, auditResult: { singleLink: contractLink(application, asked) } }
     },
   },
