@@ -113,6 +113,7 @@ test('a part of an order is paid back once, whatever becomes of the answer', asy
   await shot(counter, 'refund-notice')
   await button(counter, '下一步').tap()
   await button(counter, '减少').tap()
+  const [, told] = /预计退款\s*￥([\d.]+)/.exec(await counter.getByText(/^预计退款/).innerText())!
   await shot(counter, 'refund-choice')
   const [code] = await Promise.all([nextCode(), button(counter, '确认退款').tap()])
   const boxes = counter.getByLabel('短信验证码')
@@ -125,6 +126,7 @@ test('a part of an order is paid back once, whatever becomes of the answer', asy
   await shot(counter, 'refund-done')
   await button(counter, '好的').tap()
   const [, refunded] = /已退款([\d.]+)元/.exec((await counter.getByText(/已退款[\d.]+元/).textContent())!)!
+  expect(Number(told)).toBe(Number(refunded))
   await button(counter, '退款售后').tap()
   await counter.getByText('已到账').waitFor()
   expect(await button(counter, '下一步').count()).toBe(0)

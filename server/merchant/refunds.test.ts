@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ask } from '@/core/ask'
+import { sumOf } from '@/core/money'
 import * as AppCommon from '@/services/AppCommon'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import { OrderStatus, tableBill, Way } from '@/services/terms'
@@ -87,4 +88,46 @@ test('a friend has added a beer to the bill of the table: who pays it is named a
   expect((await refund(added, 3)).failure).toBeUndefined()
   const got = [buyer, friend].map((userId, at) => balanceOf('purse', { userId }, state) - had[at])
   expect(got).toEqual([Math.round(beer().spellprice * 300), 0])
+})
+
+test.each([
+  ['a part of each line', [2, 1]],
+  ['one of three', [1, 0]],
+  ['all', [3, 2]],
+])('a merchant who pays %s back has read before what it comes to, with the coupon of the payment', async (_, counts) => {
+  const first = ordered()
+  const second = ordered({ payNo: first.payNo, lines: [lineOf(beer(), 2, 6.6)] })
+  const coupon = {
+    ...state.coupons[0],
+    id: 9000,
+    userId: buyer,
+    isUsed: 0,
+    companyId: 101,
+    useType: '0',
+    mold: 1,
+    couponMoney: 7,
+    fullMoney: 0,
+  }
+  state.coupons.push({ ...coupon, over_date: '2099-01-01 00:00:00' })
+  for (const order of [first, second]) order.couponids = String(coupon.id)
+  state.purse.unshift({ ...state.purse[0], userId: buyer, money: 200, type: 22, status: 1 })
+  usePhone(state, buyer)
+  const { payNo } = first
+  const payAmount = sumOf([beer().spellprice * 3, 2 * 6.6, -coupon.couponMoney])
+  const payment = { payTag: 5, orderType: 71, userId: buyer, payNo, payAmount, openId: '', attach: '' } as const
+  expect((await ask(AppCommon.getJavaPrePayInfo2, payment)).failure).toBeUndefined()
+
+  usePhone(state, merchant, 101)
+  // One of them was handed over: then its line stands below the other one.
+  second.hxcnt = 2
+  const sheet = await MerchantApi.dowithCommonGetSellerOrderInfo(1, (await ask(MerchantApi.getOrderByPayNo, { payNo })).data)
+  const { payamount, goods } = sheet!.payOrderData
+  const chosen = [first, second].map(({ orderId }, at) => ({ orderId, num: counts[at] }))
+  const told = MerchantApi.refundAmountOf(
+    payamount,
+    goods,
+    goods.map(row => chosen.find(({ orderId }) => orderId === row.orderId)!.num),
+  )
+  for (const [at, order] of [first, second].entries()) if (counts[at]) expect((await refund(order, counts[at])).failure).toBeUndefined()
+  expect(told).toBe(sumOf([first.refundAmount, second.refundAmount]))
 })

@@ -1,4 +1,4 @@
-import { sumOf } from '@/core/money'
+import { sharesOf, sumOf } from '@/core/money'
 import type { PrePayRequest } from '@/services/order/payment'
 import {
   BillType,
@@ -17,7 +17,7 @@ import {
 import { rechargeCoupon } from '../data/coupons'
 import { coinPlans } from '../data/members'
 import { thankInviter } from '../commander/earnings'
-import { book, cents, centsIn, counts, entriesOf, isRecharge, shareOf, spend } from '../wallet/ledger'
+import { book, cents, centsIn, counts, entriesOf, isRecharge, spend } from '../wallet/ledger'
 import { bookRecharge, bookSale } from '../wallet/shopLedger'
 import { matching, nextId, paged, sorted } from '../lists'
 import { rewardBuyer, rewardMember } from '../merchant/memberProgramme'
@@ -71,12 +71,11 @@ function orderDue(request: PrePayRequest, asked: Asked, state: State): Due {
 
 /** What was paid for all belongs to each by what it costs. */
 function shareOut(total: number, orders: OrderRow[], name: 'payamount' | 'coinsAmount' | 'otamount') {
-  const costs = orders.map(({ lines }) => sumOf(lines, ({ amount }) => cents(amount)))
-  const all = sumOf(costs)
-  orders.forEach((order, at) => {
-    const before = sumOf(costs.slice(0, at))
-    order[name] = shareOf(total, [before, before + costs[at], all || 1]) / 100
-  })
+  const shares = sharesOf(
+    total,
+    orders.map(({ lines }) => sumOf(lines, ({ amount }) => cents(amount))),
+  )
+  orders.forEach((order, at) => (order[name] = shares[at] / 100))
 }
 
 const meansOf: Record<number, string> = {

@@ -9,14 +9,6 @@ type Owner = Pick<LedgerEntry, 'userId' | 'companyId'>
 
 export const cents = (yuan: number) => Math.round(yuan * 100)
 
-/** The first pieces (or places, or cents) of something, the first that are not among them any more, and how many there are in all. */
-export type Part = readonly [from: number, until: number, all: number]
-/** What falls to a part of so many cents. Part after part they come to the whole. */
-export function shareOf(amount: number, [from, until, all]: Part): number {
-  const upTo = (count: number) => Math.round((amount * count) / all)
-  return upTo(until) - upTo(from)
-}
-
 export const entriesOf = (purse: Ledger, { userId, companyId }: Owner, state: State) =>
   state[purse].filter(entry => entry.userId === userId && entry.companyId === companyId)
 export const counts = ({ status }: LedgerEntry) => status === LedgerStatus.underWay || status === LedgerStatus.done

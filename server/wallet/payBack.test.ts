@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import { shareOf } from '@/core/money'
 import { FundFeeType, PayMeans, SettlementMode, Way } from '@/services/terms'
 import { settlementOf } from '../data/settlements'
 import { draw, join } from '../groupbuy/periods'
@@ -7,7 +8,6 @@ import { createState } from '../history'
 import { keep, lineOf } from '../order/orders'
 import type { OrderRow } from '../rows/orders'
 import type { State } from '../state'
-import { shareOf } from './ledger'
 import { bookPrize, bookRefund, bookSale, entriesFor, totalOf } from './shopLedger'
 
 const userId = 1028846

@@ -1,4 +1,4 @@
-import { sumOf } from '@/core/money'
+import { type Part, shareOf, sumOf } from '@/core/money'
 import { LedgerType, OrderStatus, PayMeans } from '@/services/terms'
 import { takeRewardBack } from '../commander/promoters'
 import { takeCoinsBack } from '../order/boughtCoins'
@@ -8,7 +8,7 @@ import { isServed, type OrderRow, payerOf } from '../rows/orders'
 import type { Ledger, Purse } from '../rows/ledger'
 import type { State } from '../state'
 import { timeText } from '../time'
-import { book, cents, type Part, shareOf } from './ledger'
+import { book, cents } from './ledger'
 import { bookRefund } from './shopLedger'
 
 /** By the main means of a payment. All others are WeChat and Alipay. */

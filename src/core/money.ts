@@ -50,6 +50,22 @@ export function sumOf<Row>(rows: readonly Row[], numberOf = (row: Row) => row as
   return rows.reduce((total, row) => accAdd(total, numberOf(row)), 0)
 }
 
+/** The first pieces (or places, or cents) of something, the first that are not among them any more, and how many there are in all. */
+export type Part = readonly [from: number, until: number, all: number]
+/** What falls to a part of so many cents. Part after part they come to the whole. */
+export function shareOf(amount: number, [from, until, all]: Part): number {
+  const upTo = (count: number) => Math.round((amount * count) / all)
+  return upTo(until) - upTo(from)
+}
+/** What was paid for several things, in cents, falls to each by what it costs. */
+export function sharesOf(amount: number, costs: readonly number[]): number[] {
+  const all = sumOf(costs)
+  return costs.map((cost, at) => {
+    const before = sumOf(costs.slice(0, at))
+    return shareOf(amount, [before, before + cost, all || 1])
+  })
+}
+
 /** Rounds the decimal number, halves up: 9.045 gives 9.05. `getDBColDecimal` gives 9.04. */
 export const roundToDecimals = (number: Amount, decimals: number) => Math.round(accMul(number, 10 ** decimals)) / 10 ** decimals
 export const roundFixed = roundToDecimals

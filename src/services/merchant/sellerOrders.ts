@@ -1,11 +1,12 @@
 import { clsCall, dataOf, sent, wholeBody } from '@/core/answer'
 import { ask } from '@/core/ask'
+import { accMul, shareOf, sharesOf, sumOf } from '@/core/money'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import { getGMOrderType } from '../order/orderType'
 import { fields, firstPicture, listOf, money, type RawRow, switched } from '../rows'
 import { Way } from '../terms'
 import { merchantCall } from './merchantCall'
-import { sellerOrderOf, type SellerOrderDetail } from './sellerOrder'
+import { type SellerGoods, sellerOrderOf, type SellerOrderDetail } from './sellerOrder'
 
 // ---- What a shop has sold ----
 
@@ -109,6 +110,20 @@ export interface RefundRequest {
   /** The code that the shop's telephone was sent. */
   verifyCode: string
   detailReqVoList: { orderId: string; num: number; productId: string; productName: string; sellPrice: number }[]
+}
+/**
+ * What goes back for so many pieces of each line (`counts`), in yuan, as the server works it out: what was paid in all, after coupons, falls to
+ * each line by what it costs, and to its pieces alike. Where two means have paid together it can be a cent off.
+ */
+export function refundAmountOf(payamount: number, goods: readonly SellerGoods[], counts: readonly number[]): number {
+  const inCents = (yuan: number) => Math.round(accMul(yuan, 100))
+  // The server has the newest line first.
+  const lines = goods.map((row, at) => ({ ...row, num: counts[at] })).sort((a, b) => b.orderId.localeCompare(a.orderId))
+  const paid = sharesOf(
+    inCents(payamount),
+    lines.map(({ price, goodsNum }) => inCents(accMul(price, goodsNum))),
+  )
+  return sumOf(lines.map(({ num, allCnt }, at) => shareOf(paid[at], [0, num, allCnt || 1]))) / 100
 }
 export const refundOrder = merchantCall('refundOrder', {
   path: 'app/pay/refund',
