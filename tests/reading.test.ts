@@ -76,7 +76,7 @@ test('a list of articles comes back as it was, and anew for another place', asyn
   await page.goBack()
   await more.last().tap()
   await page.getByRole('heading', { name: '快乐活动 | 线上活动' }).waitFor()
-  await page.getByText('产地直发：砂糖橘开团了').first().waitFor()
+  await page.getByText('产地直发：高山苹果开团了').first().waitFor()
   expect(await cards.count()).toBe(0)
 })
 

@@ -117,7 +117,7 @@ export function sampleTrade(now: Date) {
   const typeOf = (name: string) => productTypes.find(({ productTypeName }) => productTypeName === name)!
   // Only who has a code takes part in the draws of this type.
   typeOf('火锅').lottery = 1
-  typeOf('水果生鲜').imgs = samplePicture('strip', 'mint', '当季的最好吃', '产地直发，坏了包赔', 'watermelon', 'strawberry')
+  typeOf('水果生鲜').imgs = samplePicture('strip', 'mint', '当季的最好吃', '现挑现切', 'watermelon', 'strawberry')
   const gidOf = (name: string) => products.find(({ productName }) => productName === name)?.spellList[0].id ?? 0
   for (const product of products) {
     const [setup] = product.spellList

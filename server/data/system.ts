@@ -29,29 +29,34 @@ export const systemParameters: SysParam[] = Object.entries(parameters).map(([par
   remarks: typeof value === 'object' ? JSON.stringify(value) : String(value),
 }))
 
+const drawRules =
+  '<p>下单并支付后自动参加本期抽奖，不另收费。即时开奖的商品付款后马上开奖，其他商品满员或到期时开奖，结果在订单里公布。</p><p>抽奖商品不退单。</p>'
+const bigPrizes =
+  '<p>抽中大奖的，请转发一次视频。红包和购物币开奖后先放进您的钱包；由门店手动发放的，请到店找服务员确认，确认后放进钱包。</p>'
+
 const rules: Record<number, string> = {
-  [RuleType.compliance]: '<p>平台依法登记经营，入驻商家均提交营业执照和许可证，并在店铺页公示。</p>',
+  [RuleType.compliance]: '<p>平台依法登记经营。商家入驻时提交营业执照和经营者的身份证明，审核通过后才能开店。</p>',
   [RuleType.privacy]:
-    '<h3>我们收集什么</h3><p>登录时的手机号、下单时的收货信息，以及您同意后的位置。位置只用来按距离排列门店。</p><h3>您可以做什么</h3><p>在“我的—设置”里查看、更正、删除您的信息，或注销账号。</p>',
-  [RuleType.licences]: '<p>增值电信业务经营许可证、食品经营许可证及营业执照的副本可在本页查看。</p>',
-  [RuleType.draws]:
-    '<p>下单并支付后自动参加本期抽奖，不另收费。满员或到期即开奖，结果在订单里公布。</p><p>抽奖商品开奖后不退单；大奖领取前需要分享一次。</p>',
-  [RuleType.newcomers]: '<p>第一次在本平台下单的用户可以参加新人抽奖，每个账号一次。</p>',
+    '<h3>我们收集什么</h3><p>登录时的手机号、下单时的收货信息，以及您同意后的位置。位置用来按距离排列门店、填写外卖地址和导航。</p><h3>您可以做什么</h3><p>在“我的—设置”里查看、更正、删除您的信息，或注销账号。</p>',
+  [RuleType.licences]:
+    '<p>平台的营业执照和增值电信业务经营许可证：</p><p><img src="/preview/images/business_license.png"></p><p><img src="/preview/images/z_shi_cqian.png"></p>',
+  [RuleType.draws]: `${drawRules}${bigPrizes}`,
+  [RuleType.newcomers]: '<p>新人抽奖每单限购一份，大多只限还没在平台下过单的账号。需要先绑定微信的，下单时会提示。</p>',
   [RuleType.invitations]:
     '<p>好友通过您的链接、海报或二维码登录，就记在您的名下。</p><p>好友的第一单完成后，您得到订单金额1%的返佣；团长按级别得2%至5%。返佣自动到账，可以提现；订单退款的，不计返佣。</p>',
-  [RuleType.protection]: '<p>商家未按约定提供商品或服务的，平台先行赔付。</p>',
+  [RuleType.protection]: '<p>商家没有按约定提供商品或服务的，请先联系门店退款。没有解决的，请在“我的—投诉与建议”里告诉我们。</p>',
   [RuleType.lotteries]:
     '<p>到了开奖时间，系统在每个奖项写明的名次里随机抽取中奖用户，每人每期最多中一次。</p><p>现金和购物币自动到账；商品请在7日内选择收货地址，逾期按默认地址发货。</p>',
-  [RuleType.coins]: '<p>购物赠送的购物币一枚抵一元，可在下次支付时使用，自到账之日起一年内有效。</p>',
+  [RuleType.coins]: '<p>购物币一枚抵一元，付款时可以直接使用，没有使用期限，不能提现。</p>',
   [RuleType.posters]: '<p>把海报或链接发给好友。好友登录后下的第一单完成时，您得到一份返佣。</p>',
   [RuleType.userAgreement]:
     '<h3>账号</h3><p>一个手机号对应一个账号，请勿转借他人。</p><h3>交易</h3><p>您与商家之间成立买卖合同，平台提供信息、支付和抽奖服务。</p>',
   [RuleType.growth]:
-    '<h3>怎样成为团长</h3><p>在平台购物满100元，就自动成为团长。</p><h3>怎样升级</h3><p>购物费用、开奖团数、年开奖销售金额和拉新人数都达到下一级的要求时，自动升级，一次升一级。</p><h3>升级有什么好处</h3><p>可以同时建更多的团，每团返利和拉新返佣的比例也更高。</p>',
-  [RuleType.drawsAtShop]: '<p>到店商品核销后视为完成交易。核销码在有效期内可随时使用，过期未核销自动退款。</p>',
+    '<h3>怎样成为团长</h3><p>在平台购物满100元，打开团长页面就成为团长。</p><h3>怎样升级</h3><p>购物费用、开奖团数、年开奖销售金额和拉新人数都达到下一级的要求时，打开团长页面就升级，一次升一级。</p><h3>升级有什么好处</h3><p>可以同时建更多的团，每团返利和拉新返佣的比例也更高。</p>',
+  [RuleType.drawsAtShop]: `${drawRules}<p>商品和实物奖品凭订单里的核销码到店领取。核销码过期后不能再用，也不会自动退款，请在到期前使用。</p>${bigPrizes}`,
   [RuleType.about]: '<p>发现身边的好店，和朋友一起拼优惠、拼红包、拼快乐。</p>',
   [RuleType.entry]: '<p>商家应保证资质真实有效，按页面承诺的价格和分量供应商品。</p>',
-  25: '<p>大红包由本期一位买家抽得，其余买家各得一份小红包。红包自动到账钱包。</p>',
+  25: `<p>大红包由本期一位买家抽得，其余买家各得一份小红包。</p>${bigPrizes}`,
   [RuleType.withdrawable]: '<p>顾客已经消费的订单，结算金额随时可以提现。还没有核销或送达的订单先冻结，完成后转为可提现。</p>',
   27: '<p>保证金在店铺退出平台、结清全部订单后退还。</p>',
   [RuleType.withdrawal]: '<p>提现0.3元起，每日最高200元，免收服务费。微信零钱和支付宝余额即时到账。</p>',
@@ -65,7 +70,7 @@ const rules: Record<number, string> = {
 }
 /** What members agree to when they store value at a shop. */
 const storingValue =
-  '<p>储值金额只能在本店消费，不能提现或转让。</p><p>赠送金额与储值金额一并使用；退款时按实际支付的金额退回，赠送部分收回。</p><p>免单资格每次储值一份，用于一笔订单。</p>'
+  '<p>储值金额只能在本店消费，不能提现或转让。</p><p>赠送金额与储值金额一并使用；用储值付款的订单退款时，退回您的储值。</p><p>储值送的免单额度用于一笔订单，不能和优惠券同时使用。</p>'
 
 export const ruleTexts = [
   ...Object.entries(rules).map(([type, content]) => ({ type: Number(type), companyId: platformId, content })),
@@ -107,20 +112,20 @@ const guides = [15, 16, 17, 28, 30, 38, 39, 40, 41, 42].map(placement =>
 
 export const banners = [
   banner(1, '/lifeList?id=101', 'night', '周末火锅节', '满8人开奖，人人有红包', 'pot-of-food', 'red-envelope', 'leafy-green'),
-  banner(2, '/lifeList?id=102', 'mint', '下午三点，喝一杯', '现煮奶茶，5人就开奖', 'bubble-tea', 'lemon', 'mango'),
+  banner(2, '/lifeList?id=102', 'mint', '下午三点，喝一杯', '现煮奶茶，付款就开奖', 'bubble-tea', 'lemon', 'mango'),
   banner(3, '/lifeList?id=105', 'sky', '小龙虾上岸了', '三斤装送两瓶啤酒', 'lobster', 'beer-mug', 'lemon'),
   guidePage(11, '身边好店', '附近的门店，近的在前', 'peach', 'pot-of-food', 'cut-of-meat', 'leafy-green'),
   guidePage(12, '购物送抽奖', '满员就开奖，人人有红包', 'butter', 'red-envelope', 'coin', 'party-popper'),
   guidePage(13, '到店就能用', '出示核销码，当场享用', 'mint', 'bubble-tea', 'lemon', 'mango'),
   poster(91, '和我一起拼', '满员就开奖，人人有红包', 'butter', 'red-envelope', 'coin', 'party-popper'),
   poster(92, '请你吃火锅', '鲜切牛肉，现炒锅底', 'peach', 'pot-of-food', 'cut-of-meat', 'leafy-green'),
-  poster(93, '下午茶我请', '现煮奶茶，5人就开奖', 'mint', 'bubble-tea', 'lemon', 'mango'),
+  poster(93, '下午茶我请', '现煮奶茶，付款就开奖', 'mint', 'bubble-tea', 'lemon', 'mango'),
   ...strips([5], 'peach', '大家都在拼', '满员就开奖，人人有红包', 'shopping-bags', 'red-envelope'),
-  ...strips([4], 'rose', '第一次来，先尝个鲜', '新人价只此一次', 'red-envelope', 'party-popper'),
+  ...strips([4], 'rose', '第一次来，先尝个鲜', '新人价，每单一份', 'red-envelope', 'party-popper'),
   ...strips([8, 24, 27], 'peach', '人少开奖快', '没抽中退费，还有红包', 'red-envelope', 'coin'),
-  ...strips([10, 14, 18], 'mint', '好东西一起拼', '产地直发，坏了包赔', 'shopping-bags', 'watermelon'),
+  ...strips([10, 14, 18], 'mint', '好东西一起拼', '产地直发，满员就开奖', 'shopping-bags', 'watermelon'),
   ...strips([25, 31, 32, 33, 34, 36], 'butter', '红包自动到账', '可以提现，也可以直接付款', 'red-envelope', 'coin'),
-  ...strips([35], 'rose', '到店先领券', '下单时自动选最省的一张', 'admission-tickets', 'shopping-bags'),
+  ...strips([35], 'rose', '付款别忘了用券', '先为您选好一张，也可以换', 'admission-tickets', 'shopping-bags'),
   ...guides,
   ...strips([37], 'mint', '开门迎客', '今天的订单和核销都在这里', 'convenience-store', 'bell'),
 ]
@@ -141,17 +146,17 @@ const invitation = (id: number, type: number, content: string) => ({ id, type, c
 
 /** Notices that pop up on a page, and one that lies on a product. */
 export const samplePagePops = (products: Product[]): Partial<SysPagePop>[] => [
-  invitation(12, 12, '好友通过您的链接下单并核销后，您得到一份红包，次日到账。'),
+  invitation(12, 12, '新朋友通过您的链接登录，第一单完成后，您得到一份返佣，直接放进钱包。'),
   advertisement(
     9,
     products.find(({ productName }) => productName === '芋泥波波鲜奶')!.spellList[0].id,
     'butter',
-    '抽中送一包茶',
-    '今天下单的都算',
+    '新朋友第一杯',
+    '满5人就开奖',
     'teacup-without-handle',
     'red-envelope',
   ),
-  invitation(20, 20, '好友在您的团里下单，开奖后返利自动到账。'),
+  invitation(20, 20, '好友在您的团里下单，开奖后您得到返利，过了退货期放进钱包。'),
   {
     id: 21,
     /** Above the wallet. */
@@ -185,12 +190,12 @@ export const samplePagePops = (products: Product[]): Partial<SysPagePop>[] => [
   // On the user's own page, for a draw that he has not looked at yet: he got goods, money or both.
   ...[
     { id: 5, type: 2, title: '抽中商品了', photos: ['抽中商品了', '快来看看是什么', 'wrapped-gift', 'party-popper'] },
-    { id: 6, type: 3, title: '抽中红包了', photos: ['抽中红包了', '已经放进钱包', 'red-envelope', 'party-popper'] },
+    { id: 6, type: 3, title: '抽中红包了', photos: ['抽中红包了', '快来看看是多少', 'red-envelope', 'party-popper'] },
     { id: 7, type: 4, title: '抽中商品和红包了', photos: ['抽中商品和红包了', '快来看看', 'wrapped-gift', 'red-envelope'] },
   ].map(notice => ({ ...notice, photos: samplePicture('strip', 'night', ...notice.photos), companyId: platformId, sort: 1, invalid: 0 })),
   // Before a product is passed on: one with a draw, one that is used at the shop.
   ...[
-    { id: 3, type: 12, content: '<p>好友参团后，你们会在同一期开奖。每人每期只有一次中大奖的机会。</p>' },
+    { id: 3, type: 12, content: '<p>本期满员前，好友下单就和您同一期开奖。买几份，就有几次抽奖机会。</p>' },
     { id: 4, type: 23, content: '<p>本商品需到店核销。分享前请告诉好友门店的地址和营业时间。</p>' },
   ].map(notice => ({ ...notice, companyId: platformId, sort: 1, invalid: 0 })),
 ]

@@ -77,7 +77,7 @@ const drawings: [names: RegExp, draw: () => string][] = [
         176,
         '<rect width="732" height="176" fill="#FFF8D1"/>',
         '<text x="48" y="84" font-size="40" font-weight="700" fill="#1C1914">好友来新人专区</text>',
-        '<text x="48" y="128" font-size="26" fill="#595248">第一单有专享价，你也得红包</text>',
+        '<text x="48" y="128" font-size="26" fill="#595248">第一单有专享价，你也得返佣</text>',
         thing('red-envelope', 620, 92, 116, 10),
       ),
   ],
