@@ -124,8 +124,11 @@ function drawOrderRow(order: OrderRow, asked: Asked, state: State) {
   if (!places.length) return row
   const [{ id, printed }] = places
   const redmoney = sumOf(places, place => place.redmoney)
+  // What is drawn at once has its result, however long the period stays open for others.
+  const isDrawn = places.every(({ win_date }) => win_date)
   return {
     ...row,
+    pstatus: isDrawn && row.pstatus === GWPeriodStatus.open ? GWPeriodStatus.drawn : row.pstatus,
     id,
     oid: id,
     printed,
