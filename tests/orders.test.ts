@@ -45,6 +45,8 @@ test('an order leads from the list to its payment, over the counter, and to its 
   await cardOf(page, payNo).getByRole('button', { name: '评价晒单' }).tap()
   await page.getByRole('radiogroup', { name: '商品评价' }).getByRole('radio', { name: '5星' }).check()
   await button(page, '提交').tap()
+  await page.getByText(/评价红包0\.\d+元已放进钱包/).waitFor()
+  await shot(page, 'review-packet')
   await button(page, '查看评论').tap()
   await page.goBack()
   await cardOf(page, payNo).getByRole('button', { name: '查看评价' }).waitFor()

@@ -1,5 +1,7 @@
 // @vitest-environment node
 import { beforeEach, expect, test } from 'vitest'
+import { OrderStatus } from '@/services/terms'
+import { billOperations } from '../wallet/bills'
 import { couponOperations } from './coupons'
 import type { Asked, Operations } from '../operation'
 import { reviewOperations } from './reviews'
@@ -44,6 +46,29 @@ test('an order has one review, also when a second phone still shows the form', (
   save({ ...review, parentId: dataModel.id })
   save({ id: dataModel.id, deleteStatus: 0 })
   save(review)
+})
+
+test('who reviews what he has got wins some cents, more with pictures, and once for each order', () => {
+  const me = 1028846
+  const [first, second] = state.orders.filter(({ userId, ostatus }) => userId === me && ostatus === OrderStatus.done)
+  const waiting = state.orders.find(({ userId, ostatus }) => userId === me && ostatus === OrderStatus.paid)!
+  const won = ({ orderId }: { orderId: string }, pic = '', userId = me) => {
+    const { dataModel } = save({ id: 0, parentId: 0, mallProductId: '20001', orderId, pic, content: '好' }, userId) as {
+      dataModel: { id: number; redmoney: number }
+    }
+    save({ id: dataModel.id, deleteStatus: 0 }, userId)
+    return dataModel.redmoney
+  }
+  const [plain, withPictures] = [won(first), won(second, 'a.png')]
+  expect([won(first), won(waiting), won(second, '', 1020017)]).toEqual([0, 0, 0])
+  expect([plain > 0, plain <= 0.2, withPictures > 0.2]).toEqual([true, true, true])
+
+  const newest = { userId: String(me), type: '1', pageSize: '2', pageIndex: '1' }
+  const bills = ask(billOperations, 'redEnvelope_changePurse/changePurseInfo', { params: newest })
+  expect(bills).toMatchObject([
+    { typeValue: '评价红包', money: withPictures, payNo: second.payNo },
+    { typeValue: '评价红包', money: plain, payNo: first.payNo },
+  ])
 })
 
 test.each([

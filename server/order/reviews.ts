@@ -1,9 +1,11 @@
 import type { ProductComment } from '@/services/order/reviews'
+import { LedgerType, OrderStatus } from '@/services/terms'
 import type { ReviewRow } from '../data/reviews'
 import { matching, nextId, paged, sorted } from '../lists'
 import { type Asked, type Operations, refuse } from '../operation'
 import type { State } from '../state'
 import { timeText } from '../time'
+import { book } from '../wallet/ledger'
 
 function listed(asked: Asked, { reviews }: State) {
   const fitting = matching(reviews, asked, {
@@ -23,6 +25,16 @@ function listed(asked: Asked, { reviews }: State) {
     evaluatemaplist: [1, 2, 3, 4, 5].map(stars => ({ productEvaluate: stars, c: withStars(stars) })),
     picmap: { c: fitting.filter(({ havePic }) => havePic).length },
   }
+}
+
+/** Who has got what he bought wins some cents with his first review of it, and more with pictures. Answers how much, in yuan. */
+function thankReviewer({ orderId, pic }: ProductComment, userId: number, state: State): number {
+  const order = state.orders.find(order => order.orderId === orderId && order.userId === userId && order.ostatus === OrderStatus.done)
+  if (!order || state.purse.some(entry => entry.type === LedgerType.reviewed && entry.orderId === orderId)) return 0
+  const money = (1 + Math.floor(state.luck() * 20) + (pic ? 20 : 0)) / 100
+  const [{ productName: remark }] = order.lines
+  book('purse', { userId, type: LedgerType.reviewed, money, remark, partner_trade_no: order.payNo, orderId }, state)
+  return money
 }
 
 export const reviewOperations: Operations = {
@@ -46,7 +58,7 @@ export const reviewOperations: Operations = {
       const id = nextId(reviews)
       const companyId = products.find(product => String(product.id) === record.mallProductId)?.companyId ?? refuse('商品不存在')
       reviews.push({ ...record, id, userId, companyId, createDate: timeText(new Date()) })
-      return { dataModel: { id } }
+      return { dataModel: { id, redmoney: parentId ? 0 : thankReviewer(record, userId, state) } }
     },
   },
 }

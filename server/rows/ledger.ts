@@ -13,7 +13,7 @@ export interface LedgerEntry {
   companyId?: number
   /** What it was paid for: a pay number, or that of a recharge. */
   partner_trade_no?: string
-  /** The order that coins were bought with, as goods of a shop. They go back with it: then they are below 0. */
+  /** The order that was reviewed, or that coins were bought with, as goods of a shop. They go back with it: then they are below 0. */
   orderId?: string
   /** The case that a share is from. */
   periodsid?: number

@@ -17,6 +17,7 @@ const typeNames: Record<number, string> = {
   [LedgerType.paidBack]: '退款',
   [LedgerType.paidWithCoins]: '购物币支付',
   [LedgerType.paidWithStored]: '会员储值支付',
+  [LedgerType.reviewed]: '评价红包',
 }
 
 /** Each ledger numbers its entries for itself. */
@@ -47,7 +48,7 @@ function withOrder(entry: LedgerEntry, state: State) {
 // ---- The bills of the wallet: what each movement was, by numbers of their own ----
 
 const { exchanged, paidWithCoins, coinsPaidBack, coinsWon, ownRecharge, rechargeGiven, rechargeGot, coinsBought } = BillType
-const redPackets = [BillType.paid, BillType.paidBack, BillType.won, LedgerType.welcome]
+const redPackets = [BillType.paid, BillType.paidBack, BillType.won, LedgerType.welcome, LedgerType.reviewed]
 const coinBills = [exchanged, paidWithCoins, coinsPaidBack, coinsWon, ownRecharge, rechargeGot, coinsBought]
 const others = [
   LedgerType.rebate,

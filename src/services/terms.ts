@@ -75,6 +75,7 @@ export const LedgerType = {
   paidWithCoins: 35,
   coinsPaidBack: 36,
   paidWithStored: 37,
+  reviewed: 38, // For a review.
 } as const
 /** `status` of such an entry. */
 export const LedgerStatus = {

@@ -89,11 +89,12 @@ export interface ProductComment {
   redAmount: number
   productCnt: number
 }
+/** A new review can bring a red packet: `redmoney`, in yuan. */
 export const saveGWCommentInfo = clsCall('saveGWCommentInfo', {
   cls: 'main_productComment',
   action: 'saveProductComment',
   label: '更新评论',
   before: ['userId'],
   record: sent<ProductComment | { id: number; deleteStatus: 0 }>('datajson'),
-  answer: dataOf<{ dataModel?: { id: number } } | null>(),
+  answer: dataOf<{ dataModel?: { id: number; redmoney?: unknown } } | null>(),
 })

@@ -11,7 +11,11 @@ const answers = {
     { product_id: '7', productName: '奶茶', attributeOne: '大杯', lblname: '少糖', periods: '31' },
     { product_id: '8', productName: '可颂', periods: '32' },
   ],
-  QuerySpellOrder: [{ win: 1, cmoney: 8.8 }, { cmoney: '1.1', cmoneysm: 0.2 }, { cmoneysm: 0.1 }],
+  QuerySpellOrder: [
+    { win: 1, cmoney: 8.8 },
+    { cmoney: '1.1', cmoneysm: 0.2 },
+    { type: 12, win: 1, cmoneysm: 0.1 },
+  ],
 }
 
 test('of an order that the link only names, its line and its draws are looked up', async () => {

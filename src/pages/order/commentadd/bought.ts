@@ -7,8 +7,10 @@ import { store } from '@/core/store'
 import { decoded } from '@/core/urls'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
+import type { GWOrderRow } from '@/services/groupbuy/gwOrderRow'
 import type { OrderLineRow } from '@/services/order/order'
 import { money } from '@/services/rows'
+import { isDrawnAtOnce, isForAll } from '@/services/terms'
 
 /** What the link says of the product that was bought. Names can come encoded twice. */
 const entryOf = ({ pid, oid, pn, pimg, nt, spid, wcnt, lcnt, camt }: LocationQuery) => ({
@@ -27,6 +29,9 @@ const entryOf = ({ pid, oid, pn, pimg, nt, spid, wcnt, lcnt, camt }: LocationQue
 const noteOf = ({ productName, attributeOne, lblname }: OrderLineRow) =>
   [productName, [attributeOne, lblname].filter(Boolean).join('/')].filter(Boolean).join(' ')
 
+/** Where all buyers get the goods, these alone are no big prize. */
+const hasWonBig = ({ type, win, isbc, isrd }: GWOrderRow) => (isForAll(type) || isDrawnAtOnce(type) ? isbc === 1 || isrd === 3 : win === 1)
+
 /** What a review is about, and what its order has won. The order is asked for what the link leaves out. */
 export function useBought(query: LocationQuery, { ask }: Visit) {
   const bought = reactive(entryOf(query))
@@ -42,7 +47,7 @@ export function useBought(query: LocationQuery, { ask }: Visit) {
   async function getDraws() {
     const { data: draws, failure } = await ask(AppCommon.getGWOrderList, { orderId }, { size: 10_000, index: 1 })
     if (failure) return toastFailure(failure, '获取抽奖订单失败！')
-    const won = draws.filter(({ win }) => win === 1).length
+    const won = draws.filter(hasWonBig).length
     const redAmount = sumOf(draws, ({ cmoney }) => cmoney)
     if (draws.length) Object.assign(bought, { won, lost: draws.length - won, redAmount })
   }
