@@ -70,7 +70,7 @@ const menu = async () =>
 const onMenu = async () => (await menu()).filter(({ productName }) => productName === noodles)
 
 test('what a merchant has set up is found, bought and won at once', async () => {
-  await saved()
+  const id = await saved()
   const [found, ...others] = await onMenu()
   expect([found, others]).toMatchObject([{ type: 12, spellGroupPrice: 22.9, price: 32.9, totalNum: 2, cnt: 0, allCouponMoney: 5 }, []])
 
@@ -80,6 +80,10 @@ test('what a merchant has set up is found, bought and won at once', async () => 
   // The cheapest is chosen, of which there is one.
   expect(one.detail).toMatchObject([{ attributeOne: '小碗', son_attributeOne: '辣度', lblname: '微辣', amount: 22.9 }])
   await done(ask(AppCommon.addSMOrderInfo, [one]))
+  usePhone(state, merchant, companyId)
+  // His merchant reads that the draw is under way.
+  expect((await done(ask(MerchantApi.getSinglePMProduct, { id })))!.spellList).toMatchObject([{ cnt: 1 }])
+  usePhone(state, buyer)
   expect((await ask(AppCommon.addSMOrderInfo, [two])).failure?.message).toBe('库存不足！')
   await done(ask(AppCommon.addSMOrderInfo, [orderFor(found.gid, user, state)]))
 

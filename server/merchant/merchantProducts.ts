@@ -1,12 +1,13 @@
+import { sumOf } from '@/core/money'
 import { nextId, paged, valid } from '../lists'
 import { type Asked, type Operations, refuse } from '../operation'
 import { changesIn, known } from '../rows/known'
-import { plainProduct, platformTerms, type Product } from '../rows/products'
+import { plainProduct, platformTerms, type Product, type SpellSetup } from '../rows/products'
 import type { State } from '../state'
 import { classLike } from './productClasses'
 import { checkNumbers, checkSale } from './productChecks'
 import { addDetail, addSetup, type Given, listIn, ownProducts, productAt, sellDirectly, wholly } from './productRecords'
-import { SoldAt, SpecType } from '@/services/terms'
+import { GWPeriodStatus, SoldAt, SpecType } from '@/services/terms'
 
 const classesOf = ({ productTypeId }: Pick<Product, 'productTypeId'>) => productTypeId.split(',').filter(Boolean).map(Number)
 
@@ -22,6 +23,13 @@ const managedRow = (product: Product, state: State) => ({
   detailList: detailsOf(product),
   spellList: valid(product.spellList),
 })
+
+/** How many have bought a place in a draw that is still to come. It is held by the terms that they know. */
+const buyersOf = ({ id }: SpellSetup, { periods }: State) =>
+  sumOf(
+    periods.filter(({ gid, pstatus, soldWith }) => gid === id && pstatus === GWPeriodStatus.open && soldWith),
+    ({ cnt }) => cnt,
+  )
 
 // ---- Saving ----
 
@@ -91,7 +99,10 @@ export const merchantProductOperations: Operations = {
   },
   'GET app/product/selectInfo': {
     role: 'personal',
-    answer: (asked, state) => managedRow(productAt(asked.params.id, asked, state), state),
+    answer(asked, state) {
+      const { spellList, ...row } = managedRow(productAt(asked.params.id, asked, state), state)
+      return { ...row, spellList: spellList.map(setup => ({ ...setup, cnt: buyersOf(setup, state) })) }
+    },
   },
   'POST app/product/save': {
     shop: 'companyId',
