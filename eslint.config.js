@@ -50,6 +50,9 @@ const partsThatLoad = {
   message: 'loadLater asks for a lost file again. A pop that is opened by a tap has usePop.',
 }
 
+/** What else the oldest browsers lack, the types of src/tsconfig.json know. */
+const noLookbehind = { selector: 'Literal[regex.pattern=/\\(\\?<[=!]/]', message: 'Safari reads no lookbehind before 16.4.' }
+
 /** The files of ours that a file imports, types included. What it loads later (`import()`) may lead back to it. */
 const importsOf = remembered(file =>
   [...readFileSync(file, 'utf8').matchAll(/ from '(@|\.\.?)\/(.+)'$/gm)]
@@ -132,6 +135,13 @@ export default ts.config(
     },
   },
   { plugins: { own: { rules: { 'no-circles': noCircles, 'ways-to-import': waysToImport } } } },
+  {
+    files: ['src/**'],
+    rules: {
+      'no-restricted-syntax': [...facadesAreNoObjects, partsThatLoad, noLookbehind],
+      'vue/no-restricted-syntax': [...facadesAreNoObjects, noLookbehind],
+    },
+  },
   { files: ['{src,server}/**'], rules: { 'own/no-circles': 'error' } },
   { files: ['src/{pages,components,merchant}/**'], rules: { 'own/ways-to-import': 'error' } },
   mayNotImport(['platform'], 'core', 'services', 'components', 'shell', 'pages', 'merchant'),

@@ -51,7 +51,8 @@ export default defineConfig(({ mode }) => ({
   // The kit's components are found while the pages are compiled. Prepared one by one they would reload the page each time.
   optimizeDeps: { exclude: ['vant'], include: ['vant > @vant/use', 'vant > @vant/popperjs'] },
   build: {
-    target: 'es2022',
+    // What only newer browsers can do, src/tsconfig.json keeps out of the code.
+    target: ['chrome92', 'safari15.4'],
     cssCodeSplit: true,
     modulePreload: { polyfill: false },
     rolldownOptions: { output: { codeSplitting: inFewFiles } },

@@ -11,6 +11,8 @@ const vitest = (name, options = '') => `vitest run ${options} --reporter=default
 
 const steps = {
   types: 'vue-tsc --noEmit',
+  // The client alone, against what the oldest browsers know.
+  browsers: 'vue-tsc --noEmit -p src',
   lint: 'eslint --max-warnings 0 src server scripts tests',
   format: 'prettier --check src server scripts tests',
   unit: vitest('unit'),

@@ -37,7 +37,7 @@ export function base64toBlobFile(dataUrl: string, fileName: string): File {
   try {
     return new File([bytesOf(base64)], fileName, { type })
   } catch (cause) {
-    throw new Error(`Failed to create file: ${cause}`, { cause })
+    throw new Error(`Failed to create file: ${cause}`)
   }
 }
 

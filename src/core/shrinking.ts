@@ -21,7 +21,7 @@ export async function shrunk({ width, height }: { width: number; height: number 
 
 /** What is transparent would turn black in a JPEG. */
 export function paint(canvas: HTMLCanvasElement | OffscreenCanvas, picture: CanvasImageSource) {
-  const context = canvas.getContext('2d') as CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D
+  const context = canvas.getContext('2d') as CanvasRenderingContext2D
   context.imageSmoothingQuality = 'high'
   context.fillStyle = '#fff'
   context.fillRect(0, 0, canvas.width, canvas.height)

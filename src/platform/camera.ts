@@ -34,10 +34,21 @@ async function byPhone(): Promise<File | 'cancelled' | 'failed'> {
   }
 }
 
-const byBrowser = () =>
-  new Promise<File | 'cancelled'>(resolve => {
-    const input = Object.assign(document.createElement('input'), { type: 'file', accept: 'image/*', capture: 'environment' })
-    input.onchange = () => resolve(input.files?.[0] ?? 'cancelled')
-    input.oncancel = () => resolve('cancelled')
+let chooser: HTMLInputElement | undefined
+function byBrowser(): Promise<File | 'cancelled'> {
+  // Older browsers don't tell that nothing was chosen: what was left of that goes now.
+  chooser?.remove()
+  const input = Object.assign(document.createElement('input'), { type: 'file', accept: 'image/*', capture: 'environment', hidden: true })
+  chooser = input
+  // iPhones may not answer one that stands in no page.
+  document.body.append(input)
+  return new Promise(resolve => {
+    const answer = () => {
+      input.remove()
+      resolve(input.files?.[0] ?? 'cancelled')
+    }
+    input.addEventListener('change', answer)
+    input.addEventListener('cancel', answer)
     input.click()
   })
+}

@@ -1,5 +1,6 @@
 import { locationAccess, type LocationAccess, openPhoneSettings, ownPosition, type Point } from '@/platform/geolocation'
 import type { Address } from '@/platform/mapService'
+import { findLast } from '@/core/lists'
 import type { LocatedPlace } from '@/core/location'
 import { agreed } from '@/core/question'
 import { mayLocateUser } from '@/core/startUp'
@@ -143,7 +144,7 @@ const cityOf = ({ city, province, district }: Address) => city || (province.ends
 
 function shortAddress({ city, addr, parts }: Address): string {
   const rest = parts.filter(Boolean).reduce((left, part) => left.replaceAll(part, ''), addr)
-  const tail = [...parts, parts.at(-1)?.includes(rest) ? '' : rest].findLast(Boolean) ?? ''
+  const tail = findLast([...parts, parts.at(-1)?.includes(rest) ? '' : rest], Boolean) ?? ''
   const shortCity = city.replace('市', '')
   return tail.includes(shortCity) ? tail : shortCity + tail
 }

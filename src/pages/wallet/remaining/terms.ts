@@ -1,5 +1,6 @@
 import type { WithdrawalWay } from '@/components/wallet/purse'
 import { isWithdrawalWay } from '@/components/wallet/withdrawing'
+import { findLast } from '@/core/lists'
 import { accSub } from '@/core/money'
 import { withdrawTypes } from '@/core/store/state'
 import type { DtLimitCashOut, WithdrawMethod } from '@/core/store/types'
@@ -24,7 +25,7 @@ type Offer = { way: WithdrawalWay; name: string }
 export function offeredWays(methods: readonly WithdrawMethod[]) {
   const offered = (methods.length ? methods : withdrawTypes).filter(({ enabled }) => Number(enabled) === 1)
   const ways = offered.filter((method): method is typeof method & Offer => isWithdrawalWay(method.way))
-  return { ways, usual: (ways.findLast(method => Number(method.default) === 1) ?? ways.at(0))?.way }
+  return { ways, usual: (findLast(ways, method => Number(method.default) === 1) ?? ways.at(0))?.way }
 }
 
 const least = 0.3
