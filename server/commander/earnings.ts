@@ -1,12 +1,12 @@
 import { sumOf } from '@/core/money'
 import { LedgerStatus, LedgerType, OrderStatus } from '@/services/terms'
 import { commanderLevels } from '../data/commanders'
-import { book, cents } from '../wallet/ledger'
+import { book } from '../wallet/ledger'
 import { matching, paged } from '../lists'
 import type { Operations } from '../operation'
 import { periodOf } from '../groupbuy/periods'
 import type { State } from '../state'
-import { isGivenBack, isPaid, type OrderRow, payerOf } from '../rows/orders'
+import { isGivenBack, isPaid, type OrderRow, paidFor, payerOf } from '../rows/orders'
 import type { LedgerEntry } from '../rows/ledger'
 
 /** Whom a user has brought in. */
@@ -21,7 +21,7 @@ export const promotedBy = (userId: number, { users, orders }: State) =>
 // ---- What somebody gets for the first thing that a friend buys ----
 
 const { rebate } = LedgerType
-/** In percent of what it costs. Commanders get more. */
+/** In percent of what was paid for it. Commanders get more. */
 const usualPercentage = 1
 
 /** Called for every order that was paid. If a first order was paid back before its rebate was released, the next order brings the rebate. */
@@ -39,11 +39,7 @@ export function bookRebate(orders: OrderRow[], state: State, now: Date) {
   if (!inviter) return
   const rank = state.commanders.find(({ userId }) => userId === inviter)?.hrank
   const percentage = commanderLevels.find(level => level.rank === rank)?.rebatePercentage ?? usualPercentage
-  const cost = sumOf(
-    orders.flatMap(order => order.lines),
-    ({ amount }) => cents(amount),
-  )
-  const money = Math.round((cost * percentage) / 100) / 100
+  const money = Math.round(sumOf(orders, paidFor) * percentage) / 100
   const entry = { userId: inviter, buserId: friend, money, remark: lines[0].productName, partner_trade_no: payNo }
   if (money > 0) book('purse', { ...entry, type: rebate, status: LedgerStatus.waiting }, state, now)
 }

@@ -1,9 +1,10 @@
+import { sumOf } from '@/core/money'
 import { Way } from '@/services/terms'
 import { matching, nextId } from '../lists'
 import { cardAt, totalsOf } from '../member/members'
 import { type Asked, onlyAtCounter, type Operations, refuse, Whole } from '../operation'
 import type { State } from '../state'
-import type { OrderRow } from '../rows/orders'
+import { type OrderRow, payerOf, spentOn } from '../rows/orders'
 
 // What a shop lays down for its members. Amounts are in cents.
 
@@ -57,12 +58,13 @@ const reached: Record<number, (recharged: number, spent: number) => number> = {
   3: (recharged, spent) => Math.max(recharged, spent),
 }
 
-/** Points for what a member has recharged or spent, and the highest level that he has reached by it. Nobody falls back. */
+/** Points for what a member has recharged or spent (it says how many), and the highest level that he has reached by it. Nobody falls back. */
 export function rewardMember(card: Card, kind: 'recharged' | 'spent', amount: number, state: State) {
   const { levels } = state.members
   const rule = ruleOf(card.companyId, state.members)
   const [each, points] = kind === 'recharged' ? [rule?.payAmount, rule?.payIntegral] : [rule?.consumptionAmount, rule?.consumptionIntegral]
-  if (each && points) card.points += Math.floor(amount / each) * points
+  const earned = each && points ? Math.floor(amount / each) * points : 0
+  card.points += earned
 
   const { recharged, spent } = totalsOf(card, state)
   const own = levels.find(({ memberLevelId }) => memberLevelId === card.memberLevelId)
@@ -71,13 +73,27 @@ export function rewardMember(card: Card, kind: 'recharged' | 'spent', amount: nu
     .filter(({ upgradeType, requiredAmount }) => (reached[upgradeType]?.(recharged, spent) ?? 0) >= requiredAmount)
     .toSorted((a, b) => b.requiredAmount - a.requiredAmount)
   if (next) Object.assign(card, { memberLevelId: next.memberLevelId, points: card.points + next.giftPoints })
+  return earned
 }
 
 /** A member who buys something, where the shop lets membership count: at the shop, or for what is brought. */
-export function rewardBuyer({ companyId, way }: OrderRow, amount: number, asked: Asked, state: State) {
+export function rewardBuyer(order: OrderRow, amount: number, asked: Asked, state: State) {
+  const { companyId, way } = order
   const card = cardAt(companyId, asked, state)
   const places = state.shops.find(({ id }) => id === companyId)!.memberTakeOut.split(',')
-  if (card && places.includes(way === Way.brought ? '1' : '0')) rewardMember(card, 'spent', amount, state)
+  if (card && places.includes(way === Way.brought ? '1' : '0')) order.points = rewardMember(card, 'spent', amount, state)
+}
+/** The points for so many cents that have just been paid back. Who has swapped them already begins below 0. */
+export function takePointsBack({ payNo, companyId }: OrderRow, amount: number, { orders, members }: State) {
+  const payment = orders.filter(order => order.payNo === payNo)
+  const rewarded = payment.find(({ points }) => points > 0)
+  const profile = rewarded && members.profiles.find(({ userId }) => userId === payerOf(rewarded))
+  const card = members.cards.find(card => card.memberId === profile?.id && card.companyId === companyId)
+  if (!rewarded || !card) return
+  const left = sumOf(payment, spentOn) * 100
+  const points = Math.floor((rewarded.points * left) / (left + amount))
+  card.points -= rewarded.points - points
+  rewarded.points = points
 }
 
 export const memberProgrammeOperations: Operations = {

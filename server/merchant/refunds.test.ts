@@ -3,14 +3,14 @@ import { ask } from '@/core/ask'
 import { sumOf } from '@/core/money'
 import * as AppCommon from '@/services/AppCommon'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
-import { OrderStatus, tableBill, Way } from '@/services/terms'
+import { LedgerType, OrderStatus, tableBill, Way } from '@/services/terms'
 import { createState } from '../history'
 import { offers } from '../groupbuy/offers'
 import { keep, lineOf } from '../order/orders'
 import type { OrderRow } from '../rows/orders'
 import type { State } from '../state'
 import { usePhone } from '../testing/phone'
-import { balanceOf } from '../wallet/ledger'
+import { balanceOf, book } from '../wallet/ledger'
 
 const [buyer, friend, merchant] = [1028846, 1036011, 1020017]
 let state: State
@@ -63,6 +63,21 @@ test.each<[string, number, Partial<OrderRow>]>([
   await refund(paid)
   await refund(paid, 2)
   expect([paid.refundNum, spec.stock]).toEqual([3, 10 + back])
+})
+
+test('what a purchase had brought goes with its refund: points, and the coins that were exchanged for it', async () => {
+  const card = state.members.cards.find(({ memberId, companyId }) => memberId === 501 && companyId === 101)!
+  const order = sold({ points: 5 })
+  const { payNo: partner_trade_no, payamount } = order
+  const lately = new Date('2024-05-01T12:00')
+  book('purse', { userId: buyer, type: LedgerType.paid, money: -payamount, remark: '', partner_trade_no }, state, lately)
+  book('coins', { userId: buyer, type: LedgerType.exchanged, money: 5, bmoney: 50, remark: '' }, state, lately)
+  const has = () => [card.points, balanceOf('coins', { userId: buyer }, state)]
+  const [points, coins] = has()
+  await refund(order)
+  expect(has()).toEqual([points - 2, coins - Math.round((50 - (payamount * 2) / 3) * 10)])
+  await refund(order, 2)
+  expect(has()).toEqual([points - 5, coins - 500])
 })
 
 test('a friend has added a beer to the bill of the table: who pays it is named as the payer, and gets back what he has paid', async () => {

@@ -21,11 +21,9 @@ const gifts = [
 /** What comes free with a payment, and how much of it was handed out. */
 export function giftsOf(orders: OrderRow[], { giftsHanded }: State) {
   const [{ companyId, orderId, payNo }] = orders
-  const amount = sumOf(
-    orders.flatMap(({ lines }) => lines),
-    line => line.amount,
-  )
-  const own = gifts.filter(gift => gift.companyId === companyId && amount >= gift.from)
+  // What was paid back brings none any more, but nobody takes back what he has handed out.
+  const amount = sumOf(orders, ({ lines, refundAmount }) => sumOf(lines, line => line.amount) - refundAmount)
+  const own = gifts.filter(gift => gift.companyId === companyId && (amount >= gift.from || giftsHanded.has(payNo)))
   return own.map(({ companyId: _id, from: _from, ...gift }) => ({
     ...gift,
     orderId,

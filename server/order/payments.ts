@@ -58,7 +58,7 @@ function orderDue(request: PrePayRequest, asked: Asked, state: State): Due {
     noteSavings(cost, payTag === PayTag.stored, orders)
     bookSale(orders, state)
     for (const order of orders) hand(order, state)
-    rewardPromoter(orders[0], state)
+    if (total > 0) rewardPromoter(orders[0], state)
     thankInviter(orders[0], state)
     rewardBuyer(orders[0], total, asked, state)
     const used = { isUsed: 1, useorderid: payNo, updateDate: timeText(new Date()) }

@@ -55,6 +55,8 @@ export const plainOrder = {
   memberDiscountRate: 0,
   freeOrderAmount: 0,
   freeOrderCnt: 0,
+  /** What a member has got for the whole payment; the first of its orders says so. */
+  points: 0,
   /** Where it goes. What its buyer does to his address book later doesn't move it. */
   linkman: '',
   tele: '',

@@ -1,6 +1,6 @@
 import { sumOf } from '@/core/money'
 import { LedgerType } from '@/services/terms'
-import { book, cents } from './ledger'
+import { balanceOf, book, cents } from './ledger'
 import { paged } from '../lists'
 import { type Asked, onlyFor, type Operations, refuse } from '../operation'
 import type { LedgerEntry } from '../rows/ledger'
@@ -21,31 +21,55 @@ const isPurchase = ({ partner_trade_no }: LedgerEntry, { orders, coins }: State)
   orders.some(({ payNo }) => payNo === partner_trade_no) &&
   !coins.some(coin => coin.type === LedgerType.recharged && coin.partner_trade_no === partner_trade_no)
 
-/** What a user has paid in yuan, how much of that he has exchanged for how many coins, and what he has paid in coins: on a day, or altogether. */
-function purchasesOf(userId: number, state: State, day = '') {
-  const own = (entries: LedgerEntry[]) => entries.filter(entry => entry.userId === userId && entry.createDate.startsWith(day))
-  const sum = (entries: LedgerEntry[], types: number[], field: 'money' | 'bmoney' = 'money') =>
-    sumOf(
-      entries.filter(({ type }) => types.includes(type)),
-      entry => cents(entry[field] ?? 0),
-    ) / 100
-  const coins = own(state.coins)
-  const paid = own([...state.purse, ...state.outside]).filter(entry => isPurchase(entry, state))
-  return {
-    // What came back was not spent.
-    spent: -sum(paid, [LedgerType.paidOutside, LedgerType.paid, LedgerType.paidBack]),
-    exchanged: sum(coins, [exchanged], 'bmoney'),
-    excoins: sum(coins, [exchanged]),
-    usecoins: -sum(coins, [paidWithCoins]),
+/** In cents: what a user has paid in money, how much of that he has exchanged for how many coins, and what he has paid in coins. */
+const nothing = { spent: 0, exchanged: 0, excoins: 0, usecoins: 0 }
+type Figures = typeof nothing
+
+/** By days. What was paid back, and what was taken back with it, counts for the day of the purchase. */
+function purchasesOf(userId: number, state: State): Map<string, Figures> {
+  const isOwn = (entry: LedgerEntry) => entry.userId === userId
+  const money = [...state.purse, ...state.outside].filter(entry => isOwn(entry) && isPurchase(entry, state))
+  const dayOf = ({ createDate }: LedgerEntry) => createDate.slice(0, 10)
+  const bought = new Map(money.filter(entry => entry.money < 0).map(entry => [entry.partner_trade_no, dayOf(entry)]))
+  const days = new Map<string, Figures>()
+  function count(entry: LedgerEntry, name: keyof Figures, yuan = 0) {
+    const day = bought.get(entry.partner_trade_no) ?? dayOf(entry)
+    const figures = days.get(day) ?? { ...nothing }
+    days.set(day, { ...figures, [name]: figures[name] + cents(yuan) })
   }
+  const spent: number[] = [LedgerType.paidOutside, LedgerType.paid, LedgerType.paidBack]
+  for (const entry of money) if (spent.includes(entry.type)) count(entry, 'spent', -entry.money)
+  for (const entry of state.coins.filter(isOwn)) {
+    if (entry.type === paidWithCoins) count(entry, 'usecoins', -entry.money)
+    if (entry.type !== exchanged) continue
+    count(entry, 'exchanged', entry.bmoney)
+    count(entry, 'excoins', entry.money)
+  }
+  return days
 }
 
 /** What a user can exchange, and has exchanged, of his purchases of a day ("2026-05-01"). */
 export function allowanceOf(userId: number, day: string, state: State) {
-  const [ofDay, ever] = [purchasesOf(userId, state, day), purchasesOf(userId, state)]
-  // Who has exchanged a purchase and is paid back on a later day has to buy for as much before he can exchange again.
-  const left = [ofDay, ever].map(({ spent, exchanged }) => sumOf([spent, -exchanged]))
-  return { daybuys: Math.max(0, Math.min(...left)), dayexbuys: ofDay.exchanged }
+  const days = purchasesOf(userId, state)
+  const { spent, exchanged: used } = days.get(day) ?? nothing
+  // Who has exchanged a purchase that was paid back later has to buy for as much before he can exchange again.
+  const earlier = [...days].filter(([date]) => date < day).sort(([a], [b]) => a.localeCompare(b))
+  const owing = earlier.reduce((debt, [, figures]) => Math.max(0, debt + figures.exchanged - figures.spent), 0)
+  return { daybuys: Math.max(0, spent - used - owing) / 100, dayexbuys: used / 100 }
+}
+
+/** Coins that were exchanged for what is paid back go as well, as far as they are still there. */
+export function takeExchangeBack(userId: number, payNo: string, state: State, now: Date) {
+  const payment = [...state.purse, ...state.outside].find(
+    entry => entry.userId === userId && entry.partner_trade_no === payNo && entry.money < 0,
+  )
+  const { spent, exchanged: used, excoins } = purchasesOf(userId, state).get(payment?.createDate.slice(0, 10) ?? '') ?? nothing
+  const over = Math.min(used, used - spent)
+  const owed = over > 0 ? Math.round((excoins * over) / used) : 0
+  const taken = Math.min(owed, balanceOf('coins', { userId }, state))
+  if (taken <= 0) return
+  const entry = { userId, type: exchanged, money: -taken / 100, bmoney: -Math.round((over * taken) / owed) / 100 }
+  book('coins', { ...entry, partner_trade_no: payNo, remark: '退款扣回' }, state, now)
 }
 
 /** At midnight what is left of a day's allowance is exchanged by itself, in the largest steps. What is too little for a step lapses. */
@@ -78,7 +102,7 @@ const recordsOf = (kind: number): Operations[string] => ({
     paged(
       coins
         .filter(({ userId, type }) => userId === asked.userId && type === kind)
-        .map(({ money, bmoney, ...entry }) => ({ ...entry, num: Math.abs(money), money: bmoney ?? 0 })),
+        .map(({ money, bmoney, ...entry }) => ({ ...entry, num: kind === exchanged ? money : -money, money: bmoney ?? 0 })),
       asked,
     ),
 })
@@ -89,8 +113,10 @@ export const coinExchangeOperations: Operations = {
     role: 'personal',
     answer(asked, state) {
       onlyFor(asked.params.userId, asked)
-      const { spent: gubuys, excoins, usecoins } = purchasesOf(asked.userId, state)
-      return [{ ...allowanceToday(asked.userId, state), excoins, usecoins, gubuys: Math.max(0, gubuys) }]
+      const days = [...purchasesOf(asked.userId, state).values()]
+      const total = (name: keyof Figures) => sumOf(days, figures => figures[name]) / 100
+      const ever = { excoins: total('excoins'), usecoins: total('usecoins'), gubuys: Math.max(0, total('spent')) }
+      return [{ ...allowanceToday(asked.userId, state), ...ever }]
     },
   },
   'product_custservice/QueryShoppingCUserEx': recordsOf(exchanged),

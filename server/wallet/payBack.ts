@@ -1,6 +1,7 @@
 import { type Part, shareOf, sumOf } from '@/core/money'
 import { LedgerType, OrderStatus, PayMeans } from '@/services/terms'
 import { takeRewardBack } from '../commander/promoters'
+import { takePointsBack } from '../merchant/memberProgramme'
 import { takeCoinsBack } from '../order/boughtCoins'
 import { piecesBought } from '../order/pieces'
 import { moveStock } from '../order/stock'
@@ -8,6 +9,7 @@ import { isServed, type OrderRow, payerOf } from '../rows/orders'
 import type { Ledger, Purse } from '../rows/ledger'
 import type { State } from '../state'
 import { timeText } from '../time'
+import { takeExchangeBack } from './coinExchange'
 import { book, cents } from './ledger'
 import { bookRefund } from './shopLedger'
 
@@ -64,5 +66,7 @@ export function giveBack(order: OrderRow, num: number, state: State, now: Date, 
   else if (order.refundNum + hxcnt >= pieces) Object.assign(order, { status: 2, ostatus: OrderStatus.done })
   order.update_date = timeText(now)
   takeRewardBack(payNo, state, now)
+  takePointsBack(order, cents(amount), state)
+  takeExchangeBack(payerOf(order), payNo, state, now)
   return amount
 }

@@ -58,7 +58,9 @@ export function billOf({ id, type, money, bmoney, pay_type, status, hasFailed, t
   const tone: 'ok' | 'warn' | 'bad' = hasFailed ? 'bad' : status === LedgerStatus.underWay ? 'warn' : 'ok'
   const action = refunds.includes(type) ? '退款' : '交易'
   const amount = Math.abs(type === rechargeGiven ? bmoney : money)
-  const sign = hasFailed || !amount ? '' : isIn ? '+' : '-'
+  // What was paid back takes the coins along that it had brought.
+  const isTaken = money < 0 && [BillType.exchanged, BillType.coinsBought].some(kind => kind === type)
+  const sign = hasFailed || !amount ? '' : isIn && !isTaken ? '+' : '-'
   return {
     id,
     title,

@@ -19,8 +19,10 @@ function sideOf({ userId, contact, headerImg, buserId, bcontact, bheaderImg }: C
 export function coinMovementOf(entry: CoinLedgerEntry, me = store.sidebar.curUserId) {
   const { type, remark, headerImg, typeValue, createDate } = entry
   const [money, paid] = [entry.money, entry.bmoney].map(Math.abs)
+  // What was paid back takes the coins along that it had brought.
+  const isTaken = entry.money < 0 && [LedgerType.exchanged, LedgerType.recharged].some(kind => kind === type)
   const labels: Record<number, string> = {
-    [LedgerType.exchanged]: remark.includes('自动') ? '自动兑换' : '手动兑换',
+    [LedgerType.exchanged]: isTaken ? '兑换退回' : remark.includes('自动') ? '自动兑换' : '手动兑换',
     [LedgerType.paidWithCoins]: '购物币支付',
     [LedgerType.coinsPaidBack]: '购物币退款',
   }
@@ -38,7 +40,7 @@ export function coinMovementOf(entry: CoinLedgerEntry, me = store.sidebar.curUse
     kind: label && typeValue,
     /** What the user has paid for a friend. */
     note: side === 'given' ? `已用${formatAmount(paid)}元` : '',
-    amount: signed(type === LedgerType.paidWithCoins ? -money : money),
+    amount: signed(type === LedgerType.paidWithCoins || isTaken ? -money : money),
     date: createDate && getDateTimeStr3(getDBColDate(createDate), '-', 101),
     /** The friend who would get the next recharge, if it was not for the user himself. */
     receiverId: side === 'given' ? entry.userId : undefined,
