@@ -61,6 +61,7 @@ export default defineConfig(({ mode }) => ({
     environment: './tests/dom.ts',
     globalSetup: 'tests/domInOneFile.ts',
     testTimeout: 60_000,
+    hookTimeout: 60_000,
     setupFiles: 'tests/clock.ts',
     include: ['src/**/*.test.ts', 'server/**/*.test.ts'],
     // The kit's components load their styles themselves, which only Vite can read.

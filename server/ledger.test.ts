@@ -128,6 +128,25 @@ test('who pays after the draw keeps his money, and a merchant who lowers a prize
   expect([late.status, costOf(late)]).toEqual([0, 0])
 })
 
+test('whoever fills a period with his first order and loses is paid back at once, and nobody is rewarded for it', () => {
+  const { gid, totalNum, cnt, companyId } = offers(state).find(({ productName }) => productName.startsWith('手打牛肉丸'))!
+  // Those who came first win.
+  state.luck = () => 0
+  for (let left = totalNum - cnt; left > 1; left--) pay(buy(buyers[left % buyers.length], gid))
+  const userId = 7
+  state.users.push({ ...state.users[0], id: userId, shareuser: { id: buyers[1] } as never })
+  book('purse', { userId, type: LedgerType.won, money: 1000, remark: '' }, state)
+  const order = buy(userId, gid)
+  order.sourceId = state.promoters.find(promoter => promoter.state === 1 && promoter.companyId === companyId)!.code
+  pay(order)
+  passes(1)
+  expect([order.ostatus, costOf(order)]).toEqual([OrderStatus.refunded, 0])
+  const rewards = state.purse.filter(
+    ({ partner_trade_no, userId, status }) => partner_trade_no === order.payNo && userId !== 7 && status !== LedgerStatus.lapsed,
+  )
+  expect(centsIn(rewards)).toBe(0)
+})
+
 test('at midnight the allowance of the day becomes coins, and after two weeks a commander has his share', () => {
   const userId = 7
   state.users.push({ ...state.users[0], id: userId })

@@ -21,7 +21,7 @@ const ask = (operation: string, userId: number, params = {}) =>
 const invite = (shareUserId: number, userId = friend) => ask('main_shareLog/saveShareLog', userId, { shareUserId })
 function buy(yuan: number): OrderRow {
   const lines = [lineOf(offers(state)[0], 1, yuan)]
-  const order = keep({ userId: friend, status: 1, ostatus: 1, lines }, state, new Date())
+  const order = keep({ userId: friend, status: 1, ostatus: 1, payamount: yuan, lines }, state, new Date())
   thankInviter(order, state)
   return order
 }

@@ -1,12 +1,12 @@
 import { sumOf } from '@/core/money'
 import { LedgerStatus, LedgerType, OrderStatus } from '@/services/terms'
 import { commanderLevels } from '../data/commanders'
-import { book } from '../wallet/ledger'
+import { book, cents } from '../wallet/ledger'
 import { matching, paged } from '../lists'
 import type { Operations } from '../operation'
 import { periodOf } from '../groupbuy/periods'
 import type { State } from '../state'
-import { isGivenBack, isPaid, type OrderRow, paidFor, payerOf } from '../rows/orders'
+import { isGivenBack, isPaid, type OrderRow, paidFor, payerOf, spentOn } from '../rows/orders'
 import type { LedgerEntry } from '../rows/ledger'
 
 /** Whom a user has brought in. */
@@ -49,7 +49,11 @@ export function payRebates(state: State) {
   for (const entry of state.purse.filter(({ type, status }) => type === rebate && status === LedgerStatus.waiting)) {
     const orders = state.orders.filter(({ payNo }) => payNo === entry.partner_trade_no)
     if (orders.every(isGivenBack)) entry.status = LedgerStatus.lapsed
-    else if (orders.every(({ ostatus }) => ostatus === OrderStatus.done)) entry.status = LedgerStatus.done
+    else if (orders.every(order => isGivenBack(order) || order.ostatus === OrderStatus.done)) {
+      // He gets his share of what his friend has kept.
+      const money = Math.round((cents(entry.money) * sumOf(orders, spentOn)) / sumOf(orders, paidFor)) / 100
+      Object.assign(entry, { money, status: LedgerStatus.done })
+    }
   }
 }
 

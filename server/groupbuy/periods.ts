@@ -1,15 +1,15 @@
-import { shareOf } from '@/core/money'
+import { type Part, shareOf } from '@/core/money'
 import { GWPeriodStatus, isDrawnAtOnce, LedgerStatus, LedgerType, OrderStatus } from '@/services/terms'
 import { commanderLevels } from '../data/commanders'
 import { type Asked, refuse } from '../operation'
-import { paidFor as paidIn } from '../rows/orders'
+import { paidFor } from '../rows/orders'
 import type { GiftRow, PeriodOrder } from '../rows/places'
 import type { Period, SpellSetup } from '../rows/products'
 import type { State } from '../state'
 import { day, endOfPeriod, timeText } from '../time'
 import { book, cents } from '../wallet/ledger'
 import { piecesIn } from '../order/pieces'
-import { giveBack } from '../wallet/payBack'
+import { giveBack, returnMoney } from '../wallet/payBack'
 import { bookPrize } from '../wallet/shopLedger'
 import { isInCoins, outcomeOf, winnings } from './draws'
 import { daysToReturn, offers, periodAt, type PeriodRow, periodRow, sizeOf, termsNow, termsOf } from './offers'
@@ -84,7 +84,7 @@ export function openPeriod({ id: gid, postponeDay }: SpellSetup, state: State, n
 
 /** Opens the period after one that is over or full, unless the shop wants no more of them. A commander's period has none after it. */
 function openNext(period: Period, state: State, now: Date) {
-  const { setup } = termsOf(period, state)
+  const { setup } = termsNow(period.gid, state)
   const isFollowed = state.periods.some(({ psid }) => psid === period.sid)
   if (!isFollowed && !period.mbfg && !setup.invalid && period.periods < setup.maxPeriods) openPeriod(setup, state, now, period)
 }
@@ -115,18 +115,19 @@ export const asItIs = (place: PeriodOrder, { isDrawing }: Asked, state: State): 
 
 const orderOf = ({ orderId }: PeriodOrder, { orders }: State) => orders.find(order => order.orderId === orderId)!
 
-/** What was paid for a place, in yuan. */
-function paidFor(place: PeriodOrder, state: State): number {
+/** Which part of its order a place is. */
+function partOf(place: PeriodOrder, state: State): Part {
   const own = placesOf(place.periodsid, state).filter(({ orderId }) => orderId === place.orderId)
   const at = own.indexOf(place)
-  return shareOf(cents(paidIn(orderOf(place, state))), [at, at + 1, own.length]) / 100
+  return [at, at + 1, own.length]
 }
 
 /** Draws for one place of `size`. */
 function decide(place: PeriodOrder, period: Period, size: number, state: State, now: Date) {
   const terms = termsOf(period, state)
   const drawn = placesOf(period.sid, state).filter(({ win_date }) => win_date)
-  Object.assign(place, outcomeOf({ terms, drawn, size, paid: paidFor(place, state), luck: state.luck }), { win_date: timeText(now) })
+  const paid = shareOf(cents(paidFor(orderOf(place, state))), partOf(place, state)) / 100
+  Object.assign(place, outcomeOf({ terms, drawn, size, paid, luck: state.luck }), { win_date: timeText(now) })
   place.prizes.forEach((prize, at) => (prize.id = place.id * 10 + at))
   if (place.redmoney && !isInCoins(place, terms)) announce(place, periodRow(period, state), state, now)
 }
@@ -277,7 +278,7 @@ function payPrizes(period: Period, state: State, now: Date) {
     bookPrize(order, place.isbc === 1, cents(money) + cents(coins) + cents(retmoney), state, now)
     if (money > 0) book('purse', { ...entry, type: LedgerType.won, money, status }, state, now)
     if (coins > 0) book('coins', { ...entry, type: LedgerType.won, money: coins, status }, state, now)
-    if (retmoney > 0) book('purse', { ...entry, type: LedgerType.paidBack, money: retmoney }, state, now)
+    if (retmoney > 0) returnMoney(order, partOf(place, state), 'purse', state, now)
     // A buyer who hasn't won the goods gets back what was paid for them.
     if (place.ostatus === OrderStatus.refunded) place.retmoney = giveBack(order, piecesIn(order, 1), state, now, 'purse')
   }

@@ -1,7 +1,7 @@
 import type { RedeemItem, RedeemRequest } from '@/services/merchant/writeOff'
 import { GWPeriodStatus, HandedItem, inDraw, LedgerStatus, LedgerType, OrderStatus, Pickup } from '@/services/terms'
 import { giftsOf } from '../order/orderGifts'
-import { lastDayOf, piecesOf, piecesReturned, placesIn } from '../order/pieces'
+import { lastDayOf, piecesKept, placesIn } from '../order/pieces'
 import { matching, sorted } from '../lists'
 import { type Asked, checkCounter, type Operations, refuse } from '../operation'
 import { periodOf } from '../groupbuy/periods'
@@ -20,7 +20,7 @@ export function handOverUnasked(state: State, now = new Date()) {
   for (const order of state.orders) {
     if (order.ostatus !== OrderStatus.paid || !isDue(order)) continue
     if (order.linkNo === inDraw && !placesIn(order, state).every(({ win_date }) => win_date)) continue
-    Object.assign(order, { hxcnt: piecesOf(order, state), status: 2, ostatus: OrderStatus.done, update_date: time })
+    Object.assign(order, { hxcnt: piecesKept(order, state), status: 2, ostatus: OrderStatus.done, update_date: time })
   }
 }
 
@@ -28,7 +28,7 @@ export function handOverUnasked(state: State, now = new Date()) {
 type Item = Partial<RedeemItem> & { orderId: string; hxcnt?: number }
 
 function goodsOf(order: OrderRow, count: number, state: State, now: Date) {
-  const pieces = piecesOf(order, state) - piecesReturned(order, state)
+  const pieces = piecesKept(order, state)
   if (!pieces) refuse(periodOf(order.periodsid, state).pstatus === GWPeriodStatus.open ? '订单未开奖，不能核销' : '未抽中商品，不能核销')
   if (order.hxcnt + count > pieces) refuse(order.hxcnt >= pieces ? '订单已核销' : '核销数量超出待核销数量')
   return {

@@ -49,7 +49,12 @@ function choiceOf(line: SMOrderDetail, { detail }: SMOrderInfo, product: PeriodR
   const base = (product.type !== GWType.forNewUsers && spec?.priceVo?.aprice) || product.spellprice
   const price = product.earnestMark === 1 ? product.earnestMoney : sumOf([base, ...labels.map(({ lblPrice }) => Math.max(0, lblPrice))])
   // What a shop charges by heads is ordered without the name of its specification.
-  return { price, attributeOne: line.attributeOne && (spec?.attributeOne ?? ''), lblname: labels.map(({ lblName }) => lblName).join('/') }
+  return {
+    price,
+    detail_price: base,
+    attributeOne: line.attributeOne && (spec?.attributeOne ?? ''),
+    lblname: labels.map(({ lblName }) => lblName).join('/'),
+  }
 }
 
 function checkLimits(product: PeriodRow, number: number, { id: userId }: UserRow, payNo: string, state: State) {
@@ -108,8 +113,9 @@ function take(order: SMOrderInfo, payNo: string, buyer: UserRow, state: State, n
   checkLimits(product, number, buyer, payNo, state)
 
   const terms = termsOf(product, state)
-  const lines = wanted.map(({ line: { detail_id, lbl_ids, number }, price, attributeOne, lblname }) => ({
+  const lines = wanted.map(({ line: { detail_id, lbl_ids, number }, price, detail_price, attributeOne, lblname }) => ({
     ...lineOf(product, number, price),
+    detail_price,
     detail_id: String(detail_id || ''),
     attributeOne,
     lbl_ids,

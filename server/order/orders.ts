@@ -61,7 +61,10 @@ export function orderRests(state: State, now = new Date()) {
     if (period.earnestMark !== 1) continue
     const deposit = state.orders.find(({ orderId }) => orderId === place.orderId)!
     const { userId, companyId, way, wxtype, wxday, deliveryId } = deposit
-    const lines = [lineOf(period, 1, (cents(period.spellprice) - cents(period.earnestMoney)) / 100)]
+    const [{ price, detail_price, detail_id, attributeOne }] = deposit.lines
+    // The price of the day on which the deposit was paid.
+    const rest = sumOf([detail_price > price ? detail_price : period.spellprice, -price])
+    const lines = [{ ...lineOf(period, 1, rest), detail_id, attributeOne }]
     place.restOrderId = keep({ userId, companyId, way, wxtype, wxday, deliveryId, lines, mark: 1, printed: 5 }, state, now).orderId
   }
 }

@@ -49,6 +49,7 @@ function orderDue(request: PrePayRequest, asked: Asked, state: State): Due {
   const cost = costOf(orders, freeOrderId ?? 0, asked, state)
   if (!cost.leavesDraw && orders.some(order => order.odtype !== tableBill && isTooLate(order, state)))
     refuse('本期抽奖已结束，订单未扣款。请取消订单，重新下单参加下一期')
+  if (new Set(orders.map(({ way }) => way === Way.brought)).size > 1) refuse('订单信息有误，请重新下单')
   const { due, asMember } = cost
   const total = cents(request.payAmount) + cents(request.otherPayAmount ?? 0)
   if (total !== (payTag === PayTag.stored && due > 0 ? asMember : due)) refuse('支付金额有误，请重新提交订单')
@@ -58,6 +59,7 @@ function orderDue(request: PrePayRequest, asked: Asked, state: State): Due {
     noteSavings(cost, payTag === PayTag.stored, orders)
     bookSale(orders, state)
     for (const order of orders) hand(order, state)
+    // What hangs on the purchase comes before its draws: they can pay it back at once, and all that with it.
     if (total > 0) rewardPromoter(orders[0], state)
     thankInviter(orders[0], state)
     rewardBuyer(orders[0], total, asked, state)
@@ -65,6 +67,7 @@ function orderDue(request: PrePayRequest, asked: Asked, state: State): Due {
     for (const id of orders[0].couponids.split(',').map(Number))
       for (const coupon of state.coupons) if (coupon.id === id) Object.assign(coupon, used)
     for (const free of state.members.freeOrders) if (free.id === freeOrderId) Object.assign(free, { status: 1, payNo })
+    for (const order of orders) takePart(order, state)
   }
   return { number: payNo, name: orders[0].lines[0].productName, companyId: orders[0].companyId, grant }
 }
@@ -110,7 +113,7 @@ function noteSavings({ due, asMember, byCoupons, byFreeOrder, share }: ReturnTyp
   for (const order of orders) Object.assign(order, saved)
 }
 
-/** The order is the buyer's now, and so are his places in the draw, unless a coupon or a long meal has taken him out of it. */
+/** The order is the buyer's now. A coupon or a long meal can have taken it out of its draw. */
 function hand(order: OrderRow, state: State) {
   keepReceiver(order, state)
   // What a table pays for has been eaten, but a draw can still be to come.
@@ -128,11 +131,14 @@ function hand(order: OrderRow, state: State) {
   const bought = numberOf(order)
   if (shop) shop[order.way === Way.brought ? 'ywmcnt' : 'ccnt'] += bought
   for (const place of state.periodOrders.filter(({ restOrderId }) => restOrderId === order.orderId)) place.printed = 5
+}
+/** So are its places in the draw, and the coins that it has brought. */
+function takePart(order: OrderRow, state: State) {
   const places = state.periodOrders.filter(({ orderId }) => orderId === order.orderId)
-  for (const place of places) isWithoutDraw ? release(place, state) : confirm(place, state)
+  for (const place of places) order.linkNo === inDraw ? confirm(place, state) : release(place, state)
   handCoins(order, state)
   // Goods that were won with coins are still to be fetched.
-  if (hasCoins && !places.some(({ prizes }) => prizes.some(isGoods))) order.ostatus = OrderStatus.done
+  if (isOfCoins(order, state) && !places.some(({ prizes }) => prizes.some(isGoods))) order.ostatus = OrderStatus.done
 }
 
 // ---- Recharges ----
@@ -225,6 +231,7 @@ function requestOf(wanted: PrePayRequest): PrePayRequest {
   const comboPay = wanted.orderType === PayKind.order && wanted.comboPay ? 1 : 0
   const otherPayAmount = comboPay ? (wanted.otherPayAmount ?? 0) : 0
   if (!isAmount(payAmount) || !isAmount(otherPayAmount)) refuse('支付金额有误')
+  if (comboPay && !payAmount) refuse('支付金额有误')
   if (comboPay && !['purse', 'coins'].includes(purseOf(wanted) ?? '')) refuse('不支持该组合支付方式')
   return { ...wanted, payAmount, comboPay, otherPayAmount }
 }

@@ -24,6 +24,9 @@ export function piecesReturned(order: OrderRow, state: State): number {
   return order.refundNum - piecesIn(order, lost.length)
 }
 
+/** What is handed over to the buyer in the end. */
+export const piecesKept = (order: OrderRow, state: State) => piecesOf(order, state) - piecesReturned(order, state)
+
 /** Whether its period was over before anybody had paid: then its places in the draw went to others. */
 export const isTooLate = (order: OrderRow, state: State) =>
   order.linkNo === inDraw && sizeOf(termsOf(periodAt(order.periodsid, state), state).setup) > 0 && !placesIn(order, state).length

@@ -2,7 +2,7 @@ import type { Point } from '@/platform/geolocation'
 import { OrderStatus, Way } from '@/services/terms'
 import type { ShopRow } from '../data/shops'
 import { receiverAt } from './orders'
-import { piecesOf } from './pieces'
+import { piecesKept } from './pieces'
 import { onlyFor, type Operations, refuse } from '../operation'
 import { kilometres } from '../shops/shop'
 import type { State } from '../state'
@@ -29,7 +29,7 @@ export function bringOrders(state: State, now = Date.now()) {
       const isThere = deliveryStatus >= 80
       const ostatus = isThere ? OrderStatus.done : deliveryStatus < 30 ? OrderStatus.underWay : OrderStatus.shipped
       Object.assign(order, { deliveryStatus, ostatus, dueAt: isThere ? 0 : order.dueAt + stepTime })
-      if (isThere) Object.assign(order, { status: 2, hxcnt: piecesOf(order, state), update_date: timeText(new Date(now)) })
+      if (isThere) Object.assign(order, { status: 2, hxcnt: piecesKept(order, state), update_date: timeText(new Date(now)) })
     }
 }
 

@@ -17,7 +17,7 @@ import { bookRefund } from './shopLedger'
 const purses: Record<string, Purse> = { [PayMeans.purse]: 'purse', [PayMeans.coins]: 'coins', [PayMeans.stored]: 'stored' }
 
 /** Gives whoever has paid for an order what he has paid for a part of it, the way he has paid it, and says how much that was. */
-function returnMoney(order: OrderRow, part: Part, outside: 'outside' | 'purse', state: State, now: Date): number {
+export function returnMoney(order: OrderRow, part: Part, outside: 'outside' | 'purse', state: State, now: Date): number {
   const { companyId, payNo, orderId, pay, payamount, coinsAmount, otamount, lines } = order
   const remark = lines[0].productName
   const given: [Ledger, number][] = [
@@ -33,9 +33,7 @@ function returnMoney(order: OrderRow, part: Part, outside: 'outside' | 'purse', 
         : { type: LedgerType.paidBack, ...(purse === 'stored' && { companyId, orderId }) }
     book(purse, { userId: payerOf(order), remark, partner_trade_no: payNo, ...kind, money }, state, now)
   }
-  const amount = sumOf(parts, ({ money }) => money)
-  bookRefund(order, remark, cents(amount), state, now)
-  return amount
+  return sumOf(parts, ({ money }) => money)
 }
 
 /**
@@ -58,6 +56,7 @@ export function giveBack(order: OrderRow, num: number, state: State, now: Date, 
   const { payNo, orderId, refundNum, hxcnt } = order
   const pieces = piecesBought(order)
   const amount = returnMoney(order, [refundNum, refundNum + num, pieces], outside, state, now)
+  bookRefund(order, order.lines[0].productName, cents(amount), state, now)
   state.refunds.unshift({ payNo, orderId, num, amount, createDate: timeText(now) })
   const number = portionsBack(order, num)
   moveStock({ lines: order.lines.map(line => ({ ...line, number })) }, 1, state)
