@@ -68,6 +68,7 @@ test('nobody leaves half-way unasked, and what is lost on the way is not made tw
     await page.getByText('新增商品成功！').waitFor()
   })
   await expect.poll(() => page.getByLabel('商品名称').inputValue()).toBe('')
+  expect(await page.evaluate(() => scrollY)).toBe(0)
   await button(page, '返回').tap()
   await page.waitForURL(/productManage/)
   await openRoute(page, '/productSort?id=0')
