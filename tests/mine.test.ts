@@ -75,7 +75,7 @@ test.each([
   await afresh
   await page.waitForURL('**/#/denglu')
   await logIn(page, user)
-  await page.getByAltText('去新人专区').waitFor()
+  await page.getByText(`用户${user.slice(-4)}`).waitFor()
 })
 
 test('a coupon leads from its card to the shop that takes it, and back to its list', async () => {
