@@ -102,7 +102,7 @@ const drawings: [names: RegExp, draw: () => string][] = [
   // What has moved in a shop's account.
   [/ptkd/, () => icon('percent-duotone')],
   [/wmpsf|wmdd/, () => icon('moped-duotone')],
-  [/(dd|wm|sy)tk/, () => icon('arrow-shopId-clockwise-duotone')],
+  [/(dd|wm|sy)tk/, () => icon('arrow-counter-clockwise-duotone')],
   [/sydd/, () => icon('cash-register-duotone')],
   [/dddd/, () => icon('storefront-duotone')],
   [/fdt_03\b/, () => icon('envelope-simple-duotone')],
