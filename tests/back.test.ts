@@ -74,6 +74,21 @@ test('arrow and back key lead over the same pages: from a link in a new window, 
   }
 })
 
+test('an address that is typed lies over the page on screen, also where that one was to answer the page below; typed twice it is one step', async () => {
+  const { page } = await openApp('/about')
+  const at = (name: string) => page.getByRole('heading', { level: 1, name }).waitFor()
+  await openRoute(page, '/myAddrList')
+  await at('选择收货地址')
+  await page.goto(page.url().replace('myAddrList', 'about'))
+  await at('关于')
+  await page.goto(page.url())
+  await page.goBack()
+  await at('选择收货地址')
+  await arrow(page)
+  await at('关于')
+  expect(await address(page)).toBe('#/about')
+})
+
 test('a tab that is tapped before the client is there is opened, with the first page below', async () => {
   const { page } = await openApp()
   await page.route('**/*.js', async route => {

@@ -5,7 +5,7 @@ import { checkISIOSBrowser } from './browser'
 import { findLast } from './lists'
 import { exchangeCurHost } from './requestApi'
 import { pages } from './pageHistory'
-import { goBack, hasPageBelow, instead, isReturn, push, replace, router, whenEntered } from './router'
+import { goBack, hasPageBelow, instead, isReturn, isUsersStep, push, replace, router, whenEntered } from './router'
 import { kept, setCommonCacheValue } from './storage'
 import { type RoutePage, store } from './store'
 
@@ -62,10 +62,14 @@ router.beforeEach((to, from) => {
     const entry = stack().find(({ position }) => position === placeInHistory())
     return !entry || entry.urlStr === entryOf(to).urlStr || instead({ path: entry.path, query: entry.query ?? {} })
   }
+  // A typed address and a plain link are no answer, and have a place of their own in the history already.
+  if (isUsersStep()) return true
   const asker = askerBelow(to, from)
   if (asker >= 0) {
     reSetPageParam(null, to.query, asker)
-    void goBack(placeInHistory() - stack()[asker].position)
+    const count = placeInHistory() - stack()[asker].position
+    // Only now: the end of this navigation would be taken for the end of that one.
+    setTimeout(() => void goBack(count))
     return false
   }
   return !takesPlace(to, from) || { path: to.path, query: to.query, replace: true }

@@ -9,6 +9,7 @@ window.addEventListener('popstate', event => {
   if (event.state?.isFloor) rise()
   else if (isRising) arrive()
   else if (!event.state) adopt()
+  else if (isTwinLeft) isTwinLeft = false
   else return
   event.stopImmediatePropagation()
 })
@@ -26,10 +27,20 @@ export const pages = createWebHashHistory()
 function adopt() {
   const { current: back, position } = pages.state
   const current = location.hash.replace(/^#?\/?/, '/')
-  if (current === back) return history.replaceState(pages.state, '')
+  if (current === back) return isTwin ? leaveTwin() : history.replaceState(pages.state, '')
   const state = { back, current, forward: null, replaced: false, position: Number(position) + 1, scroll: null }
   history.replaceState(state, '')
   window.dispatchEvent(new PopStateEvent('popstate', { state }))
+}
+
+/** Who follows a link in another app to the page on screen gets a second entry for it. Back would seem to do nothing there. */
+let isTwin = false
+// Older browsers don't tell.
+window.navigation?.addEventListener('currententrychange', ({ navigationType }) => (isTwin = navigationType !== 'replace'))
+let isTwinLeft = false
+function leaveTwin() {
+  isTwinLeft = true
+  history.back()
 }
 
 // ---- The back key on a page that has nothing of ours below it ----

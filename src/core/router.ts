@@ -58,7 +58,12 @@ export const fetchScreen = (path: string) => void loadRouteLocation(router.resol
 /** How far the navigation under way goes in the history of the browser; 0 when the client opens a page. */
 let steps = 0
 let stepping: Outcome | undefined
-pages.listen((_to, _from, { delta }) => (steps = delta))
+/** The step before has not arrived yet: the address on screen is that of neither page. */
+let isNextStep = false
+pages.listen((_to, _from, { delta }) => {
+  isNextStep = steps !== 0
+  steps = delta
+})
 
 const step = (count: number) =>
   settled(
@@ -96,7 +101,7 @@ export const pageAhead = () => nextPage || router.currentRoute.value.fullPath
 router.beforeEach((to, from) => {
   // While a pop closes the page stays, and takes what was open out of its address.
   nextPage = ''
-  const stays = isReturn() && isUsersStep() && leavePop()
+  const stays = isReturn() && isUsersStep() && !isNextStep && leavePop()
   if (!stays && to.path !== from.path) nextPage = to.fullPath
   return !stays
 })

@@ -87,10 +87,11 @@ export function usePageShown(): () => boolean {
 
 // ---- Pops that answer ----
 
-/** A pop that answers its opener: nothing when the user closes it, or when it is opened anew. */
+/** A pop that answers its opener: nothing when the user closes it, when it is opened anew, or when its page is gone. */
 export function useAnswer<Answer>() {
   const isShowAll = ref(false)
   let tell: (answer?: Answer) => void = () => {}
+  onScopeDispose(() => tell())
   return {
     isShowAll,
     wait(): Promise<Answer | undefined> {
@@ -116,7 +117,8 @@ type GivenTo<Method> = Method extends (...given: infer Given extends unknown[]) 
 
 /**
  * A pop whose code loads when it is first opened. `Pop` stands in the template and hands events and slots on. `open` takes the arguments
- * of the opening function. For its other functions, `ready` loads and answers the pop, and `pop` holds it once it is there.
+ * of the opening function. For its other functions, `ready` loads and answers the pop, or nothing where its page isn't shown any more. `pop`
+ * holds it once it is there.
  */
 export function usePop<Instance extends ComponentPop, Opening extends keyof Instance = 'showComponentPop' & keyof Instance>(
   load: Code<Instance>,
@@ -125,6 +127,8 @@ export function usePop<Instance extends ComponentPop, Opening extends keyof Inst
   const code = shallowRef<new () => Instance>()
   const pop = shallowRef<Instance>()
   let isPageShown = () => true
+  // A pop of the whole app has no page.
+  const gone = new Promise<undefined>(resolve => onScopeDispose(() => resolve(undefined), true))
   const Pop = defineComponent((_, { slots }) => {
     isPageShown = usePageShown()
     return () => code.value && h(code.value as Component, { ref: pop }, slots)
@@ -139,7 +143,7 @@ export function usePop<Instance extends ComponentPop, Opening extends keyof Inst
       return undefined
     }
     if (!isPageShown()) return undefined
-    return pop.value ?? new Promise(resolve => watch(pop, resolve, { once: true }))
+    return pop.value ?? Promise.race([gone, new Promise<Instance | undefined>(resolve => watch(pop, resolve, { once: true }))])
   }
   async function open(...given: GivenTo<Instance[Opening]>) {
     const instance = (await ready()) as Record<Opening, (...given: unknown[]) => unknown> | undefined

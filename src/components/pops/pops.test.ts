@@ -47,6 +47,21 @@ test('the first tap opens a pop although its code is still coming, and a failed 
   expect(found('output').textContent).toBe('second')
 })
 
+test('who waits for a pop is let go when the page is gone before its code has come', async () => {
+  let arrive = (_: { default: typeof BottomCommonPop }) => {}
+  let asked!: Promise<unknown>
+  const setup = () => {
+    const { Pop, ready } = usePop(() => new Promise<{ default: typeof BottomCommonPop }>(done => (arrive = done)))
+    asked = ready()
+    return () => h(Pop)
+  }
+  const page = createApp({ setup })
+  page.mount(document.createElement('div'))
+  page.unmount()
+  arrive({ default: BottomCommonPop })
+  expect(await asked).toBeUndefined()
+})
+
 test('only its right button confirms a message, and it closes even if the opener fails', async () => {
   const pop = mount(BottomCommonPop)
   const heard: unknown[] = []

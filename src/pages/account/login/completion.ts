@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { useRoute } from 'vue-router'
 import { reportLogin } from '@/components/login/login'
 import { usePop } from '@/components/pops/pop'
@@ -8,12 +9,17 @@ export function useLoginCompletion(leave: () => unknown) {
   const { name } = useRoute()
   const { Pop: NewUserPop, ready } = usePop(() => import('./NewUserPop.vue'))
 
+  /** The user may leave the page by himself. Then nothing leads him on, and the client doesn't wait for his answer. */
+  const isLeft = () => router.currentRoute.value.name !== name
+  const left = () => new Promise<void>(done => watch(isLeft, () => done(), { once: true }))
+
   async function completeLogin(userId: number) {
     reportLogin(userId)
     const picture = await import('./bonus').then(({ bonusPicture }) => bonusPicture(userId)).catch(console.info)
-    // The user may have left the page by himself.
-    if (router.currentRoute.value.name !== name) return
-    if (picture && (await (await ready())?.show(picture))) await replace({ path: '/kuaipinqu', query: { lp: 1 } })
+    if (isLeft()) return
+    const wantsZone = picture && (await Promise.race([left(), ready().then(pop => pop?.show(picture))]))
+    if (isLeft()) return
+    if (wantsZone) await replace({ path: '/kuaipinqu', query: { lp: 1 } })
     else await leave()
   }
   return { NewUserPop, completeLogin }

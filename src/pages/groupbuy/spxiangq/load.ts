@@ -57,7 +57,8 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
   async function getMainDataInfo(params: EntryParameters) {
     Object.assign(page, readEntry(withPath(params, router.currentRoute.value.params)))
     if (isFromFriend()) page.curShareUserId = page.shareUserId
-    if (await steps.submitCacheOrder()) return
+    const { count } = page.visit
+    if ((await steps.submitCacheOrder()) || page.visit.count !== count) return
     if (page.loginType === 4) await backFromShare()
     const { curUserId, userInfo } = store.sidebar
     if (curUserId > 0 && !userInfo?.id) await ask(getCurrentUserInfo, curUserId)
