@@ -104,7 +104,7 @@ test('a tab that is tapped before the client is there is opened, with the first 
   expect(await address(page)).toBe('#/')
 })
 
-test('a link to a shop opens it and nothing else; from the open home page, too', async () => {
+test('a link to a shop opens it and nothing else; from the open home page, too, and a product’s once', async () => {
   const { page } = await openApp('/wxBind')
   await keepPlace(page)
   // A guest is led on from there, which must not happen under the next address.
@@ -121,6 +121,14 @@ test('a link to a shop opens it and nothing else; from the open home page, too',
   await page.waitForURL('**/#/')
   await openRoute(page, '/?mutag=16&id=102')
   await page.waitForURL('**/#/lifeList?id=102&scn=1**')
+  await page.goBack()
+  await page.waitForURL('**/#/')
+
+  // Who taps the link to a product twice leaves it with one step.
+  for (let taps = 2; taps > 0; taps--) {
+    await page.goto(page.url().replace(/#.*/, '#/?mutag=10&gid=3009'))
+    await product(page).waitFor()
+  }
   await page.goBack()
   await page.waitForURL('**/#/')
 })

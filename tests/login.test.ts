@@ -104,6 +104,19 @@ test('where WeChat fails the phone is there', async () => {
   await codeField(page).waitFor()
 })
 
+test('a guest who asks for another page while he is to log in finds that one, and the first below it', async () => {
+  const { page } = await openApp('/about')
+  await openRoute(page, '/myList?id=-1')
+  await page.getByText('查看您的订单').waitFor()
+  await openRoute(page, '/mycoupon')
+  await page.getByText('查看您的优惠券').waitFor()
+  await Promise.all([page.waitForEvent('load'), logIn(page, '13800132046')])
+  for (const found of ['**/#/mycoupon', '**/#/myList?id=-1', '**/#/about']) {
+    await page.waitForURL(found)
+    await page.goBack()
+  }
+})
+
 test('a link that only looks like an answer of WeChat logs nobody in', async () => {
   const { page } = await openApp('/wxCallback?code=xiaolu.1&state=guessed')
   await page.getByText('登录校验失败').waitFor()

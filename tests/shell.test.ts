@@ -68,17 +68,22 @@ test('a tap is answered while the next page is still on its way, or a pop', asyn
     await new Promise(done => setTimeout(done, 1500))
     await route.continue()
   })
+  const isBarShown = () =>
+    page.evaluate(() => {
+      const { content, visibility } = getComputedStyle(document.documentElement, '::before')
+      return content !== 'none' && visibility === 'visible'
+    })
   await page.evaluate(() => void (location.hash = '/copartner'))
-  await page.locator('html.on-the-way').waitFor({ state: 'attached', timeout: 1000 })
+  await expect.poll(isBarShown).toBe(true)
   await shot(page, 'on-the-way')
-  await page.locator('html:not(.on-the-way)').waitFor({ state: 'attached' })
+  await expect.poll(isBarShown).toBe(false)
   expect(await shops(page).count()).toBe(0)
 
   await page.getByRole('button', { name: '填写资料' }).tap()
   await page.getByRole('button', { name: '请选择所在地区' }).tap()
-  await page.locator('html.on-the-way').waitFor({ state: 'attached', timeout: 1000 })
+  await expect.poll(isBarShown).toBe(true)
   await page.getByRole('dialog', { name: '选择所在地区' }).waitFor()
-  await page.locator('html:not(.on-the-way)').waitFor({ state: 'attached' })
+  await expect.poll(isBarShown).toBe(false)
 })
 
 test('the keyboard shows where it is, and never leads below a bar', async () => {

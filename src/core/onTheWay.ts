@@ -6,15 +6,9 @@ const follow = () => document.documentElement.classList.toggle('on-the-way', awa
  * says that it is there.
  */
 export function showOnTheWay(): () => void {
-  const arrive = () => {
-    clearTimeout(patience)
-    if (awaited.delete(arrive)) follow()
-  }
-  // Most is there sooner.
-  const patience = setTimeout(() => {
-    awaited.add(arrive)
-    follow()
-  }, 80)
+  const arrive = () => void (awaited.delete(arrive) && follow())
+  awaited.add(arrive)
+  follow()
   return arrive
 }
 

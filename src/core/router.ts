@@ -115,8 +115,18 @@ function leavePop(): boolean {
   return isClosed
 }
 
-/** For a guard that sends the user elsewhere: what the history leads to gives its place to that page, or he would come by it again. */
-export const instead = (location: RouteLocationRaw & object) => (steps ? { ...location, replace: true } : location)
+/** The page to which the one on screen leads, if that is a login. */
+let wantedHere: unknown
+/**
+ * For a guard that sends the user elsewhere: what the history leads to gives its place to that page, or he would come by it again. Where he
+ * stands there already he stays.
+ */
+export function instead(location: RouteLocationRaw & object) {
+  if (!steps) return location
+  const isSame = router.resolve(location).fullPath === router.currentRoute.value.fullPath
+  const isHere = isSame && (!location.state || location.state.wanted === wantedHere)
+  return !(isHere && steps > 0) && { ...location, replace: true }
+}
 
 /** Calls back for each page that is entered, and not for a navigation that was given up on the way. */
 export const whenEntered = (work: (to: RouteLocationNormalizedLoaded, from: RouteLocationNormalizedLoaded) => unknown) =>
@@ -128,6 +138,7 @@ let isSamePage = false
 /** Whether the navigation under way only gives the page on screen another address. */
 export const isReaddress = () => isSamePage
 whenEntered((to, from) => {
+  wantedHere = pages.state.wanted
   if (isSamePage) return
   enteredAt.value = to.fullPath
   // A user who comes back to a page, or loads it again, has not come to it from the one that he leaves.
