@@ -6,6 +6,7 @@ import { type Asked, type Operations, refuse } from '../operation'
 import type { State } from '../state'
 import { timeText } from '../time'
 import { book } from '../wallet/ledger'
+import { isOfCoins } from './boughtCoins'
 
 function listed(asked: Asked, { reviews }: State) {
   const fitting = matching(reviews, asked, {
@@ -30,7 +31,9 @@ function listed(asked: Asked, { reviews }: State) {
 /** Who has got what he bought wins some cents with his first review of it, and more with pictures. Answers how much, in yuan. */
 function thankReviewer({ orderId, pic }: ProductComment, userId: number, state: State): number {
   const order = state.orders.find(order => order.orderId === orderId && order.userId === userId && order.ostatus === OrderStatus.done)
-  if (!order || state.purse.some(entry => entry.type === LedgerType.reviewed && entry.orderId === orderId)) return 0
+  // Who buys coins has them still: he would earn by every yuan that he changes.
+  if (!order || isOfCoins(order, state)) return 0
+  if (state.purse.some(entry => entry.type === LedgerType.reviewed && entry.orderId === orderId)) return 0
   const money = (1 + Math.floor(state.luck() * 20) + (pic ? 20 : 0)) / 100
   const [{ productName: remark }] = order.lines
   book('purse', { userId, type: LedgerType.reviewed, money, remark, partner_trade_no: order.payNo, orderId }, state)
