@@ -11,6 +11,7 @@ import { orderOperations, removeExpired } from './orders'
 import { offers } from '../groupbuy/offers'
 import { productOperations, specsOf } from '../groupbuy/product'
 import { shopGoodsOperations } from '../shops/shopGoods'
+import { amountOf } from '../merchant/sellerOrders'
 import { orderFor as orderAt } from '../testing/buying'
 import type { State } from '../state'
 import { createState } from '../history'
@@ -96,6 +97,9 @@ test('the server knows by itself what is ordered, and what it takes to bring it'
   expect(found({ payNo })).toMatchObject([known])
   ask('product_order/UpdateOrdersNew', {}, { payNo, few: 1, bgfee: -20, exfee: -300 })
   expect(found({ payNo })).toMatchObject([known])
+  // Several dishes come with one rider.
+  const meal = save(orderFor(lunchBox), orderFor(lunchBox))
+  expect(amountOf(state.orders.filter(order => order.payNo === meal.payNo))).toBe(2 * 28.8 + 6)
 })
 
 test('of a payment all orders are taken or none', () => {
