@@ -7,3 +7,9 @@ declare class OffscreenCanvas {
   getContext(kind: '2d'): CanvasRenderingContext2D | null
   convertToBlob(options: { type: string; quality: number }): Promise<Blob>
 }
+
+interface Window {
+  readonly navigation?: {
+    addEventListener(type: 'currententrychange', hear: (event: { navigationType: string | null }) => unknown): void
+  }
+}
