@@ -63,8 +63,9 @@ export async function openApp(path = '/', { width = 390, height = 844, local, of
   // A machine that drives eight browsers at once slows each of them down.
   page.setDefaultTimeout(30_000)
 
-  // Until the next page is there the one before would take its taps, and answer for it where both have the same name.
-  await page.addLocatorHandler(page.locator('html.on-the-way'), async () => undefined)
+  // Until the next page is there the one before would take its taps, and answer for it where both have the same name. A message on the way
+  // doesn't wait: it would be gone by then.
+  await page.addLocatorHandler(page.locator('html.on-the-way:not(:has(.van-toast:visible))'), async () => undefined)
 
   const errors: string[] = []
   const isWanted = (text: string) => (local || offline) && unloaded.test(text)

@@ -179,9 +179,10 @@ test('at a table that pays later the dishes go to its bill', async () => {
 
   // Who goes back while they are on their way hears that they are ordered, and stays where he is.
   await during(page, 'slow=1000,SaveOrders', async () => {
-    await button(page, '提交订单').tap()
+    const told = page.getByText('下单成功').waitFor()
+    await Promise.all([page.waitForRequest(/SaveOrders/), button(page, '提交订单').tap()])
     await page.goBack()
-    await page.getByText('下单成功').waitFor()
+    await told
   })
   expect(page.url()).toContain('/spxiangq')
 })
