@@ -1,4 +1,4 @@
-import { computed, watch } from 'vue'
+import { computed, onScopeDispose, watch } from 'vue'
 import { useDeed } from '@/components/frame/deed'
 import { useLeaving } from '@/components/frame/leaving'
 import { useRecord } from '@/components/frame/record'
@@ -57,9 +57,20 @@ export function useEditedRecord<Name extends Editable>(name: Name, { load, words
 
   /** Who comes back from a page on which he has filled in a part finds the form where he left it. */
   const place = left && (pages.state.scroll as { top: number } | null)
-  const goThere = () => place && requestAnimationFrame(() => scrollTo(0, place.top))
+  let isGone = false
+  onScopeDispose(() => (isGone = true))
+  /** Its parts load one after the other: before, the page can be too short for that. */
+  function goThere(frames = 180) {
+    if (!place) return
+    requestAnimationFrame(() => {
+      if (isGone) return
+      const isLongEnough = document.documentElement.scrollHeight - innerHeight >= place.top
+      if (isLongEnough || !frames) scrollTo(0, place.top)
+      else goThere(frames - 1)
+    })
+  }
   if (record.data.value) goThere()
-  else watch(record.data, goThere, { once: true })
+  else watch(record.data, () => goThere(), { once: true })
 
   const isUnsaved = () => Boolean(record.data.value) && wordsOf(info.value) !== record.data.value!.stored
   return { record, info, drop: draft.drop, ...useLeaving(isUnsaved, draft.drop) }
