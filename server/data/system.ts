@@ -32,7 +32,7 @@ export const systemParameters: SysParam[] = Object.entries(parameters).map(([par
 const drawRules =
   '<p>下单并支付后自动参加本期抽奖，不另收费。即时开奖的商品付款后马上开奖，其他商品满员或到期时开奖，结果在订单里公布。</p><p>抽奖商品不退单。</p>'
 const bigPrizes =
-  '<p>抽中大奖的，请转发一次视频。红包和购物币开奖后先放进您的钱包；由门店手动发放的，请到店找服务员确认，确认后放进钱包。</p>'
+  '<p>领取大奖需转发视频。红包和购物币开奖后先放进您的钱包，再请您转发视频；由门店手动发放的暂不到账，请到店找服务员，门店确认后放进钱包。</p>'
 
 const rules: Record<number, string> = {
   [RuleType.compliance]: '<p>平台依法登记经营。商家入驻时提交营业执照和经营者的身份证明，审核通过后才能开店。</p>',
