@@ -60,7 +60,7 @@ test('piece by piece a buyer gets back what he has paid, the way he has paid it,
   const got = () => (['purse', 'coins'] as const).map((purse, at) => balanceOf(purse, owner, state) - had[at])
   expect((await refund(order, 1, '000000')).failure).toMatchObject({ refused: true })
   await refund(order, 1)
-  expect(got()).toEqual([333, 18])
+  expect(got()).toEqual([334, 18])
   expect((await refund(order, 3)).failure?.message).toBe('退款数量超出可退数量')
   await refund(order, 2)
   expect(got()).toEqual([1000, 55])

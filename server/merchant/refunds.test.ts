@@ -3,7 +3,8 @@ import { ask } from '@/core/ask'
 import { sumOf } from '@/core/money'
 import * as AppCommon from '@/services/AppCommon'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
-import { LedgerType, OrderStatus, tableBill, Way } from '@/services/terms'
+import { sellerOrderOf } from '@/services/merchant/sellerOrder'
+import { LedgerType, OrderStatus, PayMeans, tableBill, Way } from '@/services/terms'
 import { createState } from '../history'
 import { offers } from '../groupbuy/offers'
 import { keep, lineOf } from '../order/orders'
@@ -145,4 +146,12 @@ test.each([
   )
   for (const [at, order] of [first, second].entries()) if (counts[at]) expect((await refund(order, counts[at])).failure).toBeUndefined()
   expect(told).toBe(sumOf([first.refundAmount, second.refundAmount]))
+})
+
+test.each([1, 2, 3])('of three goods that WeChat and coins have paid together %i come back to the cent that was told', async num => {
+  const order = sold({ pay: PayMeans.wechat, payamount: 5, coinsAmount: 5 })
+  const sheet = sellerOrderOf((await ask(MerchantApi.getOrderByPayNo, { payNo: order.payNo })).data!)
+  const { payamount, goods } = sheet.payOrderData
+  await refund(order, num)
+  expect(order.refundAmount).toBe(MerchantApi.refundAmountOf(payamount, goods, [num]))
 })

@@ -72,13 +72,14 @@ function orderDue(request: PrePayRequest, asked: Asked, state: State): Due {
   return { number: payNo, name: orders[0].lines[0].productName, companyId: orders[0].companyId, grant }
 }
 
-/** What was paid for all belongs to each by what it costs. */
-function shareOut(total: number, orders: OrderRow[], name: 'payamount' | 'coinsAmount' | 'otamount') {
+/** What was paid for all belongs to each by what it costs. The rest beside the main means is cash or coins. */
+function shareOut(main: number, rest: number, orders: OrderRow[], name: 'coinsAmount' | 'otamount') {
   const shares = sharesOf(
-    total,
+    main + rest,
     orders.map(({ lines }) => sumOf(lines, ({ amount }) => cents(amount))),
   )
-  orders.forEach((order, at) => (order[name] = shares[at] / 100))
+  const byMain = sharesOf(main, shares)
+  orders.forEach((order, at) => Object.assign(order, { payamount: byMain[at] / 100, [name]: (shares[at] - byMain[at]) / 100 }))
 }
 
 const meansOf: Record<number, string> = {
@@ -96,8 +97,7 @@ function noteMeans(request: PrePayRequest, orders: OrderRow[]) {
   const main = payAmount + (otherPayAmount ?? 0) === 0 ? PayMeans.nothing : meansOf[comboPay ? (comboPayType ?? PayTag.wechat) : payTag]
   const parts = [purse === 'coins', purse === 'purse'].map(isPart => Number(isPart && comboPay === 1))
   for (const order of orders) Object.assign(order, { payerId, pay: main, paymodecode: [main, ...parts, 0].join() })
-  shareOut(cents(payAmount), orders, 'payamount')
-  if (comboPay) shareOut(cents(otherPayAmount ?? 0), orders, purse === 'coins' ? 'coinsAmount' : 'otamount')
+  shareOut(cents(payAmount), cents(otherPayAmount ?? 0), orders, purse === 'coins' ? 'coinsAmount' : 'otamount')
 }
 
 /** What was saved with the payment stands in each of its orders. */

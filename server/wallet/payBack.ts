@@ -1,4 +1,4 @@
-import { type Part, shareOf, sumOf } from '@/core/money'
+import { type Part, shareOf, sharesOf, sumOf } from '@/core/money'
 import { LedgerType, OrderStatus, PayMeans } from '@/services/terms'
 import { takeRewardBack } from '../commander/promoters'
 import { takePointsBack } from '../merchant/memberProgramme'
@@ -25,7 +25,11 @@ export function returnMoney(order: OrderRow, part: Part, outside: 'outside' | 'p
     ['coins', coinsAmount],
     ['purse', otamount],
   ]
-  const parts = given.map(([purse, yuan]) => ({ purse, money: shareOf(cents(yuan), part) / 100 })).filter(({ money }) => money > 0)
+  const means = given.map(([, yuan]) => cents(yuan))
+  const [from, until, all] = part
+  // The sum falls to the part, and then to the means: rounded each for itself, they could miss it by a cent.
+  const [before, after] = [from, until].map(count => sharesOf(shareOf(sumOf(means), [0, count, all]), means))
+  const parts = given.map(([purse], at) => ({ purse, money: (after[at] - before[at]) / 100 })).filter(({ money }) => money > 0)
   for (const { purse, money } of parts) {
     const kind =
       purse === 'coins'

@@ -113,7 +113,7 @@ export interface RefundRequest {
 }
 /**
  * What goes back for so many pieces of each line (`counts`), in yuan, as the server works it out: what was paid in all, after coupons, falls to
- * each line by what it costs, and to its pieces alike. Where two means have paid together it can be a cent off.
+ * each line by what it costs, and to its pieces alike.
  */
 export function refundAmountOf(payamount: number, goods: readonly SellerGoods[], counts: readonly number[]): number {
   const inCents = (yuan: number) => Math.round(accMul(yuan, 100))
