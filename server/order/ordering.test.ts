@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
+import { sumOf } from '@/core/money'
 import type { SMOrderInfo } from '@/core/store'
 import { dowithCommonGetGWProductList } from '@/services/groupbuy/gwProductRow'
 import type { OrderQueryRow } from '@/services/order/order'
@@ -37,8 +38,8 @@ const productOf = (gid: number) => offers(state).find(product => product.gid ===
 const stockOf = (gid: number) => specsOf([productOf(gid).id], state)[0].stock
 
 const orderFor = (gid: number, buyNum = 1, change: Partial<SMOrderInfo> = {}, buyer = me) => orderAt(gid, buyer, state, buyNum, change)
-const [hotpot, special, beer, tea, newcomers, strawberries, flowers, firstCup, teaHouse, promoted, lunchBox] = [
-  3001, 3004, 3008, 3009, 3010, 3031, 3041, 3062, 3024, 3012, 3029,
+const [hotpot, special, vegetables, beer, tea, newcomers, strawberries, flowers, firstCup, teaHouse, promoted, lunchBox] = [
+  3001, 3004, 3006, 3008, 3009, 3010, 3031, 3041, 3062, 3024, 3012, 3029,
 ]
 
 test('what the product page orders is taken, whatever the type', () => {
@@ -110,6 +111,18 @@ test('of a payment all orders are taken or none', () => {
   expect([productOf(hotpot).cnt, found({ userId: String(me.id) })]).toEqual([cnt, []])
   const { payNo } = save(orderFor(tea), orderFor(newcomers))
   expect(found({ payNo })).toMatchObject(Array(2).fill({ allanum: 2, allamt: 31.8 }))
+})
+
+test('of two sizes of a dish each is an order, with the price and the name that it is handed over and paid back by', () => {
+  const [small] = orderFor(vegetables).detail
+  const [, { id: detail_id, spellprice: price }] = specsOf([productOf(vegetables).id], state)
+  const detail = [small, { ...small, detail_id, detail_price: price, price, number: 2, amount: price * 2 }]
+  const { payNo } = save(orderFor(vegetables, 1, { amount: sumOf(detail, ({ amount }) => amount), detail }))
+  expect(found({ payNo })).toMatchObject([
+    { anum: 2, amount: 72.8, allamt: 98.8 },
+    { anum: 1, amount: 26 },
+  ])
+  expect(state.orders.slice(0, 2).map(({ lines }) => lines.map(({ attributeOne }) => attributeOne))).toEqual([['加量装'], ['一份']])
 })
 
 test('the user binds his phone first, and his WeChat for what only new users get', () => {

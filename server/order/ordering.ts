@@ -9,7 +9,7 @@ import { type Operations, refuse, Whole } from '../operation'
 import { chargesOf } from './orderCost'
 import { keep, lineOf, removeOrder } from './orders'
 import { moveStock } from './stock'
-import { periodOf, placesOf, reserve, spellTypeOf } from '../groupbuy/periods'
+import { orderNumbers, periodOf, placesOf, reserve, spellTypeOf } from '../groupbuy/periods'
 import type { State } from '../state'
 import { isPaid, type OrderRow } from '../rows/orders'
 
@@ -99,7 +99,8 @@ function termsOf(product: PeriodRow, { shops }: State) {
   }
 }
 
-function take(order: SMOrderInfo, payNo: string, buyer: UserRow, state: State, now: Date): OrderRow {
+/** Each specification becomes an order of its own: its price and its name are what is handed over, and paid back. */
+function take(order: SMOrderInfo, payNo: string, buyer: UserRow, state: State, now: Date): OrderRow[] {
   checkOrder(order, buyer)
   const wanted = order.detail.map(line => {
     const product = productOf(line, order, state)
@@ -132,11 +133,14 @@ function take(order: SMOrderInfo, payNo: string, buyer: UserRow, state: State, n
     odtype: order.odtype === tableBill ? tableBill : 1,
   }
   const charges = chargesOf({ ...terms, ...said }, state)
-  const kept = keep({ ...terms, ...said, ...charges, userId: buyer.id, lines, ...(payNo && { payNo }) }, state, now)
-  moveStock(kept, -1, state)
-  for (let left = terms.linkNo === inDraw && product.totalNum > 0 ? number : 0; left > 0; left--)
-    reserve(product, { userId: buyer.id, orderId: kept.orderId, payNo: kept.payNo }, state, now)
-  return kept
+  const first = payNo || orderNumbers(now, state).payNo
+  return lines.map(line => {
+    const kept = keep({ ...terms, ...said, ...charges, userId: buyer.id, lines: [line], payNo: first }, state, now)
+    moveStock(kept, -1, state)
+    for (let left = terms.linkNo === inDraw && product.totalNum > 0 ? line.number : 0; left > 0; left--)
+      reserve(product, { userId: buyer.id, orderId: kept.orderId, payNo: kept.payNo }, state, now)
+    return kept
+  })
 }
 
 /** What is paid together comes from one shop and goes one way. */
@@ -149,7 +153,7 @@ function takeAll(orders: SMOrderInfo[], buyer: UserRow, state: State, now: Date)
   try {
     // Only to the bill of a table more orders can be added.
     const bill = (orders[0]?.odtype === tableBill && orders[0].payNo) || ''
-    for (const order of orders) taken.push(take(order, taken[0]?.payNo ?? bill, buyer, state, now))
+    for (const order of orders) taken.push(...take(order, taken[0]?.payNo ?? bill, buyer, state, now))
   } catch (fault) {
     for (const order of taken) removeOrder(order, state)
     throw fault
