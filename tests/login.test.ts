@@ -123,6 +123,62 @@ test('a link that only looks like an answer of WeChat logs nobody in', async () 
   await codeField(page).waitFor()
 })
 
+const about = (page: Page) => page.getByRole('heading', { level: 1, name: '关于' }).waitFor()
+
+/** The phone of a guest whom WeChat sends back to where he has begun to log in, for his coupons. */
+async function openFromWechat() {
+  const app = await openApp('/about')
+  const { page } = app
+  await about(page)
+  const address = page.url().replace(/#.*/, '#/wxCallback?code=xiaolu.1&state=mine')
+  const begun = { url: '/mycoupon', tag: 0, state: 'mine', appid: 'local' }
+  await page.evaluate(begun => localStorage.setItem('QZV_WX_GetCode', JSON.stringify(begun)), begun)
+  await page.goto('about:blank')
+  await page.clock.install()
+  return { ...app, comeBack: () => Promise.all([page.waitForRequest(/userLogin/), page.goto(address)]) }
+}
+
+test('who waits for his login by WeChat finds what it was for, also where it fails and after a reload', async () => {
+  for (const answer of ['slow=1500,auth/userLogin', 'refuse=auth/userLogin', 'drop=auth/userLogin', 'reload']) {
+    const { page, comeBack, ...app } = await openFromWechat()
+    await during({ page, ...app }, answer === 'reload' ? 'slow=5000,auth/userLogin' : answer, async () => {
+      await comeBack()
+      if (answer === 'reload') await page.reload()
+      if (!answer.startsWith('slow=1500')) await codeField(page).waitFor()
+    })
+    if (!answer.startsWith('slow=1500')) await logIn(page, '13800132046')
+    await page.waitForURL('**/#/mycoupon')
+  }
+})
+
+test('who does not wait for his login or his new number stays where he has gone on', async () => {
+  const { page, comeBack } = await openFromWechat()
+  await during(page, 'slow=1500,auth/userLogin; refuse=auth/userLogin', async () => {
+    await comeBack()
+    await openRoute(page, '/about')
+    await page.getByText('暂时无法办理').waitFor()
+  })
+  await page.clock.runFor(3000)
+  await about(page)
+
+  await openRoute(page, '/denglu')
+  await Promise.all([page.waitForEvent('load'), logIn(page, '13800132046')])
+  await openRoute(page, '/myService')
+  await openRoute(page, '/wxlogin?lgt=1')
+  await page.getByPlaceholder('请输入手机号').fill('13800132999')
+  await button(page, '验证码').tap()
+  const [code] = await Promise.all([nextCode(), slide(page)])
+  await codeField(page).fill(code)
+  await page.getByText('我已阅读并同意').tap()
+  await during(page, 'slow=1500,yzCode', async () => {
+    await button(page, '绑定').tap()
+    await openRoute(page, '/about')
+    await page.getByText('手机号绑定成功').waitFor()
+  })
+  await page.clock.runFor(3000)
+  await about(page)
+})
+
 test('a user whom the back key leads to an old answer of WeChat goes on, and its code goes nowhere', async () => {
   const { page } = await openApp('/denglu')
   await Promise.all([page.waitForEvent('load'), logIn(page, '13800132046')])

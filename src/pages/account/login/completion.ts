@@ -1,16 +1,15 @@
 import { watch } from 'vue'
-import { useRoute } from 'vue-router'
 import { reportLogin } from '@/components/login/login'
 import { usePop } from '@/components/pops/pop'
-import { replace, router } from '@/core/router'
+import { replace } from '@/core/router'
+import { useLeft } from './lastPage'
 
 /** What follows a login on a page of its own. At its end the page is left. */
 export function useLoginCompletion(leave: () => unknown) {
-  const { name } = useRoute()
   const { Pop: NewUserPop, ready } = usePop(() => import('./NewUserPop.vue'))
 
-  /** The user may leave the page by himself. Then nothing leads him on, and the client doesn't wait for his answer. */
-  const isLeft = () => router.currentRoute.value.name !== name
+  const isLeft = useLeft()
+  /** The client doesn't wait for the answer of a user who has gone on. */
   const left = () => new Promise<void>(done => watch(isLeft, () => done(), { once: true }))
 
   async function completeLogin(userId: number) {

@@ -1,4 +1,6 @@
+import { useRoute } from 'vue-router'
 import { dowithGobackLastPageCache, goback, setLastPageCache, wantedPage } from '@/core/navigation'
+import { pageAhead } from '@/core/router'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { getUrlNoParam } from '@/core/urls'
@@ -15,6 +17,14 @@ export function rememberLastPage(): boolean {
   if (wanted) setLastPageCache(wanted)
   else if (!hasExpired && !passedThrough.includes(getUrlNoParam(lastPage))) setLastPageCache(lastPage)
   return hasExpired
+}
+
+/**
+ * Tells whether the user has left the page by himself, or is about to. What was under way there may end, but leads him nowhere any more.
+ */
+export function useLeft() {
+  const { path } = useRoute()
+  return () => getUrlNoParam(pageAhead()) !== path
 }
 
 /** After a login or a binding: on to where the user was interrupted. */
