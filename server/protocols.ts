@@ -5,6 +5,7 @@ import { bankOperations } from './merchant/banks'
 import { billOperations } from './wallet/bills'
 import { cityOperations } from './location/cities'
 import { coinExchangeOperations } from './wallet/coinExchange'
+import { coinOperations } from './wallet/coins'
 import { commanderOperations } from './commander/commanders'
 import { contentOperations } from './content/content'
 import { couponOperations } from './order/coupons'
@@ -19,6 +20,7 @@ import { type Asked, type Operation, type Operations, refuse } from './operation
 import { memberCardOperations } from './merchant/memberCards'
 import { memberProfileOperations } from './member/profiles'
 import { memberOperations } from './member/members'
+import { memberRechargeOperations } from './member/recharges'
 import { memberProgrammeOperations } from './merchant/memberProgramme'
 import { merchantProductOperations } from './merchant/merchantProducts'
 import { productClassOperations } from './merchant/productClasses'
@@ -27,6 +29,7 @@ import { productSetupOperations } from './merchant/productSetups'
 import { specTemplateOperations } from './merchant/specTemplates'
 import { noticeOperations } from './home/notices'
 import { orderingOperations } from './order/ordering'
+import { logisticsOperations } from './order/logistics'
 import { orderOperations } from './order/orders'
 import { paymentOperations } from './order/payments'
 import { photoReadingOperations } from './merchant/photoReading'
@@ -40,6 +43,8 @@ import { refundOperations } from './merchant/refunds'
 import { reviewOperations } from './order/reviews'
 import { riderOperations } from './order/riders'
 import { sharingOperations } from './groupbuy/sharing'
+import { shopSharingOperations } from './shops/shopSharing'
+import { drawnPictureOperations } from './system/drawnPictures'
 import { sellerOrderOperations } from './merchant/sellerOrders'
 import { shopGoodsOperations } from './shops/shopGoods'
 import { shopRecordOperations } from './merchant/shopRecords'
@@ -80,6 +85,7 @@ const operations = joined([
   productOperations,
   groupBuyOperations,
   couponOperations,
+  logisticsOperations,
   orderOperations,
   orderingOperations,
   rankingOperations,
@@ -90,13 +96,17 @@ const operations = joined([
   addressOperations,
   billOperations,
   coinExchangeOperations,
+  coinOperations,
   uploadOperations,
   sharingOperations,
+  shopSharingOperations,
+  drawnPictureOperations,
   lotteryCodeOperations,
   lotteryOperations,
   memberOperations,
   memberProfileOperations,
   memberCardOperations,
+  memberRechargeOperations,
   memberProgrammeOperations,
   merchantProductOperations,
   productClassOperations,

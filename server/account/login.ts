@@ -169,6 +169,10 @@ export const loginOperations: Operations = {
       return { access_token: unionid, openid: `openid-${unionid}` }
     },
   },
+  'GET auth/getUserOpenId': {
+    owner: 'userId',
+    answer: ({ userId, hasProviders }) => (hasProviders ? { openId: `local-${userId}` } : refuse('微信支付暂时无法使用')),
+  },
   'main_user/AppWxbd': {
     owner: 'userId',
     signed: ['unionid', 'userId', 'openid', 'appId', 'timestamp'],

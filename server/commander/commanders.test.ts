@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { sumOf } from '@/core/money'
 import { checkCase, commanderOperations } from './commanders'
-import { earningOperations } from './earnings'
+import { walletOperations } from '../wallet/wallet'
 import type { Asked } from '../operation'
 import { offers } from '../groupbuy/offers'
 import { join, openCase } from '../groupbuy/periods'
@@ -14,7 +14,7 @@ let state: State
 beforeEach(() => void (state = createState()))
 
 const ask = (operation: string, params: Asked['params'], userId = haining) =>
-  ({ ...commanderOperations, ...earningOperations })[operation].answer(
+  ({ ...commanderOperations, ...walletOperations })[operation].answer(
     { params, userId, body: {}, channel: 'personal', rows: 0 },
     state,
   ) as Record<string, unknown>[]

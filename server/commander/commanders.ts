@@ -4,8 +4,8 @@ import { commanderLevels } from '../data/commanders'
 import { promotedBy } from './earnings'
 import { sorted } from '../lists'
 import { type Operations, refuse } from '../operation'
-import { allPeriods, placesOf } from '../groupbuy/periods'
-import { periodRow } from '../groupbuy/offers'
+import { allPeriods, openCase, placesOf } from '../groupbuy/periods'
+import { periodAt, periodRow } from '../groupbuy/offers'
 import type { State } from '../state'
 import { isPaid, payerOf, spentOn } from '../rows/orders'
 import { day } from '../time'
@@ -101,6 +101,28 @@ export const commanderOperations: Operations = {
           mb_headerImg: headerImg,
           hrank: rankOf(id, state),
         }))
+    },
+  },
+
+  // ---- Cases: periods that commanders open themselves ----
+
+  'product_spell/spellPeriodsAdd': {
+    role: 'personal',
+    signed: ['appId', 'timestamp', 'gid'],
+    answer({ params, userId }, state) {
+      const gid = Number(params.gid)
+      checkCase(gid, userId, state)
+      return { sid: openCase({ gid }, userId, state, new Date()).sid }
+    },
+  },
+  'product_spell/spellcancel': {
+    role: 'personal',
+    signed: ['appId', 'timestamp', 'sid'],
+    answer({ params, userId }, state) {
+      const period = periodAt(params.sid, state)
+      if (period.mbfg !== 1 || period.mbId !== userId) refuse('只能删除自己的团')
+      if (period.pstatus === GWPeriodStatus.open && period.cnt > 0) refuse('已有人抽奖不能删除！')
+      period.gstatus = 1
     },
   },
 }

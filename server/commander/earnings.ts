@@ -4,7 +4,6 @@ import { commanderLevels } from '../data/commanders'
 import { book, cents } from '../wallet/ledger'
 import { matching, paged } from '../lists'
 import type { Operations } from '../operation'
-import { periodOf } from '../groupbuy/periods'
 import type { State } from '../state'
 import { isGivenBack, isPaid, type OrderRow, paidFor, payerOf, spentOn } from '../rows/orders'
 import type { LedgerEntry } from '../rows/ledger'
@@ -62,18 +61,6 @@ const rebatesOf = (user: number, { purse }: State) => purse.filter(({ userId, ty
 const moneyIn = (entries: LedgerEntry[]) => sumOf(entries, ({ money }) => money)
 
 export const earningOperations: Operations = {
-  // What a commander has got for his cases.
-  'main_moneyBalance/getTZMoneyDetailList': {
-    owner: 'userId',
-    signed: ['userId', 'appId', 'timestamp'],
-    answer(asked, state) {
-      const own = state.purse.filter(({ userId, type }) => userId === asked.userId && type === LedgerType.commission)
-      return paged(matching(own, asked, { status: 'status' }), asked).map(({ periodsid, createDate, ...entry }) => {
-        const { pstatus, gid, totalNum, periods, productName } = periodOf(periodsid, state)
-        return { ...entry, updateDate: createDate, pstatus, gid, totalNum, periods, productName }
-      })
-    },
-  },
   'redEnvelope_changePurse/tgCommissionInfo': {
     owner: 'userId',
     signed: ['userId', 'appId', 'timestamp'],

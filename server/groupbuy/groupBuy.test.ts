@@ -3,6 +3,7 @@ import { dowithCommonGetGWGiftData } from '@/services/groupbuy/gwGifts'
 import { dowithCommonGetGWOrderList } from '@/services/groupbuy/gwOrderRow'
 import { dowithCommonGetGWProductList } from '@/services/groupbuy/gwProductRow'
 import type { RawRow } from '@/services/rows'
+import { commanderOperations } from '../commander/commanders'
 import { groupBuyOperations } from './groupBuy'
 import type { Asked } from '../operation'
 import { keep, lineOf } from '../order/orders'
@@ -19,7 +20,10 @@ beforeEach(() => {
 })
 
 const ask = (operation: string, params: Asked['params'] = {}, body: unknown = {}, userId = me, shopId?: number) =>
-  groupBuyOperations[operation].answer({ params, body, userId, shopId, channel: 'personal', rows: 0 }, state)
+  ({ ...groupBuyOperations, ...commanderOperations })[operation].answer(
+    { params, body, userId, shopId, channel: 'personal', rows: 0 },
+    state,
+  )
 /** What the client makes of an answer. */
 const body = (...question: Parameters<typeof ask>) => ({ rspCode: 0, data: ask(...question) as RawRow[] })
 

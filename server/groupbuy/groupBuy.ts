@@ -1,13 +1,12 @@
 import { sumOf } from '@/core/money'
 import type { OrderDraws } from '@/services/groupbuy/orderDraws'
 import { GWPeriodStatus, GWPrizeKind, inDraw, OrderStatus, PrizePicture } from '@/services/terms'
-import { checkCase } from '../commander/commanders'
 import { matching, nextId, paged, sorted } from '../lists'
 import { type Asked, checkCounter, maskedMobile, type Operations, refuse, Whole } from '../operation'
 import { lookedUp, rowOf } from '../order/orders'
 import { gradeWon, isGoods, isInCoins, winnings } from './draws'
 import { periodAt, type PeriodRow, termsOf } from './offers'
-import { allPeriods, asItIs, drawDue, openCase, periodOf, placesOf, spellTypeOf, stateOf } from './periods'
+import { allPeriods, asItIs, drawDue, periodOf, placesOf, spellTypeOf, stateOf } from './periods'
 import type { State } from '../state'
 import type { PeriodOrder } from '../rows/places'
 import type { OrderRow } from '../rows/orders'
@@ -323,26 +322,6 @@ export const groupBuyOperations: Operations = {
   'product_spell/spellcancelorred': { answer: (_, state) => drawDue(state) },
 
   // ---- Group buys of commanders ----
-
-  'product_spell/spellPeriodsAdd': {
-    role: 'personal',
-    signed: [...anybody, 'gid'],
-    answer({ params, userId }, state) {
-      const gid = Number(params.gid)
-      checkCase(gid, userId, state)
-      return { sid: openCase({ gid }, userId, state, new Date()).sid }
-    },
-  },
-  'product_spell/spellcancel': {
-    role: 'personal',
-    signed: [...anybody, 'sid'],
-    answer({ params, userId }, state) {
-      const period = periodAt(params.sid, state)
-      if (period.mbfg !== 1 || period.mbId !== userId) refuse('只能删除自己的团')
-      if (period.pstatus === GWPeriodStatus.open && period.cnt > 0) refuse('已有人抽奖不能删除！')
-      period.gstatus = 1
-    },
-  },
 
   // ---- Gifts ----
 

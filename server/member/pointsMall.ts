@@ -3,7 +3,7 @@ import { pointProducts } from '../data/points'
 import { matching, nextId, paged } from '../lists'
 import { usableCard } from './members'
 import { type Asked, type Operations, refuse } from '../operation'
-import { parcel, receiverAt } from '../order/orders'
+import { receiverAt } from '../order/orders'
 import { orderNumbers } from '../groupbuy/periods'
 import type { State } from '../state'
 import { timeText } from '../time'
@@ -18,7 +18,8 @@ function own({ userId }: Asked, { pointOrders, members }: State) {
   for (const order of orders) if (order.status === 1 && Date.now() - new Date(order.paytime).getTime() > packingTime) order.status = 6
   return orders
 }
-const named = (name: 'id' | 'payno', value: unknown, asked: Asked, state: State) =>
+/** One of the user's orders in the points mall. */
+export const pointOrderOf = (name: 'id' | 'payno', value: unknown, asked: Asked, state: State) =>
   own(asked, state).find(order => String(order[name]) === String(value)) ?? refuse('订单不存在')
 
 /** Where a parcel goes. What becomes of the address book later doesn't move it. */
@@ -67,18 +68,11 @@ export const pointsMallOperations: Operations = {
     role: 'personal',
     answer(asked, state) {
       const { id, status, deliveryid } = asked.body as Partial<State['pointOrders'][number]>
-      const order = named('id', id, asked, state)
+      const order = pointOrderOf('id', id, asked, state)
       if (order.status === 2) refuse('订单已完成')
       if (status === 2) order.status = status
       else if (deliveryid) Object.assign(order, receiverOf(deliveryid, asked, state))
     },
   },
-  'GET viporder/:id': { role: 'personal', answer: (asked, state) => [named('id', asked.params.id, asked, state)] },
-  'product_delivery/QueryScoreExpress': {
-    role: 'personal',
-    answer(asked, state) {
-      const { status, paytime } = named('payno', asked.params.payNo, asked, state)
-      return status === 6 || status === 2 ? parcel(paytime) : refuse('暂无物流信息')
-    },
-  },
+  'GET viporder/:id': { role: 'personal', answer: (asked, state) => [pointOrderOf('id', asked.params.id, asked, state)] },
 }

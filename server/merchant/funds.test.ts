@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { ask } from '@/core/ask'
 import * as AppCommon from '@/services/AppCommon'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
-import { getWXShopWithdrawOrderID } from '@/services/system/WXAPI'
+import { getStoreAlipayWithdraw, getWXShopWithdrawOrderID } from '@/services/merchant/providerPayouts'
 import { OrderStatus, PayKind, tableBill } from '@/services/terms'
 import { settlementOf } from '../data/settlements'
 import { winnings } from '../groupbuy/draws'
@@ -201,7 +201,7 @@ test('while a shop has bound no account of its own, its money goes to none', asy
   const known = state.shopWithdrawals.length
   const answers = await Promise.all([
     ask(getWXShopWithdrawOrderID, { openid: '', userId: merchant, money: 1, appType: 1, guserid: 7001 }),
-    ask(AppCommon.getStoreAlipayWithdraw, { uid: 7001, user_id: '', price: 1, body: '', hand: 'app' }),
+    ask(getStoreAlipayWithdraw, { uid: 7001, user_id: '', price: 1, body: '', hand: 'app' }),
   ])
   for (const { failure } of answers) expect(failure?.message).toContain('不一致')
   expect(state.shopWithdrawals).toHaveLength(known)

@@ -26,7 +26,7 @@ const ruleItemOf = ({ id, type, pay_amount, give_amount, free_order_amount }: Of
 })
 type RuleItem = ReturnType<typeof ruleItemOf>
 
-const ruleOf = (companyId: unknown, { rules }: Members) => rules.find(rule => rule.companyId === Number(companyId))
+export const ruleOf = (companyId: unknown, { rules }: Members) => rules.find(rule => rule.companyId === Number(companyId))
 
 // ---- Levels ----
 
@@ -153,15 +153,6 @@ export const memberProgrammeOperations: Operations = {
       if (own) Object.assign(own, change, { id: own.id })
       else members.rules.push({ ...change, id: nextId(members.rules) })
       for (const item of list) keepOffer(item, companyId, members)
-    },
-  },
-  // A shop sees all that it has laid down, its customers what is in force.
-  'GET memberCompany/QueryRuleAmount': {
-    answer(asked, { members }) {
-      const { companyId } = asked.params
-      const offers = matching(members.offers, asked, { companyId: 'companyId', type: 'type' })
-      const inForce = ruleOf(companyId, members)?.type
-      return asked.shopId === Number(companyId) && asked.params.type ? offers : offers.filter(({ type }) => type === inForce)
     },
   },
 

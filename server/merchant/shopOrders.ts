@@ -156,6 +156,7 @@ const unread = ({ shopId }: Asked, state: State) =>
 
 export const shopOrderOperations: Operations = {
   'GET app/seller/order/list-by-page': { shop: 'companyId', answer: (asked, state) => ({ list: listed(asked, state) }) },
+  'GET app/seller/order/updateUserRid': { answer: () => null },
   'GET app/seller/order/unreadCount': { shop: 'companyId', answer: (asked, state) => unread(asked, state).size },
   'GET app/seller/order/markAsRead': {
     shop: 'companyId',

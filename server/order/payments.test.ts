@@ -13,6 +13,7 @@ import { type Asked, type Operation, Whole } from '../operation'
 import { costOf } from './orderCost'
 import { keep, lineOf, orderOperations, orderRests, removeExpired } from './orders'
 import { paymentOperations } from './payments'
+import { coinOperations } from '../wallet/coins'
 import { bringOrders, riderOperations } from './riders'
 import { handOverUnasked } from '../merchant/writeOff'
 import { timeText } from '../time'
@@ -33,7 +34,7 @@ beforeEach(() => {
   store.togglePayMainObjId(1)
 })
 
-const operations: Record<string, Operation> = { ...orderOperations, ...paymentOperations, ...riderOperations }
+const operations: Record<string, Operation> = { ...orderOperations, ...paymentOperations, ...riderOperations, ...coinOperations }
 function ask(action: string, body: unknown, more: Partial<Asked> = {}) {
   const asked: Asked = { params: {}, body, userId: me, channel: 'personal', rows: 0, ...more }
   const data = operations[action].answer(asked, state)

@@ -1,29 +1,15 @@
 import { sharesOf, sumOf } from '@/core/money'
 import type { PrePayRequest } from '@/services/order/payment'
-import {
-  BillType,
-  inDraw,
-  LedgerStatus,
-  LedgerType,
-  OrderStatus,
-  PaidBy,
-  PayKind,
-  PayMeans,
-  PayTag,
-  ShopAccount,
-  tableBill,
-  Way,
-} from '@/services/terms'
-import { rechargeCoupon } from '../data/coupons'
-import { coinPlans } from '../data/members'
+import { inDraw, LedgerType, OrderStatus, PaidBy, PayKind, PayMeans, PayTag, tableBill, Way } from '@/services/terms'
 import { thankInviter } from '../commander/earnings'
-import { book, cents, centsIn, counts, entriesOf, isRecharge, spend } from '../wallet/ledger'
-import { bookRecharge, bookSale } from '../wallet/shopLedger'
-import { matching, nextId, paged, sorted } from '../lists'
-import { rewardBuyer, rewardMember } from '../merchant/memberProgramme'
+import { book, cents, spend } from '../wallet/ledger'
+import { bookSale } from '../wallet/shopLedger'
+import { coinsDue } from '../wallet/coins'
+import { memberDue } from '../member/recharges'
+import { rewardBuyer } from '../merchant/memberProgramme'
 import { shopRechargeDue } from '../merchant/recharges'
 import { usableCard } from '../member/members'
-import { type Asked, maskedMobile, onlyFor, type Operations, Refusal, refuse, Whole } from '../operation'
+import { type Asked, onlyFor, type Operations, Refusal, refuse } from '../operation'
 import { handCoins, isOfCoins } from './boughtCoins'
 import { chargesOf, costOf } from './orderCost'
 import { keepReceiver, named } from './orders'
@@ -35,8 +21,8 @@ import type { State } from '../state'
 import { onDesk } from '../rows/applications'
 import { isPaid, numberOf, type OrderRow } from '../rows/orders'
 import { timeText } from '../time'
-import type { LedgerEntry, Purse } from '../rows/ledger'
-import type { Due } from '../rows/payments'
+import type { Purse } from '../rows/ledger'
+import { type Due, providerOf } from '../rows/payments'
 
 // ---- Orders ----
 
@@ -141,68 +127,6 @@ function takePart(order: OrderRow, state: State) {
   if (isOfCoins(order, state) && !places.some(({ prizes }) => prizes.some(isGoods))) order.ostatus = OrderStatus.done
 }
 
-// ---- Recharges ----
-
-/** Whether a user has bought a plan as often as he may. */
-const isUsedUp = ({ name, tries_limit }: (typeof coinPlans)[number], userId: number, { coins }: State) =>
-  tries_limit > 0 &&
-  coins.filter(({ type, buserId, remark }) => type === LedgerType.recharged && buserId === userId && remark === name).length >= tries_limit
-
-function coinsDue({ payNo = '', businessId, receiveUserId, payAmount, payTag }: PrePayRequest, { userId }: Asked, state: State): Due {
-  const plan = coinPlans.find(({ id }) => id === businessId) ?? refuse('充值档位不存在')
-  const receiver = receiveUserId ?? userId
-  if (!(payAmount > 0) || (!plan.freely && payAmount !== plan.price)) refuse('充值金额有误')
-  if (!state.users.some(({ id }) => id === receiver)) refuse('充值用户不存在')
-  // Under the number of an order it would pass for coins that a shop has sold.
-  if (!payNo.startsWith(`CZ-${receiver}-`)) refuse('充值单号有误')
-  if (isUsedUp(plan, userId, state)) refuse('该档位已达到限充次数')
-  if (state.coins.some(({ partner_trade_no }) => partner_trade_no === payNo)) refuse('该充值已完成')
-  const entry = {
-    userId: receiver,
-    type: LedgerType.recharged,
-    money: plan.freely ? payAmount : plan.num,
-    bmoney: payAmount,
-    buserId: userId,
-  }
-  const pay_type = payTag === PayTag.purse ? PaidBy.purse : providerOf(payTag)
-  const grant = () => {
-    book('coins', { ...entry, pay_type, remark: plan.name, partner_trade_no: payNo }, state)
-    if (plan.num >= 200) state.coupons.push(rechargeCoupon(userId, payNo, nextId(state.coupons)))
-  }
-  return { number: payNo, name: plan.name, companyId: plan.companyId, grant }
-}
-
-function memberDue({ companyId = 0, memberRechargeRuleId, payAmount, payTag, attach }: PrePayRequest, asked: Asked, state: State): Due {
-  const offer = state.members.offers.find(({ id }) => id === memberRechargeRuleId) ?? refuse('充值项不存在')
-  const card = usableCard(companyId, asked, state)
-  if (offer.companyId !== companyId || offer.pay_amount !== cents(payAmount)) refuse('充值金额有误')
-  // The client numbers its recharges, the server makes of it a number of its own.
-  const number = `M${/CZMBR-\d+-(\d+)/.exec(attach)?.[1] ?? refuse('充值单号有误')}`
-  if (state.stored.some(({ partner_trade_no }) => partner_trade_no === number)) refuse('该充值已完成')
-  const grant = () => {
-    const money = (offer.pay_amount + offer.give_amount) / 100
-    const gifts = { given: offer.give_amount / 100, givenOrder: offer.free_order_amount / 100 }
-    const recharge = { type: LedgerType.recharged, money, ...gifts, remark: '会员储值', partner_trade_no: number }
-    book('stored', { userId: asked.userId, companyId, ...recharge }, state)
-    const accountType = payTag === PayTag.purse ? ShopAccount.platform : ShopAccount.yinsheng
-    bookRecharge({ companyId, accountType, transactionNo: number, reason: '会员储值' }, offer.pay_amount, state)
-    if (offer.free_order_amount) addFreeOrder(card, offer, state)
-    rewardMember(card, 'recharged', offer.pay_amount, state)
-  }
-  return { number, name: '会员储值', companyId, grant }
-}
-function addFreeOrder(
-  { memberId, companyId }: { memberId: number; companyId: number },
-  { free_order_amount, pay_amount }: State['members']['offers'][number],
-  { members: { freeOrders } }: State,
-) {
-  const id = nextId(freeOrders)
-  const createDate = timeText(new Date())
-  const memberRecordDto = { money: pay_amount }
-  const unused = { status: 0, delFlag: 0, payNo: '' }
-  freeOrders.push({ id, memberId, companyId, ...unused, freeOrderAmount: free_order_amount, memberRecordDto, createDate })
-}
-
 const dues: Record<number, typeof orderDue> = {
   [PayKind.order]: orderDue,
   [PayKind.coins]: coinsDue,
@@ -212,7 +136,6 @@ const dues: Record<number, typeof orderDue> = {
 
 // ---- The money ----
 
-const providerOf = (tag: number | undefined) => (tag === PayTag.alipay ? PaidBy.alipay : PaidBy.wechat)
 /** Purses pay by themselves. Recharges are paid with cash alone. */
 const purseOf = ({ payTag }: PrePayRequest) => (['purse', 'coins', 'stored'] as const).find(name => PayTag[name] === payTag)
 
@@ -278,136 +201,8 @@ function receive(prepayid: string, notice: Asked, state: State) {
   }
 }
 
-// ---- What somebody has ----
-
-function summary({ userId }: Asked, state: State) {
-  const sum = (purse: Purse | 'outside', fits: typeof counts, types: number[]) =>
-    centsIn(
-      entriesOf(purse, { userId }, state)
-        .filter(entry => fits(entry) && (!types.length || types.includes(entry.type)))
-        .filter(entry => purse !== 'outside' || !isRecharge(entry, state)),
-    ) / 100
-  const of = (purse: Purse | 'outside', ...types: number[]) => sum(purse, counts, types)
-  /** What is still to be released. */
-  const waiting = (purse: Purse, ...types: number[]) => sum(purse, ({ status }) => status === LedgerStatus.waiting, types)
-  return {
-    balance: of('purse'),
-    bi_balance: of('coins'),
-    bi_buy: of('coins', LedgerType.exchanged, LedgerType.recharged),
-    bi_ret: of('coins', LedgerType.coinsPaidBack),
-    bi_win: of('coins', LedgerType.won),
-    bi_use: -of('coins', LedgerType.paidWithCoins),
-    red1: of('purse', LedgerType.won),
-    red2: waiting('purse', LedgerType.won),
-    tguan1: of('purse', LedgerType.rebate),
-    tguan2: waiting('purse', LedgerType.rebate),
-    tzhang1: of('purse', LedgerType.commission),
-    tzhang2: waiting('purse', LedgerType.commission),
-    dfamt: waiting('purse'),
-    dfamt_bi: waiting('coins'),
-    retamt: of('purse', LedgerType.paidBack),
-    pay_oth: -of('purse', LedgerType.paid),
-    pay_wxzfb: -of('outside', LedgerType.paidOutside),
-    pay_tx: -of('purse', LedgerType.withdrawn),
-  }
-}
-
-const { ownRecharge, rechargeGiven, rechargeGot } = BillType
-const typeNames: Record<number, string> = {
-  [LedgerType.exchanged]: '购物额度兑换',
-  [LedgerType.recharged]: '充值购物币',
-  [LedgerType.paidWithCoins]: '购物币支付',
-  [LedgerType.coinsPaidBack]: '购物币退款',
-  52: '抽奖获得的购物币',
-  [ownRecharge]: '自己充值购物币',
-  [rechargeGiven]: '帮他人充值购物币',
-  [rechargeGot]: '他人给我充值购物币',
-}
-/** Coins that were won have a number of their own here. A recharge has one for each of its sides, too. */
-const coinType = ({ type }: LedgerEntry) => (type === LedgerType.won ? 52 : type)
-const sidesOf = ({ userId, buserId }: LedgerEntry): number[] =>
-  !buserId || buserId === userId ? [ownRecharge] : [rechargeGiven, rechargeGot]
-/** The side that was asked for, or that of who asks. */
-function sideType(entry: LedgerEntry, asker: number, wanted = 0): number {
-  const [paid, got = paid] = sidesOf(entry)
-  return sidesOf(entry).includes(wanted) ? wanted : entry.buserId === asker ? paid : got
-}
-/** With those who have paid and who have got it. */
-function coinEntry({ userId, buserId = 0, ...entry }: LedgerEntry, asked: Asked, { users }: State) {
-  const [owner, payer] = [userId, buserId].map(wanted => users.find(({ id }) => id === wanted))
-  return {
-    ...entry,
-    typeValue: typeNames[entry.type] ?? '',
-    userId,
-    contact: owner?.contact,
-    headerImg: owner?.headerImg,
-    mobile: userId === asked.userId ? owner?.mobile : maskedMobile(owner?.mobile),
-    buserId,
-    bcontact: payer?.contact,
-    bheaderImg: payer?.headerImg,
-  }
-}
-
 export const paymentOperations: Operations = {
   'POST app/pay/getPayPreInfo': { role: 'personal', answer: (asked, state) => prepare(asked.body as PrePayRequest, asked, state) },
-  'GET auth/getUserOpenId': {
-    owner: 'userId',
-    answer: ({ userId, hasProviders }) => (hasProviders ? { openId: `local-${userId}` } : refuse('微信支付暂时无法使用')),
-  },
   // Only a test that plays WeChat or Alipay sends this: it alone has seen the number.
   'POST app/pay/notify': { answer: (asked, state) => receive((asked.body as { prepayid: string }).prepayid, asked, state) },
-  'POST app/pay/getPayResult': {
-    role: 'personal',
-    answer({ body, userId }, { stored, shopRecharges }) {
-      const { tradeNo } = body as { tradeNo: string }
-      const isStored = stored.some(entry => entry.userId === userId && entry.partner_trade_no === tradeNo)
-      return { payStatus: Number(isStored || shopRecharges.some(({ orderid, status }) => orderid === tradeNo && status === 1)) }
-    },
-  },
-
-  'product_custservice/myBalanceNew': {
-    owner: 'userId',
-    signed: ['userId', 'appId', 'timestamp'],
-    answer: (asked, state) => [summary(asked, state)],
-  },
-  'GET moneyChangeRecord/check': {
-    owner: 'userId',
-    answer: ({ params, userId }, state) =>
-      Number(isUsedUp(coinPlans.find(({ id }) => String(id) === params.productId) ?? refuse('充值档位不存在'), userId, state)),
-  },
-  'main_member/memberList': {
-    answer: asked => ({ payRankList: matching(coinPlans, asked, { companyId: 'companyId' }) }),
-  },
-  'redEnvelope_surplusMoney/saveIsRead': {
-    owner: 'userId',
-    signed: ['userId', 'appId', 'timestamp'],
-    answer({ params, userId }, { coins }) {
-      const ids = (params.ids ?? '').split(',').map(Number)
-      for (const entry of coins) if (entry.userId === userId && ids.includes(entry.id)) entry.isRead = 1
-    },
-  },
-  'redEnvelope_changePurse/getChongZhiList': {
-    role: 'personal',
-    answer(asked, state) {
-      const { type = '', partner_trade_no: number, gtype, isRead } = asked.params
-      // Whoever knows the number of a recharge was sent its receipt, and may see it. Of any other movement of coins he learns nothing.
-      const own = state.coins.filter(
-        ({ userId, buserId, type }) =>
-          [userId, buserId].includes(asked.userId) || (number !== undefined && type === LedgerType.recharged && buserId !== undefined),
-      )
-      const rows = own.filter(
-        entry =>
-          (gtype !== '2' || sideType(entry, asked.userId) === rechargeGot) &&
-          (isRead === undefined || Number(isRead) === (entry.isRead ?? 0)),
-      )
-      const bySide = [ownRecharge, rechargeGiven, rechargeGot].some(side => String(side) === type) || (number && !type)
-      const typed = rows.map(entry => ({
-        ...entry,
-        type: bySide && entry.type === LedgerType.recharged ? sideType(entry, asked.userId, Number(type)) : coinType(entry),
-      }))
-      const fitting = matching(typed, asked, { type: 'type', status: 'status', partner_trade_no: 'partner_trade_no' })
-      const newest = sorted(fitting, { ...asked, params: { orderby: 'createDate desc' } }, 'createDate')
-      return new Whole({ data: paged(newest, asked).map(entry => coinEntry(entry, asked, state)) })
-    },
-  },
 }

@@ -1,4 +1,8 @@
 import type { PrePayRequest } from '@/services/order/payment'
+import { PaidBy, PayTag } from '@/services/terms'
+
+/** Who takes the money that comes from outside. */
+export const providerOf = (tag: number | undefined) => (tag === PayTag.alipay ? PaidBy.alipay : PaidBy.wechat)
 
 /** A payment that WeChat or Alipay is to take. */
 export interface PreparedPayment {

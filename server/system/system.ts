@@ -44,7 +44,6 @@ export const systemOperations: Operations = {
     signed: ['sm_companyId', 'wx_appId', 'appId', 'timestamp'],
     answer: () => ({ soruceId: 1 }),
   },
-  'GET app/seller/order/updateUserRid': { answer: () => null },
 }
 
 /** What a phone app finds when it looks for a newer version of itself. Nobody can install this one: there is no such package. */

@@ -5,13 +5,15 @@ import { sumOf } from '@/core/money'
 import { store } from '@/core/store'
 import { billOperations } from './bills'
 import { coinExchangeOperations } from './coinExchange'
+import { coinOperations } from './coins'
+import { walletOperations } from './wallet'
 import { type Asked, Whole } from '../operation'
 import { paymentOperations } from '../order/payments'
 import type { State } from '../state'
 import { createState } from '../history'
 
 const [me, friend] = [1028846, 1020017]
-const operations = { ...billOperations, ...coinExchangeOperations, ...paymentOperations }
+const operations = { ...billOperations, ...coinExchangeOperations, ...coinOperations, ...walletOperations, ...paymentOperations }
 let state: State
 beforeEach(() => {
   state = createState()

@@ -1,6 +1,8 @@
 import { LedgerStatus, LedgerType, PaidBy } from '@/services/terms'
 import { endTransfer } from '../merchant/withdrawals'
-import { balanceOf, book, cents, centsIn, counts, entriesOf } from './ledger'
+import { balanceOf, book, cents, centsIn, counts, entriesOf, isRecharge } from './ledger'
+import { periodOf } from '../groupbuy/periods'
+import type { Purse } from '../rows/ledger'
 import { matching, paged } from '../lists'
 import { type Asked, maskedMobile, onlyFor, type Operations, refuse, Whole } from '../operation'
 import type { State } from '../state'
@@ -23,12 +25,51 @@ function checkWithdrawal(money: number, asked: Asked, state: State) {
   if (cents(money) > balanceOf('purse', asked, state)) refuse('可提现余额不足')
   if (cents(money) + cents(withdrawnToday(asked, state)) > cents(rule.dayTotalMoney)) refuse(`每日最高提现${rule.dayTotalMoney}元`)
 }
+
+/** What somebody has, and where it came from and went. */
+function summary({ userId }: Asked, state: State) {
+  const sum = (purse: Purse | 'outside', fits: typeof counts, types: number[]) =>
+    centsIn(
+      entriesOf(purse, { userId }, state)
+        .filter(entry => fits(entry) && (!types.length || types.includes(entry.type)))
+        .filter(entry => purse !== 'outside' || !isRecharge(entry, state)),
+    ) / 100
+  const of = (purse: Purse | 'outside', ...types: number[]) => sum(purse, counts, types)
+  /** What is still to be released. */
+  const waiting = (purse: Purse, ...types: number[]) => sum(purse, ({ status }) => status === LedgerStatus.waiting, types)
+  return {
+    balance: of('purse'),
+    bi_balance: of('coins'),
+    bi_buy: of('coins', LedgerType.exchanged, LedgerType.recharged),
+    bi_ret: of('coins', LedgerType.coinsPaidBack),
+    bi_win: of('coins', LedgerType.won),
+    bi_use: -of('coins', LedgerType.paidWithCoins),
+    red1: of('purse', LedgerType.won),
+    red2: waiting('purse', LedgerType.won),
+    tguan1: of('purse', LedgerType.rebate),
+    tguan2: waiting('purse', LedgerType.rebate),
+    tzhang1: of('purse', LedgerType.commission),
+    tzhang2: waiting('purse', LedgerType.commission),
+    dfamt: waiting('purse'),
+    dfamt_bi: waiting('coins'),
+    retamt: of('purse', LedgerType.paidBack),
+    pay_oth: -of('purse', LedgerType.paid),
+    pay_wxzfb: -of('outside', LedgerType.paidOutside),
+    pay_tx: -of('purse', LedgerType.withdrawn),
+  }
+}
+
 const newNumber = (state: State) => `TX${Date.now()}${state.withdrawals.size}`
 const transferOf = (number: string, { purse }: State) =>
   purse.find(entry => entry.type === LedgerType.withdrawn && entry.partner_trade_no === number)
 
 export const walletOperations: Operations = {
   'GET user/wallet/withdrawalRule': { owner: 'userId', answer: () => rule },
+  'product_custservice/myBalanceNew': {
+    owner: 'userId',
+    signed: ['userId', 'appId', 'timestamp'],
+    answer: (asked, state) => [summary(asked, state)],
+  },
   'main_moneyBalance/myBalance': {
     owner: 'userId',
     signed: ['userId', 'appId', 'timestamp'],
@@ -117,6 +158,18 @@ export const walletOperations: Operations = {
       const found = users.find(({ id, mobile }) => [String(id), mobile].includes(params.searchkey ?? ''))
       const { id, contact, mobile, headerImg } = found ?? refuse('没有找到该用户')
       return { id, contact, mobile: maskedMobile(mobile), headerImg }
+    },
+  },
+  // What a commander has got for his cases.
+  'main_moneyBalance/getTZMoneyDetailList': {
+    owner: 'userId',
+    signed: ['userId', 'appId', 'timestamp'],
+    answer(asked, state) {
+      const own = state.purse.filter(({ userId, type }) => userId === asked.userId && type === LedgerType.commission)
+      return paged(matching(own, asked, { status: 'status' }), asked).map(({ periodsid, createDate, ...entry }) => {
+        const { pstatus, gid, totalNum, periods, productName } = periodOf(periodsid, state)
+        return { ...entry, updateDate: createDate, pstatus, gid, totalNum, periods, productName }
+      })
     },
   },
   'GET rewardrecord/list': {

@@ -25,8 +25,8 @@ vi.mock('@/core/ask', () => ({
   },
 }))
 vi.mock('@/services/wallet/wallet', () => ({ getSmallChangePageList: { name: 'withdrawn' } }))
-vi.mock('@/services/system/WXAPI', () => ({
-  getWXToken: { name: 'token' },
+vi.mock('@/services/account/wechatUser', () => ({ getWXToken: { name: 'token' } }))
+vi.mock('@/services/wallet/wechatWithdrawals', () => ({
   getWXPersonWithdrawOrderID: { name: 'order' },
   getWXPersonWithdraw: { name: 'transfer' },
 }))

@@ -3,7 +3,6 @@ import { ask } from '@/core/ask'
 import type { Outcome } from '@/core/outcome'
 import { type AccountInfo, store } from '@/core/store'
 import { getDBColStr } from '@/core/values'
-import * as AppCommon from '@/services/AppCommon'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 
 /** Withdrawals to WeChat and to Alipay, as the movements of a shop's account number them. */
@@ -41,10 +40,10 @@ export const shopPurse = ({ id: guserid, companyId, username, password = '' }: A
     }
   },
   order(openid, money) {
-    return ask(AppCommon.getWXShopWithdrawOrderID, { openid, userId: store.sidebar.curUserId, money, appType: 1, guserid })
+    return ask(MerchantApi.getWXShopWithdrawOrderID, { openid, userId: store.sidebar.curUserId, money, appType: 1, guserid })
   },
   payOut(partner_trade_no) {
     return ask(MerchantApi.withDrawWeChatStoreMoney, { userId: store.sidebar.curUserId, partner_trade_no, username, password })
   },
-  payToAlipay: (user_id, price) => ask(AppCommon.getStoreAlipayWithdraw, { uid: guserid, user_id, price, body: 'APP提现', hand: 'app' }),
+  payToAlipay: (user_id, price) => ask(MerchantApi.getStoreAlipayWithdraw, { uid: guserid, user_id, price, body: 'APP提现', hand: 'app' }),
 })

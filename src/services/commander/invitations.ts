@@ -1,5 +1,4 @@
-import { clsCall, dataOf, ownCall, sent } from '@/core/answer'
-import { ask } from '@/core/ask'
+import { clsCall, sent } from '@/core/answer'
 import { getDateTimeStr3, getDBColDate } from '@/core/dates'
 import { roundToDecimals } from '@/core/money'
 import type { Value } from '@/core/query'
@@ -7,19 +6,6 @@ import { getDBColDecimal, getDBColInt, getDBColStr } from '@/core/values'
 import { fields, headPicture, listOf, money, type RawRow } from '../rows'
 
 type Fields = Readonly<Record<string, Value | undefined>>
-
-const drawPoster = clsCall('getWXPicture', {
-  cls: 'main_WXQRCode',
-  action: 'getWXPicture',
-  label: '获取分享图片',
-  before: ['page'],
-  record: sent<Fields>('params'),
-  answer: dataOf<{ imageAddress?: string } | null>(),
-})
-/** A poster with the code of a page on it, drawn by the server. */
-export const getWXPicture = ownCall('getWXPicture', (poster: Fields & { page: string }) =>
-  ask(drawPoster, { ...poster, page: encodeURIComponent(poster.page) }, { page: poster.page }),
-)
 
 /** Somebody whom a user has brought in. */
 export type PromotedUser = ReturnType<typeof promotedUserOf>

@@ -1,4 +1,4 @@
-import { clsCall } from '@/core/answer'
+import { clsCall, wholeBody } from '@/core/answer'
 import { getDBColInt, getDBColStr, isNull } from '@/core/values'
 import { dowithCommonGetGWOrderList } from './gwOrderRow'
 import { type ListBody, rowsOf } from '../rows'
@@ -31,4 +31,12 @@ export const getDrawOrderList = clsCall('getDrawOrderList', {
   label: '获取拼团订单列表',
   paging: 'pSize',
   answer: drawOrdersOf,
+})
+
+/** With `checked=1` the results of a user's draws count as seen: all of them, or those named by `id`. */
+export const updateGWOrder = clsCall('updateGWOrder', {
+  cls: 'product_goodtype',
+  action: 'UpdateSpellOrder',
+  label: '更新拼团订单',
+  answer: wholeBody<object>(),
 })

@@ -24,3 +24,11 @@ export const getDouyinShareData2 = clsCall('getDouyinShareData2', {
   label: '抖音分享',
   answer: dataOf<Partial<SignedShare> | null>(),
 })
+
+/** Whether the server has seen the user's share yet. */
+export const getDYSendReturnDataInfo = clsCall('getDYSendReturnDataInfo', {
+  cls: 'main_douyin',
+  action: 'ckShareStatus',
+  label: '获取抖音转发反馈信息',
+  answer: dataOf<{ resultMap?: unknown[] } | null>(),
+})

@@ -1,4 +1,4 @@
-import { clsCall, dataOf, restCall } from '@/core/answer'
+import { restCall } from '@/core/answer'
 import type { RestResponse } from '@/core/requestApi'
 import { kept } from '@/core/storage'
 import { getDBColInt, getDBColIntDecimal, getDBColStr } from '@/core/values'
@@ -91,15 +91,3 @@ export const getFinMainInfo = restCall('getFinMainInfo', {
 })
 
 // ---- Withdrawal to WeChat ----
-
-/**
- * Pays out an order that was made before. The merchant's `username` and `password` (its digest) go with it.
- * With the state "WAIT_USER_CONFIRM" the transfer is still to be confirmed in WeChat, which takes the other three.
- */
-export const withDrawWeChatStoreMoney = clsCall('withDrawWeChatStoreMoney', {
-  cls: 'redEnvelope_withdrawDepositguser',
-  action: 'withdrawDeposit',
-  label: '商家微信提现',
-  before: ['userId', 'partner_trade_no'],
-  answer: dataOf<{ state: string; mchId: string; appId: string; package: string } | null>(),
-})

@@ -51,11 +51,3 @@ export const updateOrderList = clsCall('updateOrderList', {
   record: sent<OrderChange[] | OrderChange>(),
   answer: dataOf<unknown>(),
 })
-
-/** With `checked=1` the results of a user's draws count as seen: all of them, or those named by `id`. */
-export const updateGWOrder = clsCall('updateGWOrder', {
-  cls: 'product_goodtype',
-  action: 'UpdateSpellOrder',
-  label: '更新拼团订单',
-  answer: wholeBody<object>(),
-})

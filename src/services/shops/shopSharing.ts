@@ -1,5 +1,5 @@
 import { getDouyinShareId, getDouyinTicket, openDouyinShare } from '@/platform/douyin'
-import { dataOf, restCall } from '@/core/answer'
+import { clsCall, dataOf, restCall } from '@/core/answer'
 import { ask } from '@/core/ask'
 import { encryptByMD5 } from '@/core/signing'
 import { generateRandomString } from '@/core/text'
@@ -32,6 +32,14 @@ export const generateFriendPoster = restCall('generateFriendPoster', {
   method: 'POST',
   label: '生成好友海报',
   answer: dataOf<string | null>(),
+})
+
+export const getShareWechatMomentsDataInfo = clsCall('getShareWechatMomentsDataInfo', {
+  cls: 'main_wxPengYouQuan',
+  action: 'getPYQData',
+  label: '获取朋友圈转发信息',
+  before: ['companyId'],
+  answer: dataOf<{ title?: string; subtitle?: string; link?: string; photos?: string } | null>(),
 })
 
 // ---- Douyin ----

@@ -1,7 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { ask } from '@/core/ask'
 import { fakeServer } from '@/testing/fakeServer'
-import { getWXPersonWithdraw, getWXToken, initWXShareConfig } from './WXAPI'
+import { initWXShareConfig } from './WXAPI'
 
 const sdk = {
   config: vi.fn(),
@@ -32,20 +31,4 @@ test('Moments can get something else than friends', async () => {
   await initWXShareConfig('https://a.b/', record('to friends'), record('to Moments'))
   expect(sdk.updateAppMessageShareData.mock.lastCall?.[0].title).toBe('to friends')
   expect(sdk.updateTimelineShareData.mock.lastCall?.[0].title).toBe('to Moments')
-})
-
-test.each([
-  [0, true],
-  [1, true],
-  [500, false],
-  [-1, false],
-])('a withdrawal that is answered with %i', async (rspCode, isPaid) => {
-  fakeServer.reply = () => ({ body: { rspCode, rspMsg: '余额不足', data: { state: 'SUCCESS' } } })
-  const { data, failure } = await ask(getWXPersonWithdraw, { userId: 5, partner_trade_no: 'T1' })
-  expect([data?.state, failure?.message]).toEqual(isPaid ? ['SUCCESS', undefined] : [undefined, '余额不足'])
-})
-
-test('WeChat names no user: nobody is paid', async () => {
-  fakeServer.reply = () => ({ body: { code: 0, data: { errcode: 40029 } } })
-  expect((await ask(getWXToken, { code: 'used' })).failure).toBeDefined()
 })

@@ -1,9 +1,7 @@
 import { type JsSdk, loadJsSdk } from '@/platform/wechat'
-import { clsCall, dataOf, notRefused, restCall, sent, wholeBody } from '@/core/answer'
-import { getWXShareConfigAPI, GetWXAPI } from '@/core/requestApi'
+import { getWXShareConfigAPI } from '@/core/requestApi'
 import { store } from '@/core/store'
 import { toast } from '@/core/toast'
-import type { UserBody } from '@/core/user'
 
 // ---- The JS-SDK: what pages may do in WeChat's own browser ----
 
@@ -67,67 +65,3 @@ async function setWXShareData({ title, desc, linkurl: link, img: imgUrl }: Share
   sdk.onMenuShareQQ({ title, desc, link, imgUrl, cancel })
   sdk.onMenuShareWeibo({ title, desc, link, imgUrl, trigger: () => toast('用户点击分享到微博'), cancel })
 }
-
-// ---- Who the user is to WeChat ----
-
-/** The server exchanges the code of an authorisation: it alone holds the secret that this takes. */
-export const getWXToken = restCall('getWXToken', {
-  path: 'auth/wx-access-token',
-  label: '获取微信授权',
-  record: sent<{ code: string }>(),
-  answer({ data }: { data: { access_token: string; openid: string } | null }) {
-    if (!data?.openid) throw new Error('WeChat has not said who the user is')
-    return data
-  },
-})
-
-export const getWXUser = (accessToken: string, openid: string) =>
-  GetWXAPI<{ openid: string; unionid: string; nickname: string; headimgurl: string }>(
-    `https://api.weixin.qq.com/sns/userinfo?${new URLSearchParams({ access_token: accessToken, openid })}`,
-  )
-
-/** Whether WeChat's user is one of ours, with `loginType` 3. */
-export const checkWXAppLogin = clsCall('checkWXAppLogin', {
-  cls: 'main_user',
-  action: 'ckAppLogin',
-  label: '获取用户信息',
-  before: ['unionid'],
-  answer: wholeBody<UserBody>(),
-})
-
-// ---- Withdrawals to WeChat: an order first, then the payment. Amounts are yuan. ----
-
-/** `status` 2 means that no order was made, `error` says why. */
-interface WithdrawOrder {
-  partner_trade_no?: string
-  status?: number
-  error?: string
-}
-const order = {
-  action: 'appCashOut',
-  before: ['openid', 'userId', 'money'],
-  success: (code: number) => code === 1,
-  answer: dataOf<WithdrawOrder>(),
-} as const
-/** With `appType` 1. */
-export const getWXPersonWithdrawOrderID = clsCall('getWXPersonWithdrawOrderID', {
-  cls: 'main_cashOperation',
-  label: '获取个人提现单号',
-  ...order,
-})
-/** With `appType` 1, and `guserid` for the merchant's account. */
-export const getWXShopWithdrawOrderID = clsCall('getWXShopWithdrawOrderID', {
-  cls: 'main_cashOperationguser',
-  label: '获取商家提现单号',
-  ...order,
-})
-
-/** With the state "WAIT_USER_CONFIRM" the user has to confirm the transfer in WeChat, which takes the other three. */
-export const getWXPersonWithdraw = clsCall('getWXPersonWithdraw', {
-  cls: 'redEnvelope_withdrawDeposit',
-  action: 'WithdrawDeposit',
-  label: '获取微信个人提现操作',
-  before: ['userId', 'partner_trade_no'],
-  success: notRefused,
-  answer: dataOf<{ state: string; mchId: string; appId: string; package: string } | null>(),
-})

@@ -1,4 +1,4 @@
-import { clsCall, dataOf } from '@/core/answer'
+import { clsCall, dataOf, restCall, wholeBody } from '@/core/answer'
 import type { SysParam } from '@/core/sysParams'
 
 /** One system parameter for the page that asks. */
@@ -15,4 +15,10 @@ export const getFileStream = clsCall('getFileStream', {
   action: 'downloadFile',
   label: '获取文件流',
   answer: dataOf<unknown>(),
+})
+
+export const addVisitorBWFingerInfo = restCall('addVisitorBWFingerInfo', {
+  path: 'stat/add',
+  label: '添加访客浏览器指纹码',
+  answer: wholeBody<object>(),
 })

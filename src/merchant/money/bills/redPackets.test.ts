@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { MerchantRedPacketRecord } from '@/services/wallet/payouts'
+import type { MerchantRedPacketRecord } from '@/services/merchant/redPackets'
 import { amountOf, groupsOf, type View } from './redPackets'
 
 const packet = { status: 2, statusName: '已发放', productName: '火锅', typeName: '小红包', amount: 1.2, feeType: 5, deduction: undefined }

@@ -1,6 +1,6 @@
 import { yuan } from '@/core/money'
 import { FundFeeType } from '@/services/terms'
-import type { MerchantRedPacketRecord } from '@/services/wallet/payouts'
+import type { MerchantRedPacketRecord } from '@/services/merchant/redPackets'
 
 /** 0: all of a payment. 1: those that the platform has taken back later. */
 export type View = 0 | 1

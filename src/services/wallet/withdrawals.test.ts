@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest'
 import { ask } from '@/core/ask'
 import { fakeServer } from '@/testing/fakeServer'
-import { getalipaywithdraw, withDrawAlipayStoreMoney } from './alipayWithdrawals'
+import { getWXToken } from '../account/wechatUser'
+import { withDrawAlipayStoreMoney } from '../merchant/providerPayouts'
+import { getalipaywithdraw } from './alipayWithdrawals'
+import { getWXPersonWithdraw } from './wechatWithdrawals'
 
 test.each([
   ['paid', { alipay_fund_trans_uni_transfer_response: { code: '10000' } }, { data: '' }],
@@ -22,4 +25,20 @@ test('a withdrawal has its price signed, and the rest in a form', async () => {
     /mall\?cls=product_payserver&action=alipaywithdraw&appId=[^&]*&timestamp=\d+&price=12.5&sign=\w{32}&env=production$/,
   )
   expect(Object.fromEntries(body as URLSearchParams)).toEqual({ ...wanted, uid: '7', price: '12.5' })
+})
+
+test.each([
+  [0, true],
+  [1, true],
+  [500, false],
+  [-1, false],
+])('a withdrawal to WeChat that is answered with %i', async (rspCode, isPaid) => {
+  fakeServer.reply = () => ({ body: { rspCode, rspMsg: '余额不足', data: { state: 'SUCCESS' } } })
+  const { data, failure } = await ask(getWXPersonWithdraw, { userId: 5, partner_trade_no: 'T1' })
+  expect([data?.state, failure?.message]).toEqual(isPaid ? ['SUCCESS', undefined] : [undefined, '余额不足'])
+})
+
+test('WeChat names no user: nobody is paid', async () => {
+  fakeServer.reply = () => ({ body: { code: 0, data: { errcode: 40029 } } })
+  expect((await ask(getWXToken, { code: 'used' })).failure).toBeDefined()
 })
