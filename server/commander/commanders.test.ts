@@ -1,11 +1,12 @@
 import { beforeEach, expect, test } from 'vitest'
 import { sumOf } from '@/core/money'
+import { OrderStatus } from '@/services/terms'
 import { checkCase, commanderOperations } from './commanders'
 import { walletOperations } from '../wallet/wallet'
 import type { Asked } from '../operation'
 import { offers } from '../groupbuy/offers'
-import { join, openCase } from '../groupbuy/periods'
-import { isPaid } from '../rows/orders'
+import { join, openCase, placesOf } from '../groupbuy/periods'
+import { isPaid, spentOn } from '../rows/orders'
 import type { State } from '../state'
 import { createState } from '../history'
 
@@ -45,6 +46,14 @@ test('a commander has as many cases open as her level allows, and one of each pr
   const others = gids.filter(gid => gid !== first)
   others.slice(0, 19).forEach(open)
   expect(() => open(others[19])).toThrow('老团长最多可建20个团，已达上限！')
+})
+
+test('what has gone to others counts for a commander as far as it was sold', () => {
+  const cases = state.periods.filter(({ mbId, pstatus }) => mbId === haining && pstatus !== 0)
+  const places = cases.flatMap(({ sid }) => placesOf(sid, state))
+  expect(places.some(({ ostatus }) => ostatus === OrderStatus.refunded)).toBe(true)
+  const orders = places.map(({ orderId }) => state.orders.find(order => order.orderId === orderId)!)
+  expect(standing().sells).toBe(sumOf(orders, spentOn))
 })
 
 test('for the first level it is enough to buy, and goods that were fetched still count', () => {

@@ -1,5 +1,5 @@
 import { sumOf } from '@/core/money'
-import { GWPeriodStatus, isDrawn, LedgerStatus, LedgerType } from '@/services/terms'
+import { GWPeriodStatus, isDrawn, LedgerStatus, LedgerType, OrderStatus } from '@/services/terms'
 import { commanderLevels } from '../data/commanders'
 import { promotedBy } from './earnings'
 import { sorted } from '../lists'
@@ -19,7 +19,12 @@ function figuresOf(userId: number, state: State, now = Date.now()) {
   const drawn = cases.filter(({ pstatus }) => isDrawn(pstatus))
   const soldThisYear = drawn
     .filter(({ maxdate }) => now - Date.parse(maxdate) < year)
-    .flatMap(({ sid, spellprice }) => placesOf(sid, state).map(() => spellprice))
+    .flatMap(({ sid, spellprice }) =>
+      // Who hasn't won the goods has his money back.
+      placesOf(sid, state)
+        .filter(({ ostatus }) => ostatus !== OrderStatus.refunded)
+        .map(() => spellprice),
+    )
   const orders = state.orders.filter(order => payerOf(order) === userId && isPaid(order))
   const commission = state.purse.filter(entry => entry.userId === userId && entry.type === LedgerType.commission)
   const shares = (wanted: number) => sumOf(commission.filter(({ status }) => status === wanted).map(({ money }) => money))

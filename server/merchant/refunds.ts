@@ -1,5 +1,6 @@
 import type { RefundRequest } from '@/services/merchant/sellerOrders'
 import { useCode } from '../account/login'
+import { restOfDeposit } from '@/services/terms'
 import { onlyAtCounter, type Operations, refuse } from '../operation'
 import { checkCoinsLeft } from '../order/boughtCoins'
 import { isPaid } from '../rows/orders'
@@ -19,7 +20,7 @@ export const refundOperations: Operations = {
       if (new Set(wanted.map(({ orderId }) => orderId)).size < wanted.length) refuse('退款商品重复')
       const backs = wanted.map(({ orderId, num }) => {
         const order = orders.find(other => other.orderId === orderId) ?? refuse('订单不存在')
-        if (order.periodsid) refuse('抽奖商品不支持退款')
+        if (order.periodsid || order.printed === restOfDeposit) refuse('抽奖商品不支持退款')
         if (!Number.isInteger(num) || num < 1) refuse('退款商品数量有误')
         if (num > piecesBought(order) - order.refundNum) refuse('退款数量超出可退数量')
         return { order, num }

@@ -1,7 +1,7 @@
 import { sumOf } from '@/core/money'
 import type { DeliveryFeeQuote, OrderQueryRow } from '@/services/order/order'
 import type { OrderChange } from '@/services/order/orderChanges'
-import { atTill, inDraw, OrderStatus, tableBill, Way } from '@/services/terms'
+import { atTill, inDraw, OrderStatus, restOfDeposit, tableBill, Way } from '@/services/terms'
 import type { PeriodRow } from '../groupbuy/offers'
 import { giftsOf } from './orderGifts'
 import { cents } from '../wallet/ledger'
@@ -65,7 +65,7 @@ export function orderRests(state: State, now = new Date()) {
     // The price of the day on which the deposit was paid.
     const rest = sumOf([detail_price > price ? detail_price : period.spellprice, -price])
     const lines = [{ ...lineOf(period, 1, rest), detail_id, attributeOne }]
-    place.restOrderId = keep({ userId, companyId, way, wxtype, wxday, deliveryId, lines, mark: 1, printed: 5 }, state, now).orderId
+    place.restOrderId = keep({ userId, companyId, way, wxtype, wxday, deliveryId, lines, mark: 1, printed: restOfDeposit }, state, now).orderId
   }
 }
 
@@ -76,7 +76,7 @@ export function removeExpired(state: State, now = new Date()) {
   // An order whose money is on its way stays, so that the money finds it.
   const awaited = new Set([...state.prepared.values()].filter(({ since }) => !isOver(since)).map(({ number }) => number))
   const isExpired = ({ status, odtype, printed, payNo, create_date }: OrderRow) =>
-    !isPaid({ status }) && odtype !== tableBill && printed !== 5 && !awaited.has(payNo) && isOver(new Date(create_date).getTime())
+    !isPaid({ status }) && odtype !== tableBill && printed !== restOfDeposit && !awaited.has(payNo) && isOver(new Date(create_date).getTime())
   for (const order of state.orders.filter(isExpired)) removeOrder(order, state)
 }
 
@@ -286,6 +286,8 @@ export const orderOperations: Operations = {
       const orders = named({ payNo: asked.params.payNo }, asked, state)
       if (orders.some(isPaid)) refuse('订单已支付，不能取消')
       if (orders.some(({ odtype }) => odtype === tableBill)) refuse('餐后付款的订单不能取消')
+      // It would take the deposit and what was won along.
+      if (orders.some(({ printed }) => printed === restOfDeposit)) refuse('商品已抽中，尾款订单不能取消')
       for (const order of orders) removeOrder(order, state)
     },
   },

@@ -238,8 +238,12 @@ test('who wins what he has paid a deposit for pays the rest once', () => {
   const [rest, ...others] = rests()
   rest.create_date = '2024-05-01 12:00:00'
   removeExpired(state)
+  // With it he would lose his deposit.
+  expect(() => ask('product_order/RemoveOrders', {}, { params: { payNo: rest.payNo } })).toThrow('尾款订单不能取消')
   expect([rest.lines[0].amount, others]).toEqual([Math.round((spellprice - earnestMoney) * 100) / 100, []])
   pay('balance', priceOf(rest, rest.lines[0].amount))
   orderRests(state)
   expect([rests(), state.periodOrders.find(({ orderId }) => orderId === deposit.orderId)?.printed]).toEqual([[], 5])
+  // He has bought one thing: it is handed over with the deposit.
+  expect([deposit, rest].map(({ ostatus }) => ostatus)).toEqual([OrderStatus.paid, OrderStatus.done])
 })

@@ -1,6 +1,6 @@
 import { sharesOf, sumOf } from '@/core/money'
 import type { PrePayRequest } from '@/services/order/payment'
-import { inDraw, LedgerType, OrderStatus, PaidBy, PayKind, PayMeans, PayTag, tableBill, Way } from '@/services/terms'
+import { inDraw, LedgerType, OrderStatus, PaidBy, PayKind, PayMeans, PayTag, restOfDeposit, tableBill, Way } from '@/services/terms'
 import { thankInviter } from '../commander/earnings'
 import { book, cents, spend } from '../wallet/ledger'
 import { bookSale } from '../wallet/shopLedger'
@@ -13,7 +13,7 @@ import { type Asked, onlyFor, type Operations, Refusal, refuse } from '../operat
 import { handCoins, isOfCoins } from './boughtCoins'
 import { chargesOf, costOf } from './orderCost'
 import { keepReceiver, named } from './orders'
-import { isTooLate } from './pieces'
+import { isTooLate, piecesBought } from './pieces'
 import { isGoods } from '../groupbuy/draws'
 import { confirm, release } from '../groupbuy/periods'
 import { rewardPromoter } from '../commander/promoters'
@@ -105,16 +105,19 @@ function hand(order: OrderRow, state: State) {
   // What a table pays for has been eaten, but a draw can still be to come.
   const isWithoutDraw = order.linkNo !== inDraw || order.isflag > 0 || isTooLate(order, state)
   const isEaten = order.odtype === tableBill && isWithoutDraw
+  // The goods are handed over with the deposit that has won them.
+  const isRest = order.printed === restOfDeposit
   const hasCoins = isOfCoins(order, state)
   Object.assign(order, {
     status: 1,
-    ostatus: isEaten ? OrderStatus.done : OrderStatus.paid,
+    ostatus: isEaten || isRest ? OrderStatus.done : OrderStatus.paid,
+    hxcnt: isRest ? piecesBought(order) : 0,
     update_date: timeText(new Date()),
     ...(isWithoutDraw && { linkNo: 0, periodsid: 0 }),
     ...(order.way === Way.brought && !hasCoins && onDesk()),
   })
   const shop = state.shops.find(({ id }) => id === order.companyId)
-  const bought = numberOf(order)
+  const bought = isRest ? 0 : numberOf(order)
   if (shop) shop[order.way === Way.brought ? 'ywmcnt' : 'ccnt'] += bought
   for (const place of state.periodOrders.filter(({ restOrderId }) => restOrderId === order.orderId)) place.printed = 5
 }

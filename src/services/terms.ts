@@ -14,6 +14,8 @@ export const Pickup = { fixed: 0, now: 1, someDay: 2, reserved: 3, writtenOff: 4
 export const atTill = 6
 /** `odtype` of the bill of a table, to which dishes are added until it is paid. */
 export const tableBill = 7
+/** `printed` of the order for what is left to pay once its buyer has won what he had paid a deposit for. The goods stay with the deposit. */
+export const restOfDeposit = 5
 
 /** What the shop has to do for it, see `getGMOrderType`. */
 export const OrderType = { handOver: 11, reserved: 12, atTable: 21, tableBill: 22 }

@@ -5,9 +5,7 @@ import { store } from '@/core/store'
 import { getLockLPOrderResult } from '@/core/orderLock'
 import * as AppCommon from '@/services/AppCommon'
 import type { OrderQueryRow } from '@/services/order/order'
-import { OrderStatus, tableBill } from '@/services/terms'
-
-const restOfDeposit = 5
+import { OrderStatus, restOfDeposit, tableBill } from '@/services/terms'
 
 /**
  * Until when an order waits for its payment, in ms since 1970. The bill of a table waits for the end of the meal, and the rest after a
