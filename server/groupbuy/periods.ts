@@ -212,7 +212,6 @@ export function drawDue(state: State, now = new Date()) {
     period.pstatus === GWPeriodStatus.open && sizeOf(termsOf(period, state).setup) > 0 && (isOver(period, now) || isFull(period, state))
   for (const period of state.periods.filter(isDue)) end(period, state, now)
 }
-export const draw = ({ sid }: Named, state: State) => end(periodAt(sid, state), state, new Date())
 
 /**
  * Ends a period for those who have paid: it is drawn, and paid. A period without buyers is dissolved. The next one opens at once, unless a commander has opened

@@ -4,11 +4,12 @@ import { balanceOf, cents } from '../wallet/ledger'
 import type { Asked } from '../operation'
 import { keep, lineOf } from '../order/orders'
 import { offers } from '../groupbuy/offers'
-import { confirm, draw, reserve } from '../groupbuy/periods'
+import { confirm, reserve } from '../groupbuy/periods'
 import type { State } from '../state'
 import { writeOffOperations } from './writeOff'
 import type { OrderRow } from '../rows/orders'
 import { createState } from '../history'
+import { draw } from '../testing/buying'
 
 const [buyer, waiter] = [1028846, 1020017]
 const [hotpot, beef, beer, meatballs, custard] = [3001, 3003, 3008, 3004, 3042]

@@ -42,20 +42,20 @@ interface Returned {
   order: OrderRow
   num: number
 }
-const shareOf = ({ order, num }: Returned, state: State) =>
+const coinsFor = ({ order, num }: Returned, state: State) =>
   Math.round((boughtWith(order, state) * num) / (piecesBought(order) - order.refundNum))
 
 /** Refuses a refund where the buyer has spent the coins already. */
 export function checkCoinsLeft(returned: Returned[], state: State) {
   for (const userId of new Set(returned.map(({ order }) => order.userId))) {
     const own = returned.filter(({ order }) => order.userId === userId)
-    const wanted = sumOf(own, back => shareOf(back, state))
+    const wanted = sumOf(own, back => coinsFor(back, state))
     if (wanted > 0 && wanted > balanceOf('coins', { userId }, state)) refuse('购买的购物币已被使用，不能退款')
   }
 }
 export function takeCoinsBack(returned: Returned, state: State, now: Date) {
   const { order } = returned
-  const amount = shareOf(returned, state)
+  const amount = coinsFor(returned, state)
   if (!amount) return
   const { userId, payNo: partner_trade_no, orderId } = order
   const remark = order.lines[0].productName

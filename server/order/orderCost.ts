@@ -12,8 +12,8 @@ import { isOfCoins } from './boughtCoins'
 
 // What a payment costs, worked out from the orders, the shop, the coupons and the member's card alone. All amounts are in cents.
 
-/** A share in thousandths, rounded once. */
-const shareOf = (amount: number, thousandths: number) => Math.round((amount * thousandths) / 1000)
+/** Rounded once. */
+const timesThousandths = (amount: number, thousandths: number) => Math.round((amount * thousandths) / 1000)
 
 /** What its shop takes for the packing and the way of an order that is brought. `fgfee` 1: it pays the way itself. */
 export function chargesOf({ way, companyId }: Pick<OrderRow, 'way' | 'companyId'>, { shops }: State) {
@@ -67,7 +67,7 @@ export function costOf(orders: OrderRow[], freeOrderId: number, asked: Asked, st
   const money = (mold: number) => sumOf(coupons.filter(coupon => coupon.mold === mold).map(({ couponMoney }) => cents(couponMoney)))
   const rest = Math.max(0, goods - money(1) - money(0))
   const discount = Math.max(0, ...coupons.filter(({ mold }) => mold === 2).map(coupon => coupon.discount))
-  const payable = (discount > 0 ? shareOf(rest, Math.round(discount * 100)) : rest) + fees
+  const payable = (discount > 0 ? timesThousandths(rest, Math.round(discount * 100)) : rest) + fees
 
   const card = cardAt(first.companyId, asked, state)
   const free = freeOrdersOf(first.companyId, asked, state).find(({ id }) => id === freeOrderId)
@@ -79,7 +79,7 @@ export function costOf(orders: OrderRow[], freeOrderId: number, asked: Asked, st
   const share = level?.preMode === 1 ? Math.round(level.discount * 10) : 1000
   const excluded = level?.dishesList.find(({ dishType }) => dishType === Number(first.way === Way.brought))?.dishIds ?? []
   const priceOf = ({ product_id, amount }: (typeof lines)[number]) => cents(amount) * (excluded.includes(product_id) ? 1000 : share)
-  const asMember = payable === goods + fees && !free ? Math.round(sumOf(lines.map(priceOf)) / 1000) + fees : shareOf(due, share)
+  const asMember = payable === goods + fees && !free ? Math.round(sumOf(lines.map(priceOf)) / 1000) + fees : timesThousandths(due, share)
   const leavesDraw = free ? 2 : coupons.some(({ lottery }) => lottery === 0) ? 3 : 0
   return { goods, due, asMember, byCoupons: goods + fees - payable, byFreeOrder: payable - due, share, leavesDraw }
 }

@@ -65,7 +65,11 @@ export function orderRests(state: State, now = new Date()) {
     // The price of the day on which the deposit was paid.
     const rest = sumOf([detail_price > price ? detail_price : period.spellprice, -price])
     const lines = [{ ...lineOf(period, 1, rest), detail_id, attributeOne }]
-    place.restOrderId = keep({ userId, companyId, way, wxtype, wxday, deliveryId, lines, mark: 1, printed: restOfDeposit }, state, now).orderId
+    place.restOrderId = keep(
+      { userId, companyId, way, wxtype, wxday, deliveryId, lines, mark: 1, printed: restOfDeposit },
+      state,
+      now,
+    ).orderId
   }
 }
 
@@ -76,7 +80,11 @@ export function removeExpired(state: State, now = new Date()) {
   // An order whose money is on its way stays, so that the money finds it.
   const awaited = new Set([...state.prepared.values()].filter(({ since }) => !isOver(since)).map(({ number }) => number))
   const isExpired = ({ status, odtype, printed, payNo, create_date }: OrderRow) =>
-    !isPaid({ status }) && odtype !== tableBill && printed !== restOfDeposit && !awaited.has(payNo) && isOver(new Date(create_date).getTime())
+    !isPaid({ status }) &&
+    odtype !== tableBill &&
+    printed !== restOfDeposit &&
+    !awaited.has(payNo) &&
+    isOver(new Date(create_date).getTime())
   for (const order of state.orders.filter(isExpired)) removeOrder(order, state)
 }
 

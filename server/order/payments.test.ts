@@ -17,12 +17,13 @@ import { coinOperations } from '../wallet/coins'
 import { bringOrders, riderOperations } from './riders'
 import { handOverUnasked } from '../merchant/writeOff'
 import { timeText } from '../time'
-import { draw, reserve } from '../groupbuy/periods'
+import { reserve } from '../groupbuy/periods'
 import { offers } from '../groupbuy/offers'
 import type { State } from '../state'
 import type { Purse } from '../rows/ledger'
 import type { OrderRow } from '../rows/orders'
 import { createState } from '../history'
+import { draw } from '../testing/buying'
 
 const me = 1028846
 const [hotpot, beef, beer, lunchBox, walnuts] = [3001, 3003, 3008, 3029, 3064]

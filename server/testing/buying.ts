@@ -9,7 +9,8 @@ import type { RawRow } from '@/services/rows'
 import { companyOf } from '@/services/shops/shop'
 import { isWithoutDraw } from '@/services/terms'
 import type { UserRow } from '../data/users'
-import { offers } from '../groupbuy/offers'
+import { offers, periodAt } from '../groupbuy/offers'
+import { drawDue } from '../groupbuy/periods'
 import { specsOf } from '../groupbuy/product'
 import type { State } from '../state'
 
@@ -24,4 +25,10 @@ export function orderFor(gid: number, buyer: UserRow, state: State, buyNum = 1, 
   const around = { sellMode: Number(isWithoutDraw(product.type)), selTAWType: product.takeOut, curTableNo: '', shopInvCode: '' }
   const order = orderOf(product, shop, { ...choice, selSpec: choice.selSpec! }, around, 0)
   return completed({ ...order, ...change }, { userId: buyer.id, mobile: buyer.mobile, shareuserId: 0, openid: '' })
+}
+
+/** Ends a period before it is full. */
+export function draw({ sid }: { sid: number }, state: State) {
+  periodAt(sid, state).endDate = '2024-05-01 12:00:00'
+  drawDue(state)
 }

@@ -2,13 +2,14 @@ import { beforeEach, expect, test } from 'vitest'
 import { shareOf } from '@/core/money'
 import { FundFeeType, PayMeans, SettlementMode, Way } from '@/services/terms'
 import { settlementOf } from '../data/settlements'
-import { draw, join } from '../groupbuy/periods'
+import { join } from '../groupbuy/periods'
 import { offers } from '../groupbuy/offers'
 import { createState } from '../history'
 import { keep, lineOf } from '../order/orders'
 import type { OrderRow } from '../rows/orders'
 import type { State } from '../state'
 import { bookPrize, bookRefund, bookSale, entriesFor, totalOf } from './shopLedger'
+import { draw } from '../testing/buying'
 
 const userId = 1028846
 let state: State

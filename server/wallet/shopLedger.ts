@@ -38,7 +38,7 @@ const businessOf = ({ odtype, way }: OrderRow) =>
   odtype === atTill ? FundBusinessType.till : way === Way.brought ? FundBusinessType.takeaway : FundBusinessType.inStore
 
 /** What a shop gets of so many cents that its customers have paid, and what the platform keeps of that. */
-function sharesOf(paid: number, { companyId, businessType }: Pick<ShopEntry, 'companyId' | 'businessType'>) {
+function settled(paid: number, { companyId, businessType }: Pick<ShopEntry, 'companyId' | 'businessType'>) {
   const { mode, percent } = settlementOf(companyId)
   const share = Math.round((paid * percent[businessType]) / 100)
   return mode === SettlementMode.percentage ? { income: paid, service: -share } : { income: share, service: 0 }
@@ -59,7 +59,7 @@ export function bookSale(orders: OrderRow[], state: State, now = new Date()) {
     reason,
     paid: paid / 100,
   } as const
-  const { income, service } = sharesOf(paid, sale)
+  const { income, service } = settled(paid, sale)
   const isBrought = way === Way.brought && !fgfee && settlementOf(companyId).mode === SettlementMode.percentage
   const fees: Fee[] = [
     [FundFeeType.order, income],
@@ -83,7 +83,7 @@ export function bookRefund(
   const { companyId, accountType, transactionNo } = sale
   const entries = entriesFor(order.payNo, state)
   const left = sumOf(entries, ({ paid }) => cents(paid))
-  const [before, after] = [left, left - amount].map(paid => sharesOf(paid, sale))
+  const [before, after] = [left, left - amount].map(paid => settled(paid, sale))
   const fees: Fee[] = [
     [FundFeeType.refund, after.income - before.income],
     [FundFeeType.service, after.service - before.service],
