@@ -14,6 +14,21 @@ test('the frame stands before the client has arrived', async () => {
   expect(await page.locator('body').evaluate(body => getComputedStyle(body).backgroundImage)).toContain('rgb(255, 223, 0)')
 })
 
+test('a browser that is too old for the client says so, whether it can read the code or not', async () => {
+  const { page, errors } = await openApp('/lifeList?id=101', { width: 360 })
+  await page.addInitScript('delete Array.prototype.at')
+  await page.reload({ waitUntil: 'networkidle' })
+  await shot(page, 'too-old')
+  const message = '您的浏览器或微信版本过低，请更新后再打开'
+  expect(await page.locator('body').innerText()).toBe(message)
+  expect(errors).toEqual([])
+
+  await page.route('**/*.js', route => route.fulfill({ contentType: 'text/javascript', body: 'new syntax' }))
+  await page.reload({ waitUntil: 'networkidle' })
+  expect(await page.locator('body').innerText()).toBe(message)
+  errors.length = 0
+})
+
 test('the tabs open their pages and show where the user is', async () => {
   const { page } = await openApp()
   await keepPlace(page)
