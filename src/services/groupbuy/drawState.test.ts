@@ -7,6 +7,7 @@ test.each([
   ['a full group that waits', 12, 11, 0, false, true, true],
   ['goods that wait for the draw', 8, 11, 0, false, false, false],
   ['goods after the draw', 8, 11, 2, true, true, true],
+  ['goods that are there before the draw', 7, 11, 0, false, true, true],
   ['a dissolved period', 8, 11, 3, false, false, false],
   ['an instant draw', 14, 11, 0, true, true, true],
   ['coins with a draw, never goods', 19, 11, 2, true, true, false],

@@ -1,15 +1,18 @@
 import { isNotNull } from '@/core/values'
-import { drawsGoods, GWType, inDraw, isDrawnAtOnce, isDrawStarted } from '../terms'
+import { GWType, inDraw, isDrawnAtOnce, isDrawStarted, isSpecialPrice } from '../terms'
 
 // `type` is the kind of the group buy, `linkNo` says whether the purchase takes part in its draw, `periodState` how far that is.
 
 export const getIsRealOpenPrize = (type: number, linkNo: number, periodState: number) =>
   linkNo === 0 || isDrawStarted(periodState) || (linkNo === inDraw && isDrawnAtOnce(type))
 
+/** Of all draws these alone hold the goods back until they are over. */
+const waitsForDraw = (type: number) => type === 0 || isSpecialPrice(type)
+
 /** With `byLinkNo` a group buy also counts as drawn when its goods don't depend on the draw. */
 export const getIsOpenPrize = (type: number, linkNo: number, periodState: number, _unused: unknown, byLinkNo: boolean) =>
   byLinkNo
-    ? linkNo === 0 || isDrawStarted(periodState) || (linkNo === inDraw && !drawsGoods(type))
+    ? linkNo === 0 || isDrawStarted(periodState) || (linkNo === inDraw && !waitsForDraw(type))
     : getIsRealOpenPrize(type, linkNo, periodState)
 
 /** The group is full and its draw is due: asking again soon will show it. */
@@ -34,4 +37,4 @@ export const checkIsRealOpenPrize = (
   ([10, 11].includes(type) && isrdsm === 1)
 
 export const getIsCanWriteOff = (type: number, linkNo: number, periodState: number) =>
-  linkNo === 0 || (type !== GWType.coins && (!drawsGoods(type) || isDrawStarted(periodState)))
+  linkNo === 0 || (type !== GWType.coins && (!waitsForDraw(type) || isDrawStarted(periodState)))
