@@ -71,10 +71,14 @@ export type MemberFreeOrder = ReturnType<typeof freeOrderOf>
 const freeOrderOf = (row: RawRow) => ({
   id: getDBColInt(row.id),
   freeOrderAmount: yuanOf(row.freeOrderAmount),
-  /** The recharge that brought it. */
-  recharged: yuanOf((row.memberRecordDto as RawRow | null)?.money),
+  /** What was recharged for it. */
+  money: yuanOf((row.memberRecordDto as RawRow | null)?.money),
   createDate: getDBColStr(row.createDate),
 })
+
+/** Reads them. Who chooses among them wants them unmarked (`withSel`). */
+export const getMbrOrderFreeList = (rows: readonly RawRow[], withSel = false) =>
+  rows.map(row => ({ ...freeOrderOf(row), ...(withSel && { isSel: false }) }))
 
 const one =
   <Row>(read: (row: RawRow) => Row) =>
@@ -150,7 +154,7 @@ export const getMbrShopRechgFreeList = restCall('getMbrShopRechgFreeList', {
   path: 'member/memberFreeOrder/selectList',
   label: '获取店铺会员免单记录列表',
   record: sent<{ companyId: number; memberId: number; status: number; delFlag: number }>(),
-  answer: (body: ListBody) => listOf(body.data).map(freeOrderOf),
+  answer: (body: ListBody) => getMbrOrderFreeList(listOf(body.data)),
 })
 
 /** The code that a member pays with. */

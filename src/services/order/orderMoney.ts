@@ -50,28 +50,33 @@ interface MemberOrder {
 }
 
 /** What a member pays of an amount: 0.85 of it. Without a level that gives something, all. */
-function memberShare(member: Member): number {
-  const discount = member?.premode === 1 ? (member.leveInfo?.discount ?? 0) : 0
-  return discount > 0 ? accDiv(discount, 10) : 1
-}
+const memberShare = (premode: number, discount: number) => (premode === 1 && discount > 0 ? accDiv(discount, 10) : 1)
 
 export const getSrcMbrAllPayAmount = (member: Member, amount: number) => {
-  const share = memberShare(member)
+  const share = memberShare(member?.premode ?? 0, member?.leveInfo?.discount ?? 0)
   return share === 1 ? amount : roundToDecimals(accMul(amount, share), 2)
 }
 
-/** The dishes that a level leaves out, at take-away (1) or at the shop (0). */
-const fullPriced = (level: MemberLevel | null | undefined, way: number) =>
-  level?.dishesList.find(({ dishType }) => dishType === Number(way === Way.brought))?.dishIds ?? []
+/** The goods line by line. What a level leaves out at take-away (`dishType` 1) or at the shop (0) costs a member as much as everybody. */
+export function getMbrOrderAmount(
+  premode: number,
+  discount: number,
+  dishType: number,
+  dishesList: MemberLevel['dishesList'],
+  { srcPayAmount, orderList }: Omit<MemberOrder, 'way'>,
+): number {
+  const share = memberShare(premode, discount)
+  if (share === 1 || !orderList.length) return srcPayAmount
+  const excluded = dishesList.find(dishes => dishes.dishType === dishType)?.dishIds ?? []
+  const priceOf = ({ product_id, price, number }: Line) => accMul(accMul(price, number), excluded.includes(String(product_id)) ? 1 : share)
+  return roundToDecimals(sumOf(orderList.flatMap(({ detail }) => detail.map(priceOf))), 2)
+}
 
 /** The goods at the price of a member. It begins with what they cost everybody, so that nothing is taken off twice. */
-export function getSrcMbrPayAmount(member: Member, { way, srcPayAmount, orderList }: MemberOrder): number {
-  const share = memberShare(member)
-  const lines = orderList.flatMap(({ detail }) => detail)
-  if (share === 1 || !member?.leveInfo?.dishesList.length || !lines.length) return getSrcMbrAllPayAmount(member, srcPayAmount)
-  const excluded = fullPriced(member.leveInfo, way)
-  const priceOf = ({ product_id, price, number }: Line) => accMul(accMul(price, number), excluded.includes(String(product_id)) ? 1 : share)
-  return roundToDecimals(sumOf(lines.map(priceOf)), 2)
+export function getSrcMbrPayAmount(member: Member, order: MemberOrder): number {
+  const { discount = 0, dishesList = [] } = member?.leveInfo ?? {}
+  if (!dishesList.length || !order.orderList.some(({ detail }) => detail.length)) return getSrcMbrAllPayAmount(member, order.srcPayAmount)
+  return getMbrOrderAmount(member!.premode, discount, Number(order.way === Way.brought), dishesList, order)
 }
 
 interface PaidOrder extends MemberOrder {
@@ -99,6 +104,9 @@ export function getMbrPayAmount(order: PaidOrder): number {
 /** What a member saves when he pays with his stored value. */
 export const getMbrSaving = (order: PaidOrder) =>
   isReduced(order) ? money(accSub(order.payAmount, getMbrPayAmount(order))) : money(accSub(order.srcPayAmount, order.srcMbrPayAmount))
+
+/** Of kind 0 what a member pays, of kind 1 what he saves. */
+export const getOrderMbrTypeAmount = (order: PaidOrder, kind: number) => [getMbrPayAmount, getMbrSaving][kind]?.(order) ?? 0
 
 // ---- What a member can pay with ----
 
@@ -131,3 +139,6 @@ export function levelThreshold({ upgradeType, requiredAmount }: Pick<MemberLevel
   if (!kind) return '无门槛'
   return requiredAmount > 0 ? `${kind.text}达到${requiredAmount}元` : kind.text
 }
+
+/** Of kind 0 its name, of kind 1 what it offers, of kind 2 how it is reached. */
+export const getMbrLevelInfo = (kind: number, level: MemberLevel) => [levelName, levelOffer, levelThreshold][kind]?.(level) ?? ''
