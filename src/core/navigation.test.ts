@@ -79,6 +79,29 @@ test('who is led back to a page that he has come by does not meet it twice', asy
   expect(stack()).toEqual(['/', '/toddxq'])
 })
 
+test('the login that he has passed on his way is no step back', async () => {
+  await walk(['/', '/lifeList', '/denglu', '/toddxq'])
+  navigation.delLastLoginRoutePageList()
+  navigation.delLastLoginRoutePageList()
+  expect(stack()).toEqual(['/', '/lifeList', '/toddxq'])
+  await navigation.goBackRoutePageList()
+  expect(here()).toBe('/lifeList')
+})
+
+test.each([
+  ['home, by one of its names', '/mysyold', '/'],
+  ['a shop', '/lifeList?id=5', '/lifeList?id=5'],
+  ['a list that needs no query', '/shoplist?kw=a', '/shoplist'],
+  ['a paid order', '/pintuan', '/pintuan?pno=7%268'],
+  ['a page that is not known', '/toddxq', '/kuaipinqu'],
+])('a product leads back to where it was opened: %s', async (_, source, expected) => {
+  await walk(['/', '/kuaipinqu', '/myspelling'])
+  await navigation.gotoGWProductDetailPage2({ payNo: '7&8' }, source, { gid: 3 })
+  expect(stack()).toEqual(['/', '/kuaipinqu', '/spxiangq?gid=3'])
+  await navigation.rebackGWProductDetailPage()
+  expect(here()).toBe(expected)
+})
+
 test('after a login the user is back on his page, with a query that holds what he typed', async () => {
   const { fullPath } = router.resolve({ path: '/lifeList', query: { id: '5', kw: '火锅&茶=#1==' } })
   navigation.setLastPageCache(fullPath)

@@ -6,7 +6,7 @@ import { findLast } from './lists'
 import { exchangeCurHost } from './requestApi'
 import { pages } from './pageHistory'
 import { goBack, hasPageBelow, instead, isReturn, isUsersStep, push, replace, router, whenEntered } from './router'
-import { kept, setCommonCacheValue } from './storage'
+import { kept, productSource, setCommonCacheValue } from './storage'
 import { type RoutePage, store } from './store'
 
 // ---- The back stack: the page on screen, last, and those of the browser's history below it ----
@@ -77,7 +77,11 @@ router.beforeEach((to, from) => {
 
 /** The back buttons lead where the browser's own back key does. What was opened by a link from outside leads home. */
 export const goback = () => goBack()
-export const goBackRoutePageList = (_page?: unknown) => goBack()
+/** The same by the back stack: it passes over pages that were taken out of it. */
+export function goBackRoutePageList(_page?: unknown) {
+  const below = stack().filter(({ position }) => position < placeInHistory())
+  return goBack(below.length ? placeInHistory() - below.at(-1)!.position : 1)
+}
 
 /** Leads back to a page that the user has come by. Where there is none at this address, it is opened in place of the page on screen. */
 export function gobackTo(path: string, query: LocationQueryRaw | null = null) {
@@ -87,6 +91,13 @@ export function gobackTo(path: string, query: LocationQueryRaw | null = null) {
 }
 
 export const delLastRoutePageList = () => commit(stack().slice(0, -1))
+export const clearRoutePageList = () => commit([])
+
+/** Who has logged in on his way to a page does not come by the login again. */
+export function delLastLoginRoutePageList(_page?: unknown) {
+  const below = stack().at(-2)
+  if (below && /\/(denglu|wxlogin)/.test(below.path)) commit(stack().filter(entry => entry !== below))
+}
 
 /** Changes the query that a page will have when the user comes back to it. */
 export function reSetPageParam(_page: unknown, query: LocationQuery | null, index: number) {
@@ -157,6 +168,34 @@ export function checkUrlType(url: string): '首页链接' | '页面链接' | '�
   const address = urlOf(url, location.origin)
   if (!address) return '无效的 URL'
   return ['/', '/index.html'].includes(address.pathname) ? '首页链接' : '页面链接'
+}
+
+// ---- To a product and back, for pages that name themselves as the way back ----
+
+/** With `replace` the product takes the place of the page, which is opened anew afterwards: a paid order by its number. */
+export function gotoGWProductDetailPage(
+  page: { payNo?: string } | null,
+  source: string,
+  query: LocationQueryRaw | null = null,
+  replace = false,
+) {
+  const payNo = replace && source.includes('pintuan') && page?.payNo?.trim()
+  productSource.write(payNo ? `/pintuan?pno=${encodeURIComponent(payNo)}` : source)
+  return gotoSysCommonPage(page, '/spxiangq', query, replace ? 1 : 0)
+}
+export const gotoGWProductDetailPage2 = (page: { payNo?: string } | null, source: string, query?: LocationQueryRaw | null) =>
+  gotoGWProductDetailPage(page, source, query, true)
+
+/** Where a product leads back to: the first of these names that the source holds counts. The latter pages are told again what they show. */
+const plainSources = ['mysy', 'bendishuo', 'shoppinggive', 'dpshopmall', 'shoplist']
+const toldSources = ['kuaipinqu', 'lifeList', 'lotteryList', 'pintuan']
+
+export function rebackGWProductDetailPage(_page?: unknown) {
+  const source = productSource.read() ?? ''
+  const { query } = routeOf(source)
+  const name = [...plainSources, ...toldSources].find(name => source.includes(name))
+  if (!name || (name === 'pintuan' && !query.pno)) return goBack()
+  return gobackTo(name === 'mysy' ? '/' : `/${name}`, toldSources.includes(name) ? query : null)
 }
 
 // ---- The return after a login ----

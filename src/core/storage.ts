@@ -108,6 +108,7 @@ const fits = (value: unknown, sample: object): boolean =>
   isRecord(value) && Object.entries(sample).every(([name, like]) => isLike(value[name], like))
 
 /** What is kept can be damaged, or older than this client. Without the fields of the sample, each of its kind, it counts as none. */
+/* @__NO_SIDE_EFFECTS__ */
 const coded = <T>(isFit: (value: unknown) => boolean): Coding<T> => ({
   decode(text) {
     const value = parsed<T>(text)
@@ -115,6 +116,7 @@ const coded = <T>(isFit: (value: unknown) => boolean): Coding<T> => ({
   },
   encode: value => JSON.stringify(value),
 })
+/* @__NO_SIDE_EFFECTS__ */
 const record = <T extends object | null>(sample: Partial<T> = {}) => coded<T>(value => fits(value, sample as object))
 const rows = <T extends object>(sample: Partial<T>) => coded<T[]>(value => Array.isArray(value) && value.every(row => fits(row, sample)))
 const numbers = coded<number[]>(value => Array.isArray(value) && value.every(Number.isInteger))
@@ -134,6 +136,7 @@ const inStorage = <T>(place: () => Storage, name: string, coding: Coding<T>): Ke
   write: value => tolerant(() => place().setItem(name, coding.encode(value)), undefined),
   remove: () => tolerant(() => place().removeItem(name), undefined),
 })
+/* @__NO_SIDE_EFFECTS__ */
 const inLocal = <T>(name: string, coding: Coding<T>) => inStorage(() => localStorage, name, coding)
 const inSession = <T>(name: string, coding: Coding<T>) => inStorage(() => sessionStorage, name, coding)
 
@@ -294,6 +297,15 @@ export const kept = {
 
   routePageList: inSession('routePageList', rows<RoutePage>({ path: '', urlStr: '', position: 0 })),
 }
+
+// These are loaded with whoever asks for them: `kept` comes with every page.
+
+/** The page from which a product was opened. */
+export const productSource = inLocal<string>('QZV-SrcPageToGWProductDetail', asIs)
+/** The member's card that was read last. */
+export const shopMember = inLocal('QZV_ShopMbrInfo', record<KeptRecords['shopMember']>({ companyId: 0, memberId: 0 }))
+/** What a merchant has seen of his shop's money. */
+export const fundSummary = inLocal('QZV_StoreFinData_DataInfo', record<KeptRecords['fundSummary']>({ curABalance: 0, curAccountList: [] }))
 
 const verifiedMobileKey = `${ckPrefix}VMobileObj`
 const verifiedDays = 30

@@ -29,7 +29,11 @@ export const relateUserShopPublicize = clsCall('relateUserShopPublicize', {
 export async function getMyShopPromotionList(userId: number): Promise<ShopPromotItem[]> {
   const known = kept.shopPromotions(userId).read()
   if (known) return known
-  const { data } = await ask(getUserShopPublicizeInfo, { userId })
-  if (data) kept.shopPromotions(userId).write(data)
-  return data ?? []
+  const shops = await getMyShopPromotionListfromDB(userId)
+  if (shops) setMyShopPromotionList(userId, shops)
+  return shops ?? []
 }
+export const setMyShopPromotionList = (userId: number, shops?: ShopPromotItem[] | null) =>
+  shops ? kept.shopPromotions(userId).write(shops) : kept.shopPromotions(userId).remove()
+/** As the server knows them; nothing when it does not answer. */
+export const getMyShopPromotionListfromDB = async (userId: number) => (await ask(getUserShopPublicizeInfo, { userId })).data

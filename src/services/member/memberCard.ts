@@ -1,5 +1,7 @@
 import { ask } from '@/core/ask'
 import type { Outcome } from '@/core/outcome'
+import { shopMember } from '@/core/storage'
+import { toast } from '@/core/toast'
 import { getMbrInfoSingle, getMbrLevel, type MemberLevel, type ShopMbrInfo } from './member'
 
 /** A card with its level. */
@@ -19,10 +21,33 @@ export async function readShopMbrCard(companyId: number, memberId: number, anySt
   return { data: { ...card, leveInfo: level ?? null } }
 }
 
-/** The same, or nothing when it can't be had. */
+declare module '@/core/store/types' {
+  interface KeptRecords {
+    shopMember: ShopMbrCard
+  }
+}
+/** The card that pages show one after the other. Who changes what is on it clears it. */
+export const setCurShopMbrInfo = (card?: ShopMbrCard | null) => (card ? shopMember.write(card) : clearCurShopMbrInfo())
+export const clearCurShopMbrInfo = () => shopMember.remove()
+
+/** The card as it was read last, nothing when it can't be had. Whoever lets the member spend something asks `readShopMbrCard`. */
 export async function getCurShopMbrInfo(companyId: number, memberId: number): Promise<ShopMbrCard | null> {
-  const { data } = await readShopMbrCard(companyId, memberId)
-  return data ?? null
+  const known = shopMember.read()
+  if (known?.companyId === companyId && known.memberId === memberId) return known
+  const { data: card = null, failure } = await readShopMbrCard(companyId, memberId)
+  if (!failure) setCurShopMbrInfo(card)
+  return card
+}
+/** Puts it into a field of the page. */
+export async function setPageShopMbrInfo<Field extends string>(
+  page: { [K in Field]?: ShopMbrCard | null },
+  companyId: number,
+  memberId: number,
+  field: Field,
+) {
+  const card = await getCurShopMbrInfo(companyId, memberId)
+  if (card) page[field] = card
+  else toast('获取会员信息失败！')
 }
 
 /** Why a user can neither spend nor store anything at a shop. */

@@ -1,6 +1,6 @@
 import { restCall } from '@/core/answer'
 import type { RestResponse } from '@/core/requestApi'
-import { kept } from '@/core/storage'
+import { fundSummary, kept } from '@/core/storage'
 import { getDBColInt, getDBColIntDecimal, getDBColStr } from '@/core/values'
 
 // ---- What a shop has ----
@@ -30,12 +30,16 @@ export type FundAccount = FundSummary['curAccountList'][number]
 declare module '@/core/store/types' {
   interface KeptRecords {
     fundAccount: FundAccount
+    fundSummary: FundSummary
   }
 }
 /** The account that a merchant has chosen, for pages that show more of it. */
 export const setSubAccountCacheMainData = (account?: FundAccount | null) =>
   account ? kept.fundAccount.write(account) : kept.fundAccount.remove()
 export const getSubAccountCacheMainData = () => kept.fundAccount.read()
+/** The summary of the fund centre, for who comes back to it from one of its pages. */
+export const setFinCacheMainData = (summary?: FundSummary | null) => (summary ? fundSummary.write(summary) : fundSummary.remove())
+export const getFinCacheMainData = () => fundSummary.read()
 
 const kinds: Record<string, { acTag: number; headImg: string; acName: string; describe: string }> = {
   WECHAT: { acTag: 1, headImg: 'qzv_wx_logo01.png', acName: '微信支付账户', describe: '' },
