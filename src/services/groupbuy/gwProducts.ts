@@ -14,12 +14,12 @@ const products = { label: '获取拼团商品列表', paging: 'pSize', answer: d
 const allPeriods = clsCall('getGWProductList', { cls: 'product_goodtype', action: 'QuerySpellPeriods', ...products })
 const openPeriods = clsCall('getGWProductList', { cls: 'product_custservice', action: 'QuerySpellfast', ...products })
 
+const productsWith = (periods: boolean, parameters: Readonly<Record<string, Value | undefined>>, page: WantedPage) =>
+  ask(periods ? allPeriods : openPeriods, parameters, page)
 /** With `periods` it finds past ones too, otherwise each product with the one that is open. */
-export const getGWProductList = ownCall(
-  'getGWProductList',
-  (periods: boolean, parameters: Readonly<Record<string, Value | undefined>>, page: WantedPage) =>
-    ask(periods ? allPeriods : openPeriods, parameters, page),
-)
+export const getGWProductList = ownCall('getGWProductList', productsWith)
+/** The same for a page that is called back for two such lists. */
+export const getGWProductList2 = ownCall('getGWProductList2', productsWith)
 /** The same by filters that travel in the body. */
 export const querySpellfast = clsCall('querySpellfast', {
   cls: 'product_custservice',
