@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import * as binary from './binary'
 
 const png = 'data:image/png;base64,iVBORw0KGgo='
@@ -31,4 +31,17 @@ test('damaged data is told apart', () => {
 test('kinds of files by their names', () => {
   expect(['a.tar.gz', 'a'].map(binary.getFileExtension)).toEqual(['gz', ''])
   expect(['a.JPG', 'a.tif', 'a.png?x'].map(binary.getMimeTypeFromUrl)).toEqual(['image/jpeg', 'image/tiff', undefined])
+})
+
+test.each([
+  ['its picture', () => png, 8],
+  ['an empty one when there is none', () => 'data:,', 0],
+  ['an empty one when it must not be read', () => JSON.parse('tainted'), 0],
+])('a canvas without toBlob hands over %s', async (_, toDataURL: () => string, size) => {
+  const canvas = document.createElement('canvas')
+  vi.spyOn(canvas, 'toDataURL').mockImplementation(toDataURL)
+  Object.assign(HTMLCanvasElement.prototype, { toBlob: undefined })
+  binary.toBlobPolyfill()
+  const picture = await new Promise<Blob | null>(done => canvas.toBlob(done))
+  expect([picture?.size, picture?.type]).toEqual([size, 'image/jpeg'])
 })

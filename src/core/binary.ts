@@ -41,6 +41,19 @@ export function base64toBlobFile(dataUrl: string, fileName: string): File {
   }
 }
 
+/** For web views whose canvas can't hand its picture over. Whatever goes wrong, the caller gets an answer: an empty picture. */
+export function toBlobPolyfill() {
+  HTMLCanvasElement.prototype.toBlob ??= function (callback, type = 'image/jpeg', quality = 0.8) {
+    let picture: Blob | undefined
+    try {
+      picture = base64ToBlob3(this.toDataURL(type, quality), type)
+    } catch (failure) {
+      console.error('toBlob polyfill执行失败', failure)
+    }
+    callback(picture ?? new Blob([], { type }))
+  }
+}
+
 /** Answers an empty text when the data can't be read, so that nobody waits for ever. */
 export function blobToBase64(blob: Blob, callback: (base64: string) => void): void {
   const reader = new FileReader()

@@ -1,4 +1,4 @@
-import { clsCall } from './answer'
+import { callBack, clsCall } from './answer'
 import { ask } from './ask'
 import { store } from './store'
 import { getDBColInt } from './values'
@@ -16,4 +16,9 @@ export async function getPayMainObjID() {
   const { companyId, wxId } = store.sidebar
   const { data } = await ask(findShoppingMallSource, { sm_companyId: companyId, wx_appId: wxId })
   if (data !== undefined) store.togglePayMainObjId(data)
+}
+/** The same for a page that waits for it. */
+export async function getPayMainObjID2(page: { dowithGetPayMainObjID2?(id: number): unknown } | null) {
+  await getPayMainObjID()
+  callBack(page, 'dowithGetPayMainObjID2', store.sidebar.payMainObjId)
 }

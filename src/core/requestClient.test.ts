@@ -59,6 +59,13 @@ test('signed values can stand between the application id and the time stamp', as
   await waitFor(() => expect(fakeServer.requests[0]?.raw).toMatch(/&a=1&appId=1&b=2&c=3&timestamp=\d+&sign=/))
 })
 
+test('what its caller has encoded already goes out as it is', async () => {
+  const params = { a: '%E7%81%AB', b: 'x y#1' }
+  await requestClient({ url: 'spell/p', params, encoding: true })
+  await requestClient({ url: 'spell/p', params: {}, encoding: true })
+  expect(fakeServer.requests.map(({ raw }) => raw)).toEqual(['spell/p?a=%E7%81%AB&b=x%20y%231', 'spell/p'])
+})
+
 test('a text of parameters can neither cut the address off nor be encoded twice', async () => {
   await postCommonClsAPI('', 'w', [['cls', 'main_x']], '&a=火#锅&b=%E7%81%AB&c=50%')
   expect(fakeServer.requests[0].raw).toContain('&a=%E7%81%AB%23%E9%94%85&b=%E7%81%AB&c=50%25&sign=')

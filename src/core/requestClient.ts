@@ -2,6 +2,7 @@ import { settings } from '@/settings'
 import { answeredAhead } from './ahead'
 import { http, type HttpAnswer, HttpFailure, type HttpRequest, withBody } from './http'
 import { pageAhead, replace, router } from './router'
+import { wireExtra } from './query'
 import { kept } from './storage'
 import { store } from './store'
 import { toast } from './toast'
@@ -11,6 +12,8 @@ export type Role = 'personal' | 'merchant' | 'platform'
 
 export interface RequestOptions extends HttpRequest {
   params?: Record<string, unknown>
+  /** The values of `params` are encoded already, and go out as they are. */
+  encoding?: boolean
   /** Whose session the request belongs to; the consumer's when none is named. */
   role?: Role | ''
   /** Resolves with the whole answer (status and body) instead of the body. */
@@ -53,18 +56,23 @@ const roles = {
 
 const refusals: Record<number, string> = { 403: '没有权限访问该接口', 404: '请求的资源不存在', 500: '服务器错误' }
 
-function addressOf(url: string, params: Record<string, unknown> = {}): string {
+function addressOf(url: string, params: Record<string, unknown> = {}, encode: (text: string) => string = encodeURIComponent): string {
   const given = Object.entries(params).filter(([, value]) => value !== undefined && value !== null)
-  const query = given.map(([name, value]) => `${name}=${encodeURIComponent(String(value))}`).join('&')
+  const query = given.map(([name, value]) => `${name}=${encode(String(value))}`).join('&')
   const whole = new URL(url, settings.serverRoot).href
   return query ? `${whole}${whole.includes('?') ? '&' : '?'}${query}` : whole
 }
 
-export async function requestClient<T = unknown>({ url, role: named, custom, params, headers, ...request }: RequestOptions): Promise<T> {
+export async function requestClient<T = unknown>(options: RequestOptions): Promise<T> {
+  const { url, role: named, custom, params, encoding, headers, ...request } = options
   const role = named && named in roles ? named : 'personal'
   const [tokenName, tokenValue] = roles[role].token()
   const token = tokenName && tokenValue ? { [tokenName]: String(tokenValue) } : {}
-  const sent = { ...request, url: addressOf(url, params), headers: { ...headers, 'Request-Channel': roles[role].channel, ...token } }
+  const sent = {
+    ...request,
+    url: addressOf(url, params, encoding ? wireExtra : undefined),
+    headers: { ...headers, 'Request-Channel': roles[role].channel, ...token },
+  }
 
   const answer = await (answeredAhead(sent) ?? http.send(withBody(sent))).catch((failure: HttpFailure) => {
     throw unanswered(failure)

@@ -1,5 +1,6 @@
 import { notRefused, restCall, sent, wholeBody } from './answer'
-import type { RestResponse } from './requestApi'
+import type { Extra } from './query'
+import { getCommonRestAPI, type RestResponse } from './requestApi'
 import { requestClient } from './requestClient'
 
 /** A text that the server keeps for some seconds. */
@@ -9,13 +10,15 @@ export interface CacheEntry {
   value: string
 }
 
+const reading = { path: 'get', label: '获取redis内容信息' } as const
 /** The kept text, empty for none. For a key that it does not know the server may use any code but that of a fault. */
 export const getRedisInfo = restCall('getRedisInfo', {
-  path: 'get',
-  label: '获取redis内容信息',
+  ...reading,
   success: notRefused,
   answer: ({ msg }: RestResponse) => msg ?? '',
 })
+/** The whole answer, for whoever reads its verdict himself. Neither page nor tag count. */
+export const getSyncRedisInfo = (_page: unknown, params: Extra, _tag?: number) => getCommonRestAPI(reading.label, reading.path, params)
 export const setRedisInfo = restCall('setRedisInfo', {
   path: 'insert',
   label: '存储redis内容',

@@ -15,6 +15,9 @@ export function isPictureFile({ type, name }: File): boolean {
   return allowedTypes.includes(type) && allowedExtensions.some(ending => name.toLowerCase().endsWith(ending))
 }
 
+/** Whether the user can choose several files at once. */
+export const isMultipleSupported = () => 'multiple' in document.createElement('input')
+
 // ---- Uploads. `onProgress` is told how much has been sent, between 0 and 1. ----
 
 type OnProgress = (share: number) => void

@@ -3,7 +3,7 @@ import { createRequire } from 'node:module'
 import { chromium } from 'playwright-core'
 import { afterAll, expect, test } from 'vitest'
 import { chromiumPath } from '../../../scripts/chromium.mjs'
-import { rules } from './cleanHtml'
+import { fewTags, rules } from './cleanHtml'
 
 // Needs a real browser: no stand-in reads broken markup as a browser does.
 const browser = await chromium.launch({ executablePath: chromiumPath() })
@@ -26,4 +26,10 @@ test.each([
 ])('%s', async (_, html, clean) => {
   const sanitize = `DOMPurify.sanitize(${JSON.stringify(html)}, ${JSON.stringify(rules)})`
   expect(await page.evaluate(sanitize)).toBe(clean)
+})
+
+test('plain content keeps its text, links and pictures', async () => {
+  const html = '<h2 class="a">规则<b data-a="1">一</b></h2><a href="javascript:a()" target="_blank">a</a><img src="a.png" width="9">'
+  const sanitize = `DOMPurify.sanitize(${JSON.stringify(html)}, ${JSON.stringify(fewTags)})`
+  expect(await page.evaluate(sanitize)).toBe('规则一<a target="_blank">a</a><img src="a.png">')
 })

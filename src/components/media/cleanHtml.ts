@@ -11,3 +11,12 @@ export const rules: Config = {
 }
 
 export const cleanHtml = (html: string): string => DOMPurify.sanitize(html, rules)
+
+/** For what is only text with links and pictures. */
+export const fewTags: Config = {
+  ALLOWED_TAGS: ['div', 'span', 'img', 'a', 'p', 'br', 'strong', 'em'],
+  ALLOWED_ATTR: ['src', 'alt', 'href', 'target', 'title'],
+  ALLOW_DATA_ATTR: false,
+  ALLOW_ARIA_ATTR: false,
+}
+export const getSanitizedContent = (html: string): string => DOMPurify.sanitize(html, fewTags)

@@ -61,6 +61,7 @@ const fieldOf = {
 
 /** Actions that keep a list together with the time of its fetch. */
 const cacheOf = {
+  toggleProductTypeList: 'productTypeList',
   toggleZeroProductTypeList: 'zeroProductTypeList',
   toggleDpshopMallProductTypeList: 'dpshopMallProductTypeList',
   toggleShopGiveProductTypeList: 'shopGiveProductTypeList',
@@ -69,6 +70,7 @@ const cacheOf = {
   toggleSysRuleList: 'sysRuleList',
   toggleRelateGWProductList: 'relateGWProductList',
   toggleGWCommanderRankList: 'gwCommanderRankList',
+  toggleMainPageData1: 'mainPageData1',
 } as const satisfies Record<string, keyof Sidebar>
 
 type DataOf<Field extends keyof Sidebar> = Field extends keyof NonNullable<Sidebar[Field]> ? NonNullable<Sidebar[Field]>[Field] : never

@@ -187,9 +187,11 @@ export const createSidebar = () => ({
   recharLogo: '/images/recharge.jpg',
 
   // Lists kept with the time of their fetch, and pictures loaded ahead
+  productTypeList: null as Cached<'productTypeList', KeptRecords['productType'][]>,
   zeroProductTypeList: null as Cached<'zeroProductTypeList', KeptRecords['productType'][]>,
   dpshopMallProductTypeList: null as Cached<'dpshopMallProductTypeList', KeptRecords['productType'][]>,
   shopGiveProductTypeList: null as Cached<'shopGiveProductTypeList', KeptRecords['productType'][]>,
+  mainPageData1: null as Cached<'mainPageData1', KeptRecords['gwProduct'][]>,
   gwListPageData: null as Record<string, { listPageData: unknown; getTime: Date }> | null,
   bannerDataList: null as Cached<'bannerDataList', Record<string, KeptRecords['banner'][]>>,
   popDataList: null as Cached<'popDataList', Record<string, KeptRecords['pagePop'][]>>,

@@ -49,6 +49,8 @@ export const getCommonRuleList = ownCall(
   },
 )
 
+export const getCommonRuleList2 = getCommonRuleList
+
 /** Of two texts on the same subject the later one holds. Without a shop it is the text of any. */
 export const ruleText = (rules: readonly RuleTextEntry[], wanted: number, shop = 0) =>
   findLast(rules, ({ type, companyId }) => type === wanted && (!shop || companyId === shop))?.content.trim() ?? ''

@@ -42,6 +42,9 @@ export const getwithdrawSubAccountList = restCall('getwithdrawSubAccountList', {
   answer: ({ data }: { data: { list?: unknown } | null }) => listOf(data?.list).map(withdrawRecordOf),
 })
 
+/** The same list, by the name that goes with `submitMerchantWithdraw`. */
+export const getMerchantWithdrawList = getwithdrawSubAccountList
+
 // ---- What a merchant pays into it ----
 
 /** `type` 1 is the deposit of the shop; with `status` 1 the money is there. */

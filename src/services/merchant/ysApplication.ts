@@ -3,6 +3,7 @@ import { ask } from '@/core/ask'
 import { formatDateToYYYYMMDD, formatYYYYMMDDToDate } from '@/core/writtenDates'
 import { getSysImgUrl, getSysRelativeImgUrl } from '@/core/pictures'
 import { getDBColInt, getDBColStr, replaceEmptyStrByNull } from '@/core/values'
+import { regionsOnWay } from '../location/regions'
 import { fields, type ListBody, listOf, type RawRow } from '../rows'
 import { merchantCall } from './merchantCall'
 
@@ -144,6 +145,9 @@ export const getYSAreaList = merchantCall('getYSAreaList', {
   label: '获取省市区',
   answer: ({ data }: ListBody) => listOf(data).map(regionOf),
 })
+/** The regions that a stored code names, such as "44-4403-440305", from the province down. */
+export const getSelCodeListByCurPCACode = (code: string, regions: readonly YsRegionNode[]) =>
+  regionsOnWay(code.split('-'), regions, ({ cityCode }, part) => cityCode === part)
 /** Branches, by `provinceCode`, `cityCode` and a part of their name (`bankName`). */
 export const getYSBankList = merchantCall('getYSBankList', {
   path: 'ys/merchant/apply/getBankInfoList',

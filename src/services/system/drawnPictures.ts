@@ -25,3 +25,4 @@ export const createORCodeImg = clsCall('createORCodeImg', {
   between: ['userId'],
   answer: dataOf<{ imageAddress: string }>(),
 })
+export const createNewORCodeImg = createORCodeImg
