@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { during, shot } from './app'
 import { chooseSpecs, pay } from './buyer'
-import { describeProduct, openCounter, openShop } from './merchant'
+import { chooseSale, describeProduct, openCounter, openShop } from './merchant'
 import { button, openRoute, sheet } from './user'
 
 /** Fills in all that a new product needs, except a draw. */
@@ -200,6 +200,47 @@ test('grades are added and taken out while customers play for them, and two stay
   await page.reload()
   await page.getByRole('button', { name: '21人' }).waitFor()
   expect(await tile.count()).toBe(1)
+})
+
+test('buyers of a package read what they get, and its merchant can limit it before he has chosen any goods', async () => {
+  const { counter, customer } = await openShop('/productEdit')
+  await fillIn(counter, '水饺十份')
+  await chooseSale(counter, '优惠套餐')
+  await counter.getByRole('button', { name: '套餐设置' }).tap()
+  const pack = sheet(counter, '优惠套餐设置')
+  await pack.getByLabel('套餐份数').fill('10')
+  await pack.getByText('可得10份商品').waitFor()
+  await button(pack, '确定').tap()
+  await button(counter, '确认保存').tap()
+  await counter.getByText('新增商品成功！').waitFor()
+
+  await openRoute(customer, '/lifeList?id=101')
+  await customer.getByText('水饺十份').first().tap()
+  const content = customer.getByText('每份套餐含10份，付款后180天内到店领取')
+  await content.waitFor()
+  await chooseSpecs(customer)
+  await customer.waitForURL(/#\/toddxq\?payno=\w+/)
+  await content.waitFor()
+  await shot(customer, 'package-checkout')
+
+  await openRoute(counter, '/productList')
+  await counter.locator('[data-row]', { hasText: '水饺十份' }).getByRole('button', { name: '编辑' }).tap()
+  const openPackage = () => counter.getByRole('button', { name: '10份' }).tap()
+  const scope = (name: string) => pack.getByRole('button', { name, pressed: true })
+  const goods = sheet(counter, '商品设置')
+  await openPackage()
+  await button(pack, '部分商品').tap()
+  await button(goods, '关闭').tap()
+  await scope('全店商品').waitFor()
+  await button(pack, '部分商品').tap()
+  await goods.getByText('已选(0)').tap()
+  await button(goods, '确认').tap()
+  await button(pack, '确定').tap()
+  await pack.waitFor({ state: 'hidden' })
+  await counter.reload()
+  await openPackage()
+  await scope('部分商品').waitFor()
+  await shot(counter, 'package')
 })
 
 test('who buys shopping coins can win a dish of the shop', async () => {
