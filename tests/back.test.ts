@@ -89,6 +89,28 @@ test('an address that is typed lies over the page on screen, also where that one
   expect(await address(page)).toBe('#/about')
 })
 
+test('what is tapped while the page below takes its time is opened, and that page lies below it', async () => {
+  for (const goBack of [arrow, (page: Page) => page.goBack()]) {
+    const { page } = await openApp('/spxiangq?gid=3009')
+    await product(page).waitFor()
+    await openRoute(page, '/about')
+    await page.reload({ waitUntil: 'networkidle' })
+    await page.route('**/*.js', async route => {
+      await new Promise(done => setTimeout(done, 1000))
+      await route.continue()
+    })
+    // A tap of the test itself would wait for the next page.
+    const row = await page.waitForSelector('text=抽奖须知')
+    await goBack(page)
+    await page.waitForURL('**/#/spxiangq?gid=3009')
+    await row.evaluate(row => (row as HTMLElement).click())
+    await page.waitForURL('**/#/intellecTual?index=1')
+    await goBack(page)
+    await product(page).waitFor()
+    expect(await address(page)).toBe('#/spxiangq?gid=3009')
+  }
+})
+
 test('a tab that is tapped before the client is there is opened, with the first page below', async () => {
   const { page } = await openApp()
   await page.route('**/*.js', async route => {

@@ -147,6 +147,33 @@ test('after a new version each route is entered once with a fresh address', asyn
   expect(router.currentRoute.value.query).toEqual({ id: '5' })
 })
 
+test.each([
+  ['what the user taps while the page below is still loading', true, '/spxiangq', ['/', '/lifeList?id=5', '/spxiangq']],
+  ['an address that he taps for the page below', true, '/lifeList?id=6', ['/', '/lifeList?id=6']],
+  ['not what the page that he leaves opens by itself', false, '/spxiangq', ['/', '/lifeList?id=5']],
+])('opened is %s', async (_, isTapped, address, expected) => {
+  for (const goBack of [navigation.goback, () => router.back()]) {
+    await walk(['/', '/lifeList?id=5', '/recaddrmanage'])
+    let arrive = () => {}
+    const loading = new Promise<void>(done => (arrive = done))
+    const stop = router.beforeResolve(({ fullPath }) => (fullPath === '/lifeList?id=5' ? loading : undefined))
+    void goBack()
+    await settled()
+    if (isTapped) document.body.click()
+    void push(address)
+    await settled()
+    arrive()
+    await settled()
+    stop()
+    expect(stack()).toEqual(expected)
+    expect(here()).toBe(expected.at(-1))
+    await navigation.goback()
+    expect(here()).toBe(expected.at(-2))
+    // Nor does the tap count for what follows later.
+    await new Promise(done => setTimeout(done, 100))
+  }
+})
+
 test('what the page that is left still does to its address does not call off the page that the user has chosen', async () => {
   let arrive = (_: typeof page) => {}
   router.addRoute({ path: '/slow', component: () => new Promise<typeof page>(done => (arrive = done)) })

@@ -68,6 +68,8 @@ router.beforeEach((to, from) => {
   if (asker >= 0) {
     reSetPageParam(null, to.query, asker)
     const count = placeInHistory() - stack()[asker].position
+    // The user had gone back there already when he tapped the answer.
+    if (!count) return { path: to.path, query: to.query, replace: true }
     // Only now: the end of this navigation would be taken for the end of that one.
     setTimeout(() => void goBack(count))
     return false

@@ -15,7 +15,10 @@ export function showOnTheWay(): () => void {
 let tappedAt = -Infinity
 document.addEventListener('click', () => (tappedAt = performance.now()), true)
 
+/** Whether what happens now follows a tap at once, one that came after `begin`. */
+export const isTapped = (begin = -Infinity) => performance.now() - tappedAt < 100 && tappedAt > begin
+
 /** Passes on what is being loaded. The bar tells who has tapped for it; what comes by itself keeps nobody waiting. */
 export function forTap<Code>(code: Promise<Code>): Promise<Code> {
-  return performance.now() - tappedAt < 100 ? code.finally(showOnTheWay()) : code
+  return isTapped() ? code.finally(showOnTheWay()) : code
 }

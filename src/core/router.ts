@@ -9,6 +9,7 @@ import {
   type RouteLocationNormalizedLoaded,
   type RouteLocationRaw,
 } from 'vue-router'
+import { isTapped } from './onTheWay'
 import { closePop, awayUntil, pages } from './pageHistory'
 import { holdRefresh } from './refresh'
 import { kept } from './storage'
@@ -43,7 +44,10 @@ function settled(navigation: Promise<NavigationFailure | void | undefined>): Out
 
 export const push = (location: RouteLocationRaw) => open(() => router.push(location))
 export const replace = (location: RouteLocationRaw) => open(() => router.replace(location))
-const open = (navigate: () => Promise<NavigationFailure | void | undefined>) => settled(onPage(async () => navigate()))
+const open = (navigate: () => Promise<NavigationFailure | void | undefined>) => {
+  if (isReturn() && isTapped(steppedAt)) giveUpReturn()
+  return settled(onPage(async () => navigate()))
+}
 
 /** The browser has gone back to leave a pop, and is on its way forward again. */
 let returning: Promise<unknown> | undefined
@@ -57,12 +61,14 @@ export const fetchScreen = (path: string) => void loadRouteLocation(router.resol
 
 /** How far the navigation under way goes in the history of the browser; 0 when the client opens a page. */
 let steps = 0
+let steppedAt = 0
 let stepping: Outcome | undefined
 /** The step before has not arrived yet: the address on screen is that of neither page. */
 let isNextStep = false
 pages.listen((_to, _from, { delta }) => {
   isNextStep = steps !== 0
   steps = delta
+  steppedAt = performance.now()
 })
 
 const step = (count: number) =>
@@ -89,6 +95,14 @@ export const goBack = (count = 1): Outcome =>
 
 /** Whether the navigation under way leads back. */
 export const isReturn = () => steps < 0
+/**
+ * While the page below is still loading, the user can tap what he sees: he wants that now. The history stands on the page below already, and
+ * goes on from there. What the page that he leaves opens by itself doesn't hold him up.
+ */
+function giveUpReturn() {
+  steps = 0
+  stepping = undefined
+}
 /** Whether the browser's own keys, or its address bar, have begun it. */
 export const isUsersStep = () => steps !== 0 && !stepping
 
