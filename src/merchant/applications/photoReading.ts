@@ -33,7 +33,8 @@ export function usePhotoReading(unread: string[] = []) {
     isReading: (photo: string) => pending.has(photo),
     of: (field: string) => ({
       class: { 'being-read': isAwaited(field), 'was-read': found.value.has(field) },
-      inert: isAwaited(field),
+      // Older browsers would keep a `false` as text.
+      inert: isAwaited(field) || undefined,
       onFocusin: () => void found.value.delete(field),
     }),
     /** What was asked for before belongs to nothing any more. */
