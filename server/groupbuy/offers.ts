@@ -8,7 +8,7 @@ import type { State } from '../state'
 // What customers are offered is worked out from what merchants have set up.
 
 /** All buyers get the goods, and some of them more. */
-const winsGoods = (type: number) => isForAll(type) || type === GWType.grades || type === GWType.coins
+export const winsGoods = (type: number) => isForAll(type) || type === GWType.grades || type === GWType.coins
 
 export const isForSale = ({ specType, status, invalid }: ProductDetail) => specType === SpecType.specification && !status && !invalid
 

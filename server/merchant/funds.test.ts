@@ -3,7 +3,7 @@ import { ask } from '@/core/ask'
 import * as AppCommon from '@/services/AppCommon'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import { getStoreAlipayWithdraw, getWXShopWithdrawOrderID } from '@/services/merchant/providerPayouts'
-import { OrderStatus, PayKind, tableBill } from '@/services/terms'
+import { OrderStatus, PayKind, PayMeans, tableBill } from '@/services/terms'
 import { settlementOf } from '../data/settlements'
 import { winnings } from '../groupbuy/draws'
 import { offers, termsOf } from '../groupbuy/offers'
@@ -15,6 +15,7 @@ import { usePhone } from '../testing/phone'
 import { cents } from '../wallet/ledger'
 import { balanceAt } from '../wallet/shopBalance'
 import { giveBack } from '../wallet/payBack'
+import { bookPrize } from '../wallet/shopLedger'
 import { endTransfer, payOut } from './withdrawals'
 
 const [buyer, merchant] = [1028846, 1020017]
@@ -194,6 +195,20 @@ test('a shop that pays back what it has taken out already owes it, whichever acc
   giveBack(served[0], 1, state, new Date())
   const [left, none] = await figures()
   expect([left < 0, none]).toEqual([true, 0])
+})
+
+test('a prize that was won with stored value is paid at once, and takes nothing from what is frozen', async () => {
+  const paid = { status: 1, ostatus: OrderStatus.paid, pay: PayMeans.stored, payamount: 20 }
+  const order = keep({ ...paid, userId: buyer, companyId: 101, lines: [lineOf(offers(state)[0], 1, 20)] }, state, new Date())
+  const frozen = async () => {
+    const { curABlocked } = (await ask(MerchantApi.getFinMainInfo, { companyId: 101 })).data!
+    const { data: rows } = await ask(MerchantApi.getFundFreezeRecordList, { companyId: 101 }, all)
+    return [cents(curABlocked), sum(rows, ({ amount }) => amount)]
+  }
+  usePhone(state, merchant, 101)
+  const before = await frozen()
+  bookPrize(order, false, 80, state)
+  expect(await frozen()).toEqual(before)
 })
 
 test('while a shop has bound no account of its own, its money goes to none', async () => {

@@ -7,7 +7,7 @@ import { type OrderRow, payerOf } from '../rows/orders'
 import type { ShopEntry } from '../rows/shopLedger'
 import type { State } from '../state'
 import { cents } from '../wallet/ledger'
-import { balanceAt, frozenNumbers } from '../wallet/shopBalance'
+import { balanceAt, frozenIn, frozenNumbers } from '../wallet/shopBalance'
 import { entriesAt, totalOf } from '../wallet/shopLedger'
 import { payNames } from './sellerOrders'
 import { papersOf } from './shopRecords'
@@ -250,12 +250,11 @@ export const fundOperations: Operations = {
   'GET fund/withdraw/freezeRecordList': {
     shop: 'companyId',
     answer(asked, state) {
-      const numbers = frozenNumbers(asked.shopId!, state)
-      const frozen = entriesIn(asked.params, state).filter(({ transactionNo }) => numbers.has(transactionNo))
-      const rows = frozen.filter(entry => isSale(entry) && entry.paid > 0)
-      const amountOf = (number: string) => totalOf(frozen.filter(({ transactionNo }) => transactionNo === number)) / 100
+      const entries = entriesIn(asked.params, state)
+      const amounts = frozenIn(entries, frozenNumbers(asked.shopId!, state))
+      const rows = entries.filter(entry => isSale(entry) && entry.paid > 0 && amounts.has(entry.transactionNo))
       return listed(
-        rows.map(entry => ({ ...facts(entry), amount: amountOf(entry.transactionNo) })),
+        rows.map(entry => ({ ...facts(entry), amount: amounts.get(entry.transactionNo)! / 100 })),
         asked,
       )
     },

@@ -2,13 +2,20 @@ import { expect, test } from 'vitest'
 import { ask } from '@/core/ask'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { PlatFeeFlowRecord } from '@/services/merchant/PlatformFinanceApi'
+import { PayMeans } from '@/services/terms'
+import { offers } from '../groupbuy/offers'
 import { createState } from '../history'
+import { keep, lineOf } from '../order/orders'
 import { useOffice, usePhone } from '../testing/phone'
 import { cents } from '../wallet/ledger'
+import { bookPrize } from '../wallet/shopLedger'
 
 const all = { size: 100_000, index: 1 }
 const state = createState()
 const [account] = state.accounts
+// Who has paid with what he had stored has won something: its shop had the money before.
+const stored = { companyId: 101, pay: PayMeans.stored, payamount: 20, lines: [lineOf(offers(state)[0], 1, 20)] }
+bookPrize(keep(stored, state, new Date()), false, 80, state)
 
 const sum = (flows: readonly PlatFeeFlowRecord[]) =>
   flows.reduce((total, { direction, amount }) => total + cents(amount) * (direction === 2 ? -1 : 1), 0)

@@ -101,7 +101,7 @@ function traceOf(entries: ShopEntry[], state: State) {
   const [{ companyId, accountType, businessType, transactionNo, createDate }] = entries
   const { mode, percent } = settlementOf(companyId)
   const sum = (yuanOf: (entry: ShopEntry) => number) => sumOf(entries, entry => cents(yuanOf(entry)))
-  const isSale = entries.some(({ paid }) => paid)
+  const isSale = entries.some(({ businessType }) => businessType <= FundBusinessType.till)
   const { order, service, delivery, prizes, deduction } = FundFeeType
   const items: Fee[] = [
     [order, totalOf(entries)],

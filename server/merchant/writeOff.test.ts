@@ -12,7 +12,7 @@ import { createState } from '../history'
 import { draw } from '../testing/buying'
 
 const [buyer, waiter] = [1028846, 1020017]
-const [hotpot, beef, beer, meatballs, custard] = [3001, 3003, 3008, 3004, 3042]
+const [hotpot, beef, beer, meatballs, custard, croissant] = [3001, 3003, 3008, 3004, 3042, 3085]
 let state: State
 beforeEach(() => {
   state = createState()
@@ -55,6 +55,7 @@ test.each<[string, number, Partial<OrderRow>, Partial<Asked>, string]>([
   ['too late', beer, { update_date: '2026-01-01 12:00:00' }, { shopId: 101 }, '订单已过期，不能核销'],
   ['refunded', beer, { ostatus: 4 }, { shopId: 101 }, '订单已退款，不能核销'],
   ['goods of a draw that is still open', meatballs, {}, { shopId: 101 }, '订单未开奖，不能核销'],
+  ['what new users draw for, while it is still open', croissant, {}, { shopId: 104 }, '订单未开奖，不能核销'],
 ])('nothing is handed over %s', (_, gid, change, hand, words) => expect(() => redeem(bought(gid, 1, change), [{}], hand)).toThrow(words))
 
 test('goods that stand in two lines are counted together', () => {

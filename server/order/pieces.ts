@@ -1,6 +1,6 @@
 import { fetchableUntil } from '@/services/order/fetching'
-import { drawsGoods, inDraw, OrderStatus } from '@/services/terms'
-import { periodAt, sizeOf, termsOf } from '../groupbuy/offers'
+import { inDraw, OrderStatus } from '@/services/terms'
+import { periodAt, sizeOf, termsOf, winsGoods } from '../groupbuy/offers'
 import { numberOf, type OrderRow } from '../rows/orders'
 import type { State } from '../state'
 
@@ -12,9 +12,10 @@ export const placesIn = ({ orderId }: Pick<OrderRow, 'orderId'>, { periodOrders 
 
 export const piecesIn = ({ synid }: OrderRow, number: number) => number * Math.max(1, Number(synid) || 1)
 export const piecesBought = (order: OrderRow) => piecesIn(order, numberOf(order))
+const termsFor = ({ periodsid }: OrderRow, state: State) => termsOf(periodAt(periodsid, state), state).setup
 /** How many pieces of an order there are to hand over: none to a buyer who hasn't won them. */
 export const piecesOf = (order: OrderRow, state: State): number =>
-  order.periodsid && drawsGoods(order.spellType)
+  order.periodsid && !winsGoods(termsFor(order, state).type)
     ? piecesIn(order, placesIn(order, state).filter(({ win }) => win === 1).length)
     : piecesBought(order)
 
@@ -29,12 +30,12 @@ export const piecesKept = (order: OrderRow, state: State) => piecesOf(order, sta
 
 /** Whether its period was over before anybody had paid: then its places in the draw went to others. */
 export const isTooLate = (order: OrderRow, state: State) =>
-  order.linkNo === inDraw && sizeOf(termsOf(periodAt(order.periodsid, state), state).setup) > 0 && !placesIn(order, state).length
+  order.linkNo === inDraw && sizeOf(termsFor(order, state)) > 0 && !placesIn(order, state).length
 
 /** Until when it is handed over. Without an end, for ever. */
 export function lastDayOf(order: OrderRow, state: State): Date | undefined {
   const places = placesIn(order, state)
-  const type = order.periodsid ? termsOf(periodAt(order.periodsid, state), state).setup.type : order.spellType
+  const type = order.periodsid ? termsFor(order, state).type : order.spellType
   const owcnt = places.filter(({ win }) => win === 1).length
   return fetchableUntil({ ...order, type, owcnt, win_date: places[0]?.win_date ?? '' })
 }
