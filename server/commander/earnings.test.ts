@@ -44,11 +44,12 @@ test('the first order of a friend brings who has invited him a rebate, as soon a
 })
 
 test('what is paid back brings nothing, and the next order counts as the first', () => {
-  const before = rebates().length
+  const found = () => [rebates().length, (ask('redEnvelope_changePurse/tgCInfo', haining) as { totalmoney: number }).totalmoney]
+  const before = found()
   invite(haining)
   buy(100).ostatus = 4
   payRebates(state)
-  expect(rebates()).toHaveLength(before)
+  expect(found()).toEqual(before)
   buy(50)
   expect(rebates()[0]).toMatchObject({ money: 1.5 })
 })

@@ -57,7 +57,9 @@ export function payRebates(state: State) {
 }
 
 const newestFirst = (entries: LedgerEntry[]) => entries.toSorted((a, b) => b.createDate.localeCompare(a.createDate))
-const rebatesOf = (user: number, { purse }: State) => purse.filter(({ userId, type }) => userId === user && type === rebate)
+/** Without those that have lapsed. */
+const rebatesOf = (user: number, { purse }: State) =>
+  purse.filter(({ userId, type, status }) => userId === user && type === rebate && status !== LedgerStatus.lapsed)
 const moneyIn = (entries: LedgerEntry[]) => sumOf(entries, ({ money }) => money)
 
 export const earningOperations: Operations = {
