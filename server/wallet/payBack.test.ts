@@ -54,11 +54,15 @@ test('what the platform pays to a winner it pays once, also when his goods are p
   expect([entries.reduce((sum, { borne }) => sum + borne, 0), totalOf(entries)]).toEqual([3, 0])
 })
 
-test.each(Object.values(SettlementMode))('a shop that had the money before pays what is won with it: settlement %i', mode => {
-  const order = soldAt(mode, PayMeans.stored)
-  bookPrize(order, false, 300, state)
-  expect(totalOf(entriesFor(order.payNo, state))).toBe(-300)
-})
+test.each(Object.values(SettlementMode))(
+  'a shop that had the money before pays what is won with it, and no refund: settlement %i',
+  mode => {
+    const order = soldAt(mode, PayMeans.stored)
+    bookPrize(order, false, 300, state)
+    bookRefund(order, '', 2000, state)
+    expect(totalOf(entriesFor(order.payNo, state))).toBe(-300)
+  },
+)
 
 test.each<[string, number[], Partial<OrderRow>, number]>([
   ['whole before a rider has it', [2000], { deliveryStatus: 20 }, 0],

@@ -68,7 +68,8 @@ export function bookSale(orders: OrderRow[], state: State, now = new Date()) {
   ]
   bookAtShop(sale, fees, state, now)
 }
-const saleOf = (payNo: string, state: State) => entriesFor(payNo, state).find(({ businessType }) => businessType <= FundBusinessType.till)
+/** What was won with a payment is booked beside it, also where the shop had the money before. */
+const saleOf = (payNo: string, state: State) => entriesFor(payNo, state).find(({ paid }) => paid > 0)
 
 /** A customer has got money back. So has the shop, of what the platform had kept, and of the way that nobody has begun. */
 export function bookRefund(
