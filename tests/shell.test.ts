@@ -62,6 +62,21 @@ test('without a network the client says so, and goes on once it is back', async 
   await shops(page).first().waitFor()
 })
 
+test('who taps again for a page whose file was lost finds it, also in a browser that never asks for a lost file again', async () => {
+  const { page, errors } = await openApp('/about')
+  let isLost = true
+  page.on('request', request => void (request.isNavigationRequest() && (isLost = false)))
+  await page.route(/intellecTual/, route => (isLost && route.request().resourceType() === 'script' ? route.abort() : route.continue()))
+  const row = page.getByRole('button', { name: '抽奖须知' })
+  await row.tap()
+  await page.getByText('网络异常，请检查网络').waitFor()
+  await Promise.all([page.waitForEvent('load'), row.tap()])
+  await page.getByText('抽奖商品不退单').waitFor()
+  await page.goBack()
+  await row.waitFor()
+  errors.length = 0
+})
+
 test('the way back leads to the place on a kept page that the user left', async () => {
   const { page } = await openApp()
   const shop = shops(page).nth(9)

@@ -295,6 +295,8 @@ export const kept = {
   /** The app's version with the date of the newest one, as the last check found them. */
   version: inLocal<string>('Version', asIs),
 
+  /** The file of the client for which it has started afresh last. */
+  lostFile: inSession<string>('LostFile', asIs),
   routePageList: inSession('routePageList', rows<RoutePage>({ path: '', urlStr: '', position: 0 })),
 }
 

@@ -12,6 +12,7 @@ import { mapState, store } from '@/core/store'
 import { loadSysInfo, parametersKnown } from '@/core/sysParams'
 import { afterLoad } from '@/core/timing'
 import { pressByKey } from './keys'
+import { findLostFiles } from './lostFiles'
 
 /** AMap draws only for a page that names its security code; the other maps need none. */
 function setAMapSConfig() {
@@ -62,5 +63,6 @@ export function startClient() {
     async isElsewhere => isElsewhere && (await import('@/components/phone/cityConsistency')).askForCity(),
   )
   document.addEventListener('keydown', pressByKey)
+  findLostFiles()
   afterLoad(() => countVisitor().catch(console.warn), 5000)
 }
