@@ -97,7 +97,7 @@ test('a shop that is loaded anew is still the one for take-away; who reads its m
       const key = 'QZV-Shop-TableNo'
       const [shop, table, time] = localStorage.getItem(key)!.split(',')
       const then = new Date(new Date(time).getTime() - minutes * 60_000)
-      localStorage.setItem(key, [shop, table, then.toLocaleString('zh-CN')].join())
+      localStorage.setItem(key, [shop, table, then.toLocaleString('sv')].join())
       document.dispatchEvent(new Event('visibilitychange'))
       return localStorage.getItem(key)
     }, minutes)
