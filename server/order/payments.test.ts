@@ -15,7 +15,7 @@ import { keep, lineOf, orderOperations, orderRests, removeExpired } from './orde
 import { paymentOperations } from './payments'
 import { coinOperations } from '../wallet/coins'
 import { bringOrders, riderOperations } from './riders'
-import { handOverUnasked } from '../merchant/writeOff'
+import { handOverUnasked, writeOffOperations } from '../merchant/writeOff'
 import { timeText } from '../time'
 import { reserve } from '../groupbuy/periods'
 import { offers } from '../groupbuy/offers'
@@ -35,7 +35,13 @@ beforeEach(() => {
   store.togglePayMainObjId(1)
 })
 
-const operations: Record<string, Operation> = { ...orderOperations, ...paymentOperations, ...riderOperations, ...coinOperations }
+const operations: Record<string, Operation> = {
+  ...orderOperations,
+  ...paymentOperations,
+  ...riderOperations,
+  ...writeOffOperations,
+  ...coinOperations,
+}
 function ask(action: string, body: unknown, more: Partial<Asked> = {}) {
   const asked: Asked = { params: {}, body, userId: me, channel: 'personal', rows: 0, ...more }
   const data = operations[action].answer(asked, state)
@@ -242,9 +248,12 @@ test('who wins what he has paid a deposit for pays the rest once', () => {
   // With it he would lose his deposit.
   expect(() => ask('product_order/RemoveOrders', {}, { params: { payNo: rest.payNo } })).toThrow('尾款订单不能取消')
   expect([rest.lines[0].amount, others]).toEqual([Math.round((spellprice - earnestMoney) * 100) / 100, []])
+  const handOver = ({ payNo, orderId, companyId: shopId }: OrderRow) =>
+    ask('POST app/spell/redeem', { payNo, list: [{ orderId, redeemQuantity: 1 }] }, { shopId })
+  expect(() => handOver(deposit)).toThrow('尾款未支付')
   pay('balance', priceOf(rest, rest.lines[0].amount))
   orderRests(state)
+  expect(() => handOver(rest)).toThrow('请核销定金订单')
+  handOver(deposit)
   expect([rests(), state.periodOrders.find(({ orderId }) => orderId === deposit.orderId)?.printed]).toEqual([[], 5])
-  // He has bought one thing: it is handed over with the deposit.
-  expect([deposit, rest].map(({ ostatus }) => ostatus)).toEqual([OrderStatus.paid, OrderStatus.done])
 })

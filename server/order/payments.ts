@@ -13,7 +13,7 @@ import { type Asked, onlyFor, type Operations, Refusal, refuse } from '../operat
 import { handCoins, isOfCoins } from './boughtCoins'
 import { chargesOf, costOf } from './orderCost'
 import { keepReceiver, named } from './orders'
-import { isTooLate, piecesBought } from './pieces'
+import { isTooLate } from './pieces'
 import { isGoods } from '../groupbuy/draws'
 import { confirm, release } from '../groupbuy/periods'
 import { rewardPromoter } from '../commander/promoters'
@@ -105,19 +105,17 @@ function hand(order: OrderRow, state: State) {
   // What a table pays for has been eaten, but a draw can still be to come.
   const isWithoutDraw = order.linkNo !== inDraw || order.isflag > 0 || isTooLate(order, state)
   const isEaten = order.odtype === tableBill && isWithoutDraw
-  // The goods are handed over with the deposit that has won them.
-  const isRest = order.printed === restOfDeposit
   const hasCoins = isOfCoins(order, state)
   Object.assign(order, {
     status: 1,
-    ostatus: isEaten || isRest ? OrderStatus.done : OrderStatus.paid,
-    hxcnt: isRest ? piecesBought(order) : 0,
+    ostatus: isEaten ? OrderStatus.done : OrderStatus.paid,
     update_date: timeText(new Date()),
     ...(isWithoutDraw && { linkNo: 0, periodsid: 0 }),
     ...(order.way === Way.brought && !hasCoins && onDesk()),
   })
   const shop = state.shops.find(({ id }) => id === order.companyId)
-  const bought = isRest ? 0 : numberOf(order)
+  // The goods were bought with the deposit.
+  const bought = order.printed === restOfDeposit ? 0 : numberOf(order)
   if (shop) shop[order.way === Way.brought ? 'ywmcnt' : 'ccnt'] += bought
   for (const place of state.periodOrders.filter(({ restOrderId }) => restOrderId === order.orderId)) place.printed = 5
 }

@@ -1,5 +1,5 @@
 import type { ProductComment } from '@/services/order/reviews'
-import { LedgerType, OrderStatus } from '@/services/terms'
+import { LedgerType, OrderStatus, restOfDeposit } from '@/services/terms'
 import type { ReviewRow } from '../data/reviews'
 import { matching, nextId, paged, sorted } from '../lists'
 import { type Asked, type Operations, refuse } from '../operation'
@@ -31,8 +31,8 @@ function listed(asked: Asked, { reviews }: State) {
 /** Who has got what he bought wins some cents with his first review of it, and more with pictures. Answers how much, in yuan. */
 function thankReviewer({ orderId, pic }: ProductComment, userId: number, state: State): number {
   const order = state.orders.find(order => order.orderId === orderId && order.userId === userId && order.ostatus === OrderStatus.done)
-  // Who buys coins has them still: he would earn by every yuan that he changes.
-  if (!order || isOfCoins(order, state)) return 0
+  // Who buys coins has them still: he would earn by every yuan that he changes. And what was paid in two parts was bought once.
+  if (!order || isOfCoins(order, state) || order.printed === restOfDeposit) return 0
   if (state.purse.some(entry => entry.type === LedgerType.reviewed && entry.orderId === orderId)) return 0
   const money = (1 + Math.floor(state.luck() * 20) + (pic ? 20 : 0)) / 100
   const [{ productName: remark }] = order.lines
