@@ -1,5 +1,6 @@
 import { payRebates } from './commander/earnings'
 import { closeCases, drawDue } from './groupbuy/periods'
+import { drawLotteries } from './lottery/lotteries'
 import { lookThrough } from './merchant/applications'
 import { handOverUnasked } from './merchant/writeOff'
 import { orderRests, removeExpired } from './order/orders'
@@ -15,6 +16,7 @@ export function doWhatIsDue(state: State) {
   closeCases(state)
   payRebates(state)
   exchangeLeft(state)
+  drawLotteries(state)
   lookThrough(state)
   bringOrders(state)
   handOverUnasked(state)

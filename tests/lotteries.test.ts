@@ -1,8 +1,11 @@
 import type { Page } from 'playwright-core'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { during, openApp, shot } from './app'
 import { openAsBuyer } from './buyer'
+import { moveClock } from './clock'
 import { button, openRoute } from './user'
+
+const day = 86_400_000
 
 const saves = (page: Page) => {
   const addresses: string[] = []
@@ -25,8 +28,11 @@ test('a lottery is followed from its count-down to its winners', async () => {
   await page.getByText('随机抽奖 双周幸运星').waitFor()
   expect(await page.getByText(/当前排名/).count()).toBe(0)
   await button(page, '下一个抽奖').tap()
-  await page.getByText('已过期').waitFor()
   const due = await page.getByText(/^第\d+期$/).textContent()
+  moveClock(day)
+  onTestFinished(() => moveClock(-day))
+  await page.evaluate(moveClock, day)
+  await page.getByText('已过期').waitFor()
 
   await button(page, '已开奖').tap()
   await page.getByText(/本期排名\d+名/).waitFor()

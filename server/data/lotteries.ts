@@ -49,11 +49,10 @@ export const lotterySeries = [
   {
     name: '天天抽一抽',
     type: 1,
-    photos: samplePicture('strip', 'peach', '天天抽一抽', '参加过抽奖的，今天都有份', 'wrapped-gift', 'coin', 'red-envelope'),
+    photos: samplePicture('strip', 'peach', '天天抽一抽', '参加过抽奖的，今天都有机会', 'wrapped-gift', 'coin', 'red-envelope'),
     day: 1,
     first: 127,
-    // The time of today's has run out, and nobody has asked for the result yet.
-    drawn: -26,
+    drawn: -2,
     tiers: [
       tier(1, 5, 1, goods('头戴式耳机'), 'sky', 'headphone', 'musical-notes'),
       tier(1, 100, 4, { shopNum: 5 }, 'butter', 'coin', 'party-popper'),

@@ -1,29 +1,25 @@
 import { expect, test } from 'vitest'
+import { doWhatIsDue } from '../due'
 import { balanceOf } from '../wallet/ledger'
-import { lotteryOperations } from './lotteries'
-import type { Asked } from '../operation'
+import { drawLotteries } from './lotteries'
 import { createState } from '../history'
 
-test('a lottery whose time has come is drawn for who asks first; its winners are paid, and the next period begins', () => {
+test('a lottery is drawn when its time has come; its winners are paid once, and the next period begins', () => {
   const state = createState()
-  const list = (status: string) => {
-    const { answer } = lotteryOperations['main_spellActivity/getSpellActivityList']
-    return (answer({ params: { status } } as unknown as Asked, state) as { dataList: { id: number; name: string; startDate: string }[] })
-      .dataList
-  }
-  const due = list('0,1').at(-1)!
-  expect(new Date(due.startDate).getTime()).toBeLessThan(Date.now())
   const coins = () => state.users.map(({ id: userId }) => balanceOf('coins', { userId }, state))
   const before = coins()
+  doWhatIsDue(state)
+  expect(coins()).toEqual(before)
 
-  expect(list('2')[0].id).toBe(due.id)
-  const { records } = state.lotteries.find(({ id }) => id === due.id)!
-  const winners = records.filter(({ win }) => win)
+  const tomorrow = new Date(Date.now() + 86_400_000)
+  const due = state.lotteries.filter(({ status, startDate }) => status !== 2 && new Date(startDate) < tomorrow)
+  expect(due.map(({ name }) => name)).toEqual(['天天抽一抽'])
+  drawLotteries(state, tomorrow)
+  const winners = due[0].records.filter(({ win }) => win)
   expect(winners.map(({ grade }) => grade).sort()).toEqual([0, 1, 1, 1, 1])
   const paid = state.users.map(({ id }) => (winners.some(({ userId, type }) => userId === id && type === 3) ? 500 : 0))
-  list('2')
+  drawLotteries(state, tomorrow)
   expect(coins().map((sum, at) => sum - before[at])).toEqual(paid)
 
-  const next = list('0,1').at(-1)!
-  expect([next.name, next.id]).toEqual([due.name, due.id + 1])
+  expect(state.lotteries.at(-1)).toMatchObject({ name: due[0].name, id: due[0].id + 1, status: 1 })
 })

@@ -69,12 +69,12 @@ function payOut({ series, records, name, periods }: Lottery, state: State) {
   }
 }
 
-/** Draws what is due by then. With each draw the next period begins. */
-function drawDue(state: State, by: Date): Lottery[] {
+/** Draws what is due. With each draw the next period begins. */
+function drawDue(state: State, now: Date): Lottery[] {
   const drawn: Lottery[] = []
   for (const lottery of state.lotteries) {
     const drawnAt = new Date(lottery.startDate)
-    if (lottery.status === 2 || drawnAt > by) continue
+    if (lottery.status === 2 || drawnAt > now) continue
     draw(lottery, state)
     drawn.push(lottery)
     // The loop comes to the new period, too: its draw can be due as well.
@@ -82,11 +82,15 @@ function drawDue(state: State, by: Date): Lottery[] {
   }
   return drawn
 }
+/** The winners have their money and coins at once, whether anybody looks at the result or not. */
+export function drawLotteries(state: State, now = new Date()) {
+  for (const lottery of drawDue(state, now)) payOut(lottery, state)
+}
 
 /** What was won before the server started has been seen, and was spent long ago. The first of the sample users has had one prize sent. */
 export function openLotteries(state: State, now: Date) {
   state.lotteries = lotterySeries.map(series => period(series, series.first, new Date(now.getTime() + series.drawn * hour)))
-  for (const { records } of drawDue(state, new Date(now.getTime() - 12 * hour))) records.forEach(record => (record.readStatus = 1))
+  for (const { records } of drawDue(state, now)) records.forEach(record => (record.readStatus = 1))
   const [{ id: userId, contact: name, mobile }] = state.users
   const { id: addrId, area, address } = state.addresses.find(row => row.userId === userId && row.way === '1')!
   const addr = JSON.stringify({ name, mobile, address: `${area} ${address.replaceAll('%|%', '')}` })
@@ -123,8 +127,6 @@ const ranked = (flag: number, state: State) => groupBuyers(flag, state).map(row 
 export const lotteryOperations: Operations = {
   'main_spellActivity/getSpellActivityList': {
     answer(asked, state) {
-      // A draw whose time has come waits for the first who wants to see its result.
-      if (asked.params.status === '2') drawDue(state, new Date()).forEach(lottery => payOut(lottery, state))
       const found = matching(state.lotteries, asked, { id: 'id', status: 'status' })
       const newestFirst = found.toSorted((a, b) => b.startDate.localeCompare(a.startDate))
       return inList(
