@@ -3,13 +3,10 @@ import type { Outcome } from '@/core/outcome'
 import type { FundAccount } from '@/services/merchant/fundCentre'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import { stageOf } from './wxApplication/application'
-import { stateOf } from './ysJJData_stat/state'
+import { isUnsigned } from './ysJJData_stat/state'
 
-const isUnsigned: Record<string, ((companyId: number) => Promise<Outcome<boolean>>) | undefined> = {
-  YS: companyId =>
-    takeFrom(ask(MerchantApi.getYSMerchantApply, { companyId }), known =>
-      Boolean(known && stateOf(known.status, known.singleLink, '').isSigning),
-    ),
+const waitsForSignature: Record<string, ((companyId: number) => Promise<Outcome<boolean>>) | undefined> = {
+  YS: companyId => takeFrom(ask(MerchantApi.getYSMerchantApply, { companyId }), known => Boolean(known && isUnsigned(known.status))),
   WECHAT: companyId =>
     takeFrom(
       ask(MerchantApi.getWXJJStat, { companyId }),
@@ -25,6 +22,6 @@ export async function unsignedAmong(
 ): Promise<string[]> {
   const asked = accounts
     .filter(({ validStatus }) => validStatus === underWay)
-    .map(async ({ acType }) => ((await isUnsigned[acType]?.(companyId))?.data ? [acType] : []))
+    .map(async ({ acType }) => ((await waitsForSignature[acType]?.(companyId))?.data ? [acType] : []))
   return (await Promise.all(asked)).flat()
 }

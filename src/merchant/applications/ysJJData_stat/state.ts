@@ -15,6 +15,9 @@ const checked = inReview('签约申请已提交成功，正在核验签约资料
 const entered = inReview('签约已成功，正在进行报备，请耐心等待......')
 const signing: ApplicationState = { title: '已审核', text: '等待签约中......' }
 
+/** Whether it waits for its merchant's signature. The link can still be missing here: Yinsheng also sends it to his phone. */
+export const isUnsigned = (status: number) => [6, 20, 43].includes(status)
+
 /** How far an application is, by the number that Yinsheng has for it. `link` is where the contract is signed. */
 export function stateOf(status: number, link: string, reason: string): ApplicationState {
   const refused = (what: string, mayChange = true): ApplicationState => ({
