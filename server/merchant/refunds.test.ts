@@ -4,7 +4,7 @@ import { sumOf } from '@/core/money'
 import * as AppCommon from '@/services/AppCommon'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import { sellerOrderOf } from '@/services/merchant/sellerOrder'
-import { LedgerType, OrderStatus, PayMeans, tableBill, Way } from '@/services/terms'
+import { LedgerType, OrderStatus, PayMeans, restOfDeposit, tableBill, Way } from '@/services/terms'
 import { createState } from '../history'
 import { offers } from '../groupbuy/offers'
 import { keep, lineOf } from '../order/orders'
@@ -42,6 +42,7 @@ test.each([
     () => state.orders.find(({ companyId, periodsid }) => companyId === 101 && periodsid)!,
     '抽奖商品不支持退款',
   ],
+  ['what was left to pay after a deposit, alone', () => sold({ printed: restOfDeposit }), '抽奖商品不支持退款'],
   ['what nobody has paid', () => ordered({ odtype: tableBill }), '订单不存在'],
 ])('%s is not paid back', async (_, orderOf, message) => {
   const order = orderOf()
