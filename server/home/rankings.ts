@@ -5,6 +5,7 @@ import { pastPurchases, type Purchase } from '../data/purchases'
 import { paged } from '../lists'
 import { type Asked, type Operations, Whole } from '../operation'
 import { periodOf } from '../groupbuy/periods'
+import { isOfCoins } from '../order/boughtCoins'
 import type { State } from '../state'
 import { isGivenBack, isPaid, payerOf, spentOn } from '../rows/orders'
 
@@ -49,9 +50,10 @@ function ownFigures(userId: number, state: State) {
 
 type Wanted = Partial<RankedPeriod> & { companyId?: number; userId?: number; pageSize?: number; pageIndex?: number }
 
-function purchasesOf({ users, shops, orders, periodOrders }: State, now: Date): Purchase[] {
+function purchasesOf(state: State, now: Date): Purchase[] {
+  const { users, shops, orders, periodOrders } = state
   const kept = orders
-    .filter(order => isPaid(order) && !isGivenBack(order))
+    .filter(order => isPaid(order) && !isGivenBack(order) && !isOfCoins(order, state))
     .map(order => ({
       userId: payerOf(order),
       companyId: order.companyId,

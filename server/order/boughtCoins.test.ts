@@ -3,10 +3,12 @@ import { orderPayment } from '@/components/payment/payment'
 import { prePayRequest } from '@/components/payment/prePay'
 import { store } from '@/core/store'
 import { FundFeeType, OrderStatus } from '@/services/terms'
+import { commanderOperations } from '../commander/commanders'
 import { coinsIn, offers } from '../groupbuy/offers'
 import { createState } from '../history'
+import { rankingOperations } from '../home/rankings'
 import { giveBack } from '../wallet/payBack'
-import { Refusal } from '../operation'
+import { type Asked, Refusal } from '../operation'
 import type { OrderRow } from '../rows/orders'
 import type { State } from '../state'
 import { balanceOf, book } from '../wallet/ledger'
@@ -55,4 +57,17 @@ test('who has spent them can give back what is left', () => {
   book('coins', { userId, type: 35, money: 15 - coins() / 100, remark: '' }, state)
   expect(() => checkCoinsLeft([{ order, num: 1 }], state)).not.toThrow()
   expect(() => checkCoinsLeft([{ order, num: 2 }], state)).toThrow(Refusal)
+})
+
+test('who buys coins is no customer yet: his points, purchases and rank count what he pays with them', () => {
+  const card = state.members.cards.find(({ memberId, companyId }) => memberId === 501 && companyId === 101)!
+  const asked = (body?: object): Asked => ({ params: { userId: String(userId) }, body, userId, channel: 'personal', rows: 0 })
+  const standing = () => [
+    card.points,
+    commanderOperations['product_spell/QuerySpellUserRank'].answer(asked(), state),
+    rankingOperations['POST ranking/userRanking'].answer(asked({ year: new Date().getFullYear() }), state),
+  ]
+  const before = standing()
+  expect(buy().companyId).toBe(card.companyId)
+  expect(standing()).toEqual(before)
 })

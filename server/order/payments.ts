@@ -46,9 +46,12 @@ function orderDue(request: PrePayRequest, asked: Asked, state: State): Due {
     bookSale(orders, state)
     for (const order of orders) hand(order, state)
     // What hangs on the purchase comes before its draws: they can pay it back at once, and all that with it.
-    if (total > 0) rewardPromoter(orders[0], state)
-    thankInviter(orders[0], state)
-    rewardBuyer(orders[0], total, asked, state)
+    // Coins are spent later: then they are a purchase, and not twice.
+    if (!isForCoins) {
+      if (total > 0) rewardPromoter(orders[0], state)
+      thankInviter(orders[0], state)
+      rewardBuyer(orders[0], total, asked, state)
+    }
     const used = { isUsed: 1, useorderid: payNo, updateDate: timeText(new Date()) }
     for (const id of orders[0].couponids.split(',').map(Number))
       for (const coupon of state.coupons) if (coupon.id === id) Object.assign(coupon, used)
