@@ -45,15 +45,15 @@ function saleOf(payNo: string, state: State) {
 }
 type Sale = NonNullable<ReturnType<typeof saleOf>>
 
-/** Of a sale what was paid back with an entry. Till sales are paid back whole. */
+/** Of a sale what was paid back with an entry: so many pieces, or the one that a draw has made a present of. Till sales are paid back whole. */
 function returnedWith({ orderId, createDate }: LedgerEntry, sale: Sale, { refunds, orders }: State): Sale {
   const refund = refunds.find(refund => refund.orderId === orderId && refund.createDate === createDate)
   const order = orders.find(order => order.orderId === orderId)
-  if (!refund || !order) return sale
+  if (!order) return sale
   const inPackage = Math.max(1, Number(order.synid) || 1)
   const dtls = order.lines.map(({ productName, price }) => ({
     productName,
-    number: refund.num,
+    number: refund?.num ?? 1,
     price: Math.round(cents(price) / inPackage) / 100,
   }))
   const costOf = (lines: Sale['dtls']) => sumOf(lines, ({ number, price }) => cents(price) * number)

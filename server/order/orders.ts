@@ -210,6 +210,7 @@ function checkChange(changes: Changes, order: OrderRow, { addresses }: State) {
   const isStrange = changeable.some(name => changes[name] !== undefined && typeof changes[name] !== typeof plainOrder[name])
   const isOther = (given: number | undefined, known: number, kind: number) => given !== undefined && (given === kind) !== (known === kind)
   if (isStrange || isOther(odtype, order.odtype, tableBill) || odtype === atTill) refuse('订单信息有误，请重新下单')
+  if (changes.couponids?.includes(',')) refuse('每单限用一张优惠券')
   if (isPaid(order) && isOther(way, order.way, Way.brought)) refuse('订单已支付，不能修改')
   if (deliveryId > 0 && !addresses.some(({ id, userId }) => id === deliveryId && userId === order.userId))
     refuse('收货地址不存在，请重新选择')

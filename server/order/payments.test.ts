@@ -165,6 +165,7 @@ test('the checkout is told before the payment whether its amounts are right', ()
   state.purse = [{ ...state.purse[0], userId: me, money: 30 }]
   check(4.8, 30)
   expect(() => check(5.8, 29)).toThrow('订单金额已变动')
+  expect(() => ask('product_order/UpdateOrdersNew', [{ payNo, couponids: '7001,7002' }])).toThrow('每单限用一张优惠券')
 })
 
 test('a take-away order is cooked, ridden and brought without anybody’s doing, one that was paid back is not', () => {
