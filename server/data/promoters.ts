@@ -16,7 +16,7 @@ export const rewardRemarks = [
   {
     type: RuleType.promoters,
     companyId: 101,
-    content: '<p>顾客填写您的邀请码并付款，每付款一次为一笔，奖励金<b>实时到账</b>。顾客退款时扣回。</p>',
+    content: '<p>顾客填写您的邀请码并付款，每付款一次为一笔，奖励金<b>实时到账</b>。顾客全额退款时扣回。</p>',
   },
   { type: RuleType.promoters, companyId: 112, content: '<p>外带和堂食都算，每天不限笔数。</p>' },
 ]

@@ -30,7 +30,7 @@ export const systemParameters: SysParam[] = Object.entries(parameters).map(([par
 }))
 
 const drawRules =
-  '<p>下单并支付后自动参加本期抽奖，不另收费。即时开奖的商品付款后马上开奖，其他商品满员或到期时开奖，结果在订单里公布。</p><p>抽奖商品不退单。</p>'
+  '<p>下单并支付后自动参加本期抽奖，不另收费。即时开奖的商品付款后马上开奖，其他商品满员或到期时开奖，结果在订单里公布。用充值免单额度付款的，不参与抽奖。</p><p>抽奖商品不退单。</p>'
 const bigPrizes =
   '<p>领取大奖需转发视频。红包和购物币开奖后先放进您的钱包，再请您转发视频；由门店手动发放的暂不到账，请到店找服务员，门店确认后放进钱包。</p>'
 
@@ -115,12 +115,12 @@ export const banners = [
   banner(2, '/lifeList?id=102', 'mint', '下午三点，喝一杯', '现煮奶茶，付款就开奖', 'bubble-tea', 'lemon', 'mango'),
   banner(3, '/lifeList?id=105', 'sky', '小龙虾上岸了', '三斤装送两瓶啤酒', 'lobster', 'beer-mug', 'lemon'),
   guidePage(11, '身边好店', '附近的门店，近的在前', 'peach', 'pot-of-food', 'cut-of-meat', 'leafy-green'),
-  guidePage(12, '购物送抽奖', '满员就开奖，人人有红包', 'butter', 'red-envelope', 'coin', 'party-popper'),
+  guidePage(12, '购物送抽奖', '满员就开奖，人人有奖', 'butter', 'red-envelope', 'coin', 'party-popper'),
   guidePage(13, '到店就能用', '出示核销码，当场享用', 'mint', 'bubble-tea', 'lemon', 'mango'),
-  poster(91, '和我一起拼', '满员就开奖，人人有红包', 'butter', 'red-envelope', 'coin', 'party-popper'),
+  poster(91, '和我一起拼', '满员就开奖，人人有奖', 'butter', 'red-envelope', 'coin', 'party-popper'),
   poster(92, '请你吃火锅', '鲜切牛肉，现炒锅底', 'peach', 'pot-of-food', 'cut-of-meat', 'leafy-green'),
   poster(93, '下午茶我请', '现煮奶茶，付款就开奖', 'mint', 'bubble-tea', 'lemon', 'mango'),
-  ...strips([5], 'peach', '大家都在拼', '满员就开奖，人人有红包', 'shopping-bags', 'red-envelope'),
+  ...strips([5], 'peach', '大家都在拼', '满员就开奖，人人有奖', 'shopping-bags', 'red-envelope'),
   ...strips([4], 'rose', '第一次来，先尝个鲜', '新人价，每单一份', 'red-envelope', 'party-popper'),
   ...strips([8, 24, 27], 'peach', '人少开奖快', '没抽中退费，还有红包', 'red-envelope', 'coin'),
   ...strips([10, 14, 18], 'mint', '好东西一起拼', '产地直发，满员就开奖', 'shopping-bags', 'watermelon'),
