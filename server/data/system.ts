@@ -53,7 +53,7 @@ const rules: Record<number, string> = {
     '<h3>账号</h3><p>一个手机号对应一个账号，请勿转借他人。</p><h3>交易</h3><p>您与商家之间成立买卖合同，平台提供信息、支付和抽奖服务。</p>',
   [RuleType.growth]:
     '<h3>怎样成为团长</h3><p>在平台购物满100元，打开团长页面就成为团长。</p><h3>怎样升级</h3><p>购物费用、开奖团数、年开奖销售金额和拉新人数都达到下一级的要求时，打开团长页面就升级，一次升一级。</p><h3>升级有什么好处</h3><p>可以同时建更多的团，每团返利和拉新返佣的比例也更高。</p>',
-  [RuleType.drawsAtShop]: `${drawRules}<p>商品和实物奖品凭订单里的核销码到店领取。核销码过期后不能再用，也不会自动退款，请在到期前使用。</p>${bigPrizes}`,
+  [RuleType.drawsAtShop]: `${drawRules}<p>到店商品和实物奖品凭订单里的核销码领取。核销码过期后不能再用，也不会自动退款，请在到期前使用。</p>${bigPrizes}`,
   [RuleType.about]: '<p>发现身边的好店，和朋友一起拼优惠、拼红包、拼快乐。</p>',
   [RuleType.entry]: '<p>商家应保证资质真实有效，按页面承诺的价格和分量供应商品。</p>',
   25: `<p>大红包由本期一位买家抽得，其余买家各得一份小红包。</p>${bigPrizes}`,
@@ -196,6 +196,6 @@ export const samplePagePops = (products: Product[]): Partial<SysPagePop>[] => [
   // Before a product is passed on: one with a draw, one that is used at the shop.
   ...[
     { id: 3, type: 12, content: '<p>本期满员前，好友下单就和您同一期开奖。买几份，就有几次抽奖机会。</p>' },
-    { id: 4, type: 23, content: '<p>本商品需到店核销。分享前请告诉好友门店的地址和营业时间。</p>' },
+    { id: 4, type: 23, content: '<p>分享前请告诉好友门店的地址和营业时间，到店商品在那里核销。</p>' },
   ].map(notice => ({ ...notice, companyId: platformId, sort: 1, invalid: 0 })),
 ]

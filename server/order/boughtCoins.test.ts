@@ -14,6 +14,7 @@ import type { State } from '../state'
 import { balanceOf, book } from '../wallet/ledger'
 import { entriesFor, totalOf } from '../wallet/shopLedger'
 import { checkCoinsLeft } from './boughtCoins'
+import { giftsOf } from './orderGifts'
 import { keep, lineOf } from './orders'
 import { paymentOperations } from './payments'
 
@@ -68,6 +69,8 @@ test('who buys coins is no customer yet: his points, purchases and rank count wh
     rankingOperations['POST ranking/userRanking'].answer(asked({ year: new Date().getFullYear() }), state),
   ]
   const before = standing()
-  expect(buy().companyId).toBe(card.companyId)
+  const order = buy()
+  expect(order.companyId).toBe(card.companyId)
   expect(standing()).toEqual(before)
+  expect(giftsOf([{ ...order, lines: [{ ...order.lines[0], amount: 360 }] }], state)).toEqual([])
 })

@@ -2,6 +2,7 @@ import { sumOf } from '@/core/money'
 import { samplePicture } from '../system/pictures'
 import type { State } from '../state'
 import { isServed, type OrderRow } from '../rows/orders'
+import { isOfCoins } from './boughtCoins'
 
 /** What some shops add to an order from an amount on. */
 const gifts = [
@@ -19,10 +20,12 @@ const gifts = [
 ]
 
 /** What comes free with a payment, and how much of it was handed out. */
-export function giftsOf(orders: OrderRow[], { giftsHanded }: State) {
+export function giftsOf(orders: OrderRow[], state: State) {
+  const { giftsHanded } = state
   const [{ companyId, orderId, payNo }] = orders
-  // What was paid back brings none any more, but nobody takes back what he has handed out.
-  const amount = sumOf(orders, ({ lines, refundAmount }) => sumOf(lines, line => line.amount) - refundAmount)
+  // What was paid back brings none any more, but nobody takes back what he has handed out. Coins bring theirs when they are spent.
+  const goods = orders.filter(order => !isOfCoins(order, state))
+  const amount = sumOf(goods, ({ lines, refundAmount }) => sumOf(lines, line => line.amount) - refundAmount)
   const own = gifts.filter(gift => gift.companyId === companyId && (amount >= gift.from || giftsHanded.has(payNo)))
   return own.map(({ companyId: _id, from: _from, ...gift }) => ({
     ...gift,
