@@ -43,6 +43,14 @@ test('a scanned table orders, orders again, and pays everything on one bill', as
   await button(page, '提交订单').tap()
   await page.getByText('共2件商品').waitFor()
 
+  // On the smallest phones, too, no button lies over the sum.
+  await page.setViewportSize({ width: 320, height: 640 })
+  const isSumRead = await page.locator('.total .price').evaluate(sum => {
+    const { right, y, height } = sum.getBoundingClientRect()
+    return sum.contains(document.elementFromPoint(right - 1, y + height / 2))
+  })
+  expect(isSumRead).toBe(true)
+
   // The next guest who scans this table sees the bill first.
   await openRoute(page, '/?mutag=16&id=101&scanCode=A3')
   await page.waitForURL(/#\/toddxq\?payno=\w+/)
