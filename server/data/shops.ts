@@ -16,6 +16,9 @@ export const shopTypes = Object.entries(lines).map(([name, thing], i) => ({
   sort: i + 1,
 }))
 
+/** What these shops do for their guests nobody can take home. */
+const services = ['休闲娱乐', '美容美发']
+
 export type ShopRow = ReturnType<typeof shopRow>
 /** What is told of a shop when it opens. */
 type Opening = Omit<Sample, 'city' | 'menu'> & { city: string }
@@ -42,7 +45,7 @@ export function shopRow(sample: Opening, index: number) {
       samplePicture('front', awning, second, best, ...others),
     ].join(),
     lable: sample.tags,
-    lable2: delivers ? '可外卖,可自取' : '可自取',
+    lable2: sample.isMall ? '快递到家' : [delivers && '可外卖', !services.includes(sample.line) && '可自取'].filter(Boolean).join(),
     province: sample.city === '厦门市' ? '福建省' : '广东省',
     city: sample.city,
     area: sample.area,
