@@ -76,7 +76,7 @@ test('over the map lies a sheet that follows finger, mouse and keys; the list in
 
 test('the shop that the user came from is there for who keeps his place to himself, too', async () => {
   const { page } = await openShopMap(false)
-  await button(page, '拒绝').tap()
+  await page.getByRole('dialog', { name: '获取定位权限' }).getByRole('button', { name: '拒绝' }).tap()
   await page.getByText('开启定位权限，查看附近的门店').waitFor()
   // Once in the list, once on the map.
   await expect.poll(() => page.getByText(dumplings).count()).toBe(2)
