@@ -13,7 +13,7 @@ import {
 } from '../rows/products'
 import { samplePicture } from '../system/pictures'
 import { endOfPeriod } from '../time'
-import { broughtDishes, type Dish, drawnDishes, goodsForFew, samples, tableCharges } from './samples'
+import { broughtDishes, broughtFrom, type Dish, drawnDishes, goodsForFew, samples, tableCharges } from './samples'
 import { platformId, type ShopRow, shopRow, shopTypes } from './shops'
 import { detailsMaker } from './specs'
 import { writeOffTypeOf } from '@/services/terms'
@@ -114,6 +114,7 @@ export function sampleTrade(now: Date) {
 
   offer(shops.at(-1)!, { 一起拼: goodsForFew })
   for (const shop of shops) if (drawnDishes[shop.companyName]) offer(shop, { 一起拼: drawnDishes[shop.companyName] })
+  for (const shop of shops) if (broughtFrom[shop.companyName]) offer(shop, { 送到家: broughtFrom[shop.companyName] })
   const typeOf = (name: string) => productTypes.find(({ productTypeName }) => productTypeName === name)!
   // Only who has a code takes part in the draws of this type.
   typeOf('火锅').lottery = 1

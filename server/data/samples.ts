@@ -92,12 +92,32 @@ export const tableCharges: Dish[] = [
   ['纸巾', 1, 1, dish, 'sky roll-of-paper soap'],
 ]
 
+const brought = { ...dish, takeOut: 1 }
 /** What the hotpot shop brings to the door. */
 export const broughtDishes: Dish[] = [
-  ['单人番茄小火锅外卖装', 39.8, 48, { ...dish, takeOut: 1 }, 'peach pot-of-food tomato cut-of-meat', '自带加热包'],
-  ['肥牛饭外卖装', 12.5, 18, { ...dish, takeOut: 1 }, 'butter curry-rice egg cut-of-meat'],
-  ['冰镇酸梅汤外卖装', 7.5, 9, { ...dish, takeOut: 1 }, 'rose cup-with-straw ice cherries', '500ml'],
+  ['单人番茄小火锅外卖装', 39.8, 48, brought, 'peach pot-of-food tomato cut-of-meat', '自带加热包'],
+  ['肥牛饭外卖装', 12.5, 18, brought, 'butter curry-rice egg cut-of-meat'],
+  ['冰镇酸梅汤外卖装', 7.5, 9, brought, 'rose cup-with-straw ice cherries', '500ml'],
 ]
+
+/** What other shops bring to the door, by their name. */
+export const broughtFrom: Record<string, Dish[]> = {
+  半山茶铺: [
+    ['桂花乌龙奶茶外卖装', 17.8, 22, brought, 'mint bubble-tea lemon mango', '大杯，冰另装'],
+    ['西瓜椰外卖装', 15, 18, brought, 'rose watermelon ice coconut'],
+  ],
+  '阿婆手工水饺馆（南山书城地铁口店）': [
+    ['荠菜猪肉水饺20只外卖装', 29.9, 36, brought, 'stone dumpling garlic hot-pepper', '煮好送到，配蘸料'],
+    ['牛肉面外卖装', 27, 32, brought, 'peach steaming-bowl cut-of-meat egg', '汤和面分装'],
+  ],
+  渔火小龙虾大排档: [['蒜蓉小龙虾外卖装', 62, 78, brought, 'sky lobster garlic butter', '约一斤，送手套']],
+  '果然新鲜（香蜜湖店）': [
+    ['西瓜切盒', 15.8, 19, brought, 'mint watermelon melon leafy-green', '500g，现切'],
+    ['葡萄草莓拼盒', 26, 32, brought, 'rose grapes strawberry cherries', '400g，洗净'],
+  ],
+  '川味小厨（宝安中心店）': [['回锅肉饭外卖装', 29, 35, brought, 'butter cooked-rice cut-of-meat hot-pepper', '辣度可以商量']],
+  花田邮局: [['小束郁金香', 49, 59, brought, 'rose tulip bouquet white-flower', '五枝，附手写卡片']],
+}
 
 /** What the mall draws among two or three, and what it offers to new users. */
 export const goodsForFew: Dish[] = [
