@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { openApp, shot } from './app'
 import { buy } from './buyer'
 import { logInMerchant, openCounter, openShop } from './merchant'
-import { button, openRoute } from './user'
+import { button, leaveBy, openRoute } from './user'
 
 test('a purchase is a bill: frozen until it is handed over, with what the platform keeps; the operator sees where the money went', async () => {
   const { counter, customer } = await openShop('/finYSAccountList?tag=2')
@@ -80,14 +80,13 @@ test('a month goes on over three pages; a bill is found by what it was, and the 
   await expect.poll(() => found.count()).toBeGreaterThan(15)
   expect(await page.getByRole('link').filter({ hasNotText: '红包发放' }).count()).toBe(0)
   const opened = found.nth(12)
-  // Playwright scrolls to the row before it taps: what counts is the scroll position at the tap.
-  await page.evaluate(() => addEventListener('click', () => Object.assign(window, { place: scrollY }), { capture: true, once: true }))
-  await opened.tap()
+  const place = await leaveBy(opened)
+  expect(place).toBeGreaterThan(0)
   await page.getByText('账单详情').waitFor()
   await shot(page, 'bill-prizes')
   await page.goBack()
   await opened.waitFor()
-  await page.waitForFunction('scrollY === place && place > 0')
+  await expect.poll(() => page.evaluate(() => scrollY)).toBe(place)
   await shot(page, 'bills-found')
 
   // The list of days begins at today again.

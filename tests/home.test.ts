@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { during, openApp, shot } from './app'
 import { openAsBuyer } from './buyer'
-import { button } from './user'
+import { button, leaveBy } from './user'
 
 const card = (page: Page, name: string) => page.getByRole('heading', { level: 3, name })
 const hotpot = '巷口老火锅（海岸城店）'
@@ -16,9 +16,9 @@ test('who comes back from a shop or a product finds the page as it was, at once'
   const products = page.getByRole('link').filter({ hasText: '优惠价' })
   await products.nth(5).scrollIntoViewIfNeeded()
   await shot(page, 'home-hot')
-  const [place, name] = [await page.evaluate(() => scrollY), await products.nth(5).getByRole('heading').innerText()]
+  const name = await products.nth(5).getByRole('heading').innerText()
 
-  await products.nth(5).tap()
+  const place = await leaveBy(products.nth(5))
   await page.waitForURL('**/#/spxiangq?**')
   await during(app, 'slow=3000', async () => {
     await page.goBack()
@@ -65,10 +65,8 @@ test('a take-away order on its way is shown to who has ordered it', async () => 
 
   // The card of the order slides in above the list. It must not do so again when the user comes back.
   await page.waitForTimeout(500)
-  await card(page, '炭间烧鸟').tap({ trial: true })
-  const place = await page.evaluate(() => scrollY)
+  const place = await leaveBy(card(page, '炭间烧鸟'))
   expect(place).toBeGreaterThan(0)
-  await card(page, '炭间烧鸟').tap()
   await page.waitForURL('**/#/lifeList?**')
   await page.goBack()
   await card(page, '炭间烧鸟').waitFor()

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { during, shot } from './app'
 import { chooseSpecs, pay } from './buyer'
 import { chooseSale, describeProduct, openCounter, openShop } from './merchant'
-import { button, openRoute, sheet } from './user'
+import { button, leaveBy, openRoute, sheet } from './user'
 
 /** Confirms the question that is open on the page. */
 const agree = (page: Page) => button(page.locator('.van-dialog'), '确定').tap()
@@ -194,9 +194,8 @@ test('the groups of extras that a shop keeps are made, put in order and removed;
   await chooseSale(counter, '直购（无抽奖）')
   const place = () => counter.evaluate(() => scrollY)
   await counter.getByText('是否下架').scrollIntoViewIfNeeded()
-  const before = await place()
+  const before = await leaveBy(counter.getByRole('button', { name: '加料配菜' }))
   expect(before).toBeGreaterThan(100)
-  await counter.getByRole('button', { name: '加料配菜' }).tap()
   await button(counter, '导入模板').tap()
   await sheet(counter, '选择需导入的口味做法').getByRole('checkbox', { name: '小吃' }).tap()
   await button(counter, '确定导入').tap()

@@ -2,7 +2,7 @@ import type { Page, Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { shot } from './app'
 import { buy, openAsBuyer } from './buyer'
-import { button, openRoute } from './user'
+import { button, leaveBy, openRoute } from './user'
 
 const noodles = 3015
 const friend = '13800131502'
@@ -96,9 +96,7 @@ test('a list of three pages shows each draw once, and keeps its place', async ()
   expect([...seen]).toEqual(Array.from({ length: 25 }, (_, at) => [`N${at + 1}`, 1]))
 
   const draw = cardOf(page, 'N18.')
-  await draw.scrollIntoViewIfNeeded()
-  const place = await page.evaluate(() => scrollY)
-  await draw.getByRole('link').tap()
+  const place = await leaveBy(draw.getByRole('link'))
   await page.getByRole('heading', { name: '订单详情' }).waitFor()
   await page.goBack()
   await expect.poll(() => page.evaluate(() => scrollY)).toBeCloseTo(place, -1)

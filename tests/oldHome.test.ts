@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { during, openApp, shot } from './app'
-import { button } from './user'
+import { button, leaveBy } from './user'
 
 test('the old home page comes back as it was left, and begins with what it showed last', async () => {
   const app = await openApp('/mysyold')
@@ -9,11 +9,8 @@ test('the old home page comes back as it was left, and begins with what it showe
   await button(page, '关闭').tap()
   await shot(page, 'old-home')
   const first = await products.first().getByRole('heading').innerText()
-  // Waits until nothing covers the card: otherwise the tap would scroll the page further.
-  await products.nth(5).tap({ trial: true })
-  const place = await page.evaluate(() => scrollY)
+  const place = await leaveBy(products.nth(5))
   expect(place).toBeGreaterThan(0)
-  await products.nth(5).tap()
   await page.waitForURL('**/#/spxiangq?**')
 
   await during(app, 'slow=3000', async () => {

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { during, shot } from './app'
 import { openAsBuyer, order } from './buyer'
 import { openCounter } from './merchant'
-import { button, openRoute, upload } from './user'
+import { button, leaveBy, openRoute, upload } from './user'
 
 const [beer, milkTea] = [3008, 3009]
 const cards = (page: Page) => page.locator('article')
@@ -195,9 +195,7 @@ test('a list of three pages keeps its place, and no order is missing or there tw
 
   await page.evaluate(() => scrollBy(0, -3000))
   const hundredth = cardOf(page, /支付号：100\s/)
-  await hundredth.scrollIntoViewIfNeeded()
-  const place = await page.evaluate(() => scrollY)
-  await hundredth.getByRole('link').tap()
+  const place = await leaveBy(hundredth.getByRole('link'))
   await page.getByRole('heading', { name: '订单详情' }).waitFor()
   await page.goBack()
   await expect.poll(() => page.evaluate(() => scrollY)).toBeCloseTo(place, -1)

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { during, openApp, shot } from './app'
 import { buy, chooseSpecs, openAsBuyer } from './buyer'
-import { button, keepPlace, openRoute } from './user'
+import { button, keepPlace, leaveBy, openRoute } from './user'
 
 const place = (page: Page) => page.evaluate(() => scrollY)
 const shop = (page: Page, name: string) => page.getByRole('heading', { level: 3, name })
@@ -69,9 +69,8 @@ test('the order behind a bill lies over the bills: the user is back where he was
     .getByText(/消费支出/)
     .last()
     .tap()
-  const left = await place(page)
+  const left = await leaveBy(button(page, '关联订单'))
   expect(left).toBeGreaterThan(200)
-  await button(page, '关联订单').tap()
   await page.getByRole('dialog').getByText('实付金额:').waitFor()
   await page.goBack()
   await expect.poll(() => place(page)).toBe(left)

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, shot } from './app'
-import { keepPlace } from './user'
+import { keepPlace, leaveBy } from './user'
 
 const shops = (page: Page) => page.getByRole('heading', { level: 3 })
 
@@ -80,11 +80,8 @@ test('who taps again for a page whose file was lost finds it, also in a browser 
 test('the way back leads to the place on a kept page that the user left', async () => {
   const { page } = await openApp()
   const shop = shops(page).nth(9)
-  await shop.scrollIntoViewIfNeeded()
-  const place = await page.evaluate(() => scrollY)
+  const place = await leaveBy(shop)
   expect(place).toBeGreaterThan(0)
-
-  await shop.tap()
   await page.waitForURL('**/#/lifeList**')
   await page.goBack()
   await shop.waitFor()

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { during, openApp, shot } from './app'
 import { openAsBuyer } from './buyer'
-import { button, keepPlace, openRoute } from './user'
+import { button, keepPlace, leaveBy, openRoute } from './user'
 
 const haianCheng = { latitude: 22.5186, longitude: 113.9355 }
 const names = (page: Page) => page.getByRole('heading', { level: 3 }).allInnerTexts()
@@ -23,11 +23,10 @@ test('shops of a type and a word: back from one of them, and after a reload, the
   const found = await names(page)
   const shop = page.getByRole('heading', { name: found[2] })
   await shop.scrollIntoViewIfNeeded()
-  const left = await place(page)
-  expect(left).toBeGreaterThan(0)
   await shot(page, 'shoplist-type')
 
-  await shop.tap()
+  const left = await leaveBy(shop)
+  expect(left).toBeGreaterThan(0)
   await page.waitForURL('**/#/lifeList?id=*')
   await during(app, 'slow=3000', async () => {
     await page.goBack()

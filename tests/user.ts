@@ -22,6 +22,15 @@ export async function openRoute(page: Page, route: string) {
   }, route)
   await page.waitForFunction('!window.isLeft || isLeft()')
 }
+/**
+ * Taps, and tells how far the page was scrolled then: where something still covers what a test taps, Playwright scrolls the page until it
+ * can be hit.
+ */
+export async function leaveBy(target: Locator): Promise<number> {
+  const place = () => new Promise<number>(done => document.addEventListener('click', () => done(scrollY), { capture: true, once: true }))
+  const [left] = await Promise.all([target.page().evaluate(place), target.tap()])
+  return left
+}
 export const button = (page: Page | Locator, name: string) => page.getByRole('button', { name, exact: true })
 export const sheet = (page: Page, name: string) => page.getByRole('dialog', { name })
 

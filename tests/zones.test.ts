@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, shot } from './app'
 import { openAsBuyer } from './buyer'
-import { button, openRoute } from './user'
+import { button, leaveBy, openRoute } from './user'
 
 const commander = '13800132017'
 const cards = (page: Page) => page.getByRole('article')
@@ -49,9 +49,8 @@ test('a search is still there, at the same spot, after a look at a product', asy
   expect(await cards(page).filter({ hasText: '羊毛围巾' }).count()).toBe(0)
 
   await found.evaluate(card => card.scrollIntoView({ block: 'center' }))
-  const place = await page.evaluate(() => scrollY)
+  const place = await leaveBy(found.getByRole('link'))
   expect(place).toBeGreaterThan(0)
-  await found.getByRole('link').tap()
   await page.waitForURL(/spxiangq/)
   await page.goBack()
   await found.waitFor()
