@@ -1,13 +1,22 @@
 import { join } from 'node:path'
 import { type BrowserContext, chromium, devices, type Locator, type Page, type Request } from 'playwright-core'
-import { afterAll, expect, inject, onTestFinished } from 'vitest'
+import { afterAll, beforeEach, expect, inject, onTestFinished } from 'vitest'
 import { serveDemo } from '../scripts/demo.mjs'
 import { browserClock, moveClock } from './clock'
 
 // Each test file has a server of its own, so that none sees what another has bought.
 const folder = inject('folder')
-const server = await serveDemo(folder)
+let server = await serveDemo(folder)
 const browser = await chromium.launch(inject('chromium'))
+// What a failed try has bought would be in the way of the second.
+const tried = new Set<string>()
+beforeEach(async ({ task }) => {
+  if (tried.has(task.id)) {
+    void server.close()
+    server = await serveDemo(folder)
+  }
+  tried.add(task.id)
+})
 afterAll(() => Promise.all([browser.close(), server.close()]))
 
 const phone = {

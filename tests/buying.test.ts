@@ -178,7 +178,7 @@ test('at a table that pays later the dishes go to its bill', async () => {
   await page.waitForURL(/#\/extPayOrder\?payNo=&cnt=3/)
 
   // Who goes back while they are on their way hears that they are ordered, and stays where he is.
-  await during(page, 'slow=1000,SaveOrders', async () => {
+  await during(page, 'slow=3000,SaveOrders', async () => {
     const told = page.getByText('下单成功').waitFor()
     await Promise.all([page.waitForRequest(/SaveOrders/), button(page, '提交订单').tap()])
     await page.goBack()

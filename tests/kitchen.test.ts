@@ -193,8 +193,11 @@ test('the groups of extras that a shop keeps are made, put in order and removed;
   await describeProduct(counter, '红糖糍粑', { 规格名称: '一份', 零售价: '128', 团购价: '12' })
   await chooseSale(counter, '直购（无抽奖）')
   const place = () => counter.evaluate(() => scrollY)
+  const extras = counter.getByRole('button', { name: '加料配菜' })
+  // While the sheet before is still closing, a tap would scroll the page to its top.
+  await extras.tap({ trial: true })
   await counter.getByText('是否下架').scrollIntoViewIfNeeded()
-  const before = await leaveBy(counter.getByRole('button', { name: '加料配菜' }))
+  const before = await leaveBy(extras)
   expect(before).toBeGreaterThan(100)
   await button(counter, '导入模板').tap()
   await sheet(counter, '选择需导入的口味做法').getByRole('checkbox', { name: '小吃' }).tap()
