@@ -5,6 +5,7 @@ import {
   getDBColIntDecimal,
   getDBColStr,
   getLocationDistance,
+  idOf,
   isNotNull,
   isNull,
   replaceEmptyStrByNull,
@@ -19,6 +20,14 @@ test.each([null, undefined, '', ' \n', ' null ', 'undefined', [], {}])('%j is no
 test.each([0, false, 'nullable', [0], { id: undefined }, new Date(), new File([], 'photo.png')])('%j is a value', value =>
   expect(isNull(value)).toBe(false),
 )
+
+test.each([
+  ['a text that is a number is that number', '3008', 3008],
+  ['a number that is too long stays a text', '1790123456789012345', '1790123456789012345'],
+  ['letters stay', 'P-17', 'P-17'],
+  ['so do leading noughts', '007', '007'],
+  ['what is missing is no id', null, 0],
+])('the id of a record: %s', (_, value, id) => expect(idOf(value)).toBe(id))
 
 test('a page is not walked to see that it is there', () => {
   const page: Record<string, unknown> = {

@@ -34,6 +34,15 @@ export const getSourceType = (type: number) => ({ 10: 8, 11: 9 })[type] ?? type
 
 export const getDBColStr = (value: unknown) => (isNull(value) ? '' : myTrim(value))
 
+/** What the server tells records apart by: a number, or a text that can be longer than any number. It goes back as it came. */
+export type Id = number | string
+/** The same id is the same value, whether the server has written it as a number or as a text. 0 when it is missing. */
+export function idOf(value: unknown): Id {
+  const text = getDBColStr(value)
+  const number = Number(text)
+  return Number.isSafeInteger(number) && String(number) === text ? number : text || 0
+}
+
 const finite = (number: number) => (Number.isFinite(number) ? number : 0)
 
 export const getDBColInt = (value: unknown) => Math.trunc(getDBColDecimal(value, 0))
