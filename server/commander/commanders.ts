@@ -6,9 +6,9 @@ import { sorted } from '../lists'
 import { type Operations, refuse } from '../operation'
 import { allPeriods, openCase, placesOf } from '../groupbuy/periods'
 import { periodAt, periodRow } from '../groupbuy/offers'
-import { isOfCoins } from '../order/boughtCoins'
+import { isPurchase } from '../order/boughtCoins'
 import type { State } from '../state'
-import { isPaid, payerOf, spentOn } from '../rows/orders'
+import { payerOf, spentOn } from '../rows/orders'
 import { day } from '../time'
 
 const rankOf = (wanted: number, { commanders }: State) => commanders.find(({ userId }) => userId === wanted)?.hrank ?? 0
@@ -26,7 +26,7 @@ function figuresOf(userId: number, state: State, now = Date.now()) {
         .filter(({ ostatus }) => ostatus !== OrderStatus.refunded)
         .map(() => spellprice),
     )
-  const orders = state.orders.filter(order => payerOf(order) === userId && isPaid(order) && !isOfCoins(order, state))
+  const orders = state.orders.filter(order => payerOf(order) === userId && isPurchase(order, state))
   const commission = state.purse.filter(entry => entry.userId === userId && entry.type === LedgerType.commission)
   const shares = (wanted: number) => sumOf(commission.filter(({ status }) => status === wanted).map(({ money }) => money))
   return {

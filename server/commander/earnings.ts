@@ -4,7 +4,7 @@ import { commanderLevels } from '../data/commanders'
 import { book, cents } from '../wallet/ledger'
 import { matching, paged } from '../lists'
 import type { Operations } from '../operation'
-import { isOfCoins } from '../order/boughtCoins'
+import { isPurchase } from '../order/boughtCoins'
 import type { State } from '../state'
 import { isGivenBack, isPaid, type OrderRow, paidFor, payerOf, spentOn } from '../rows/orders'
 import type { LedgerEntry } from '../rows/ledger'
@@ -28,7 +28,7 @@ const usualPercentage = 1
 export function thankInviter(paid: OrderRow, state: State) {
   const friend = payerOf(paid)
   if (state.purse.some(({ type, buserId, status }) => type === rebate && buserId === friend && status !== LedgerStatus.lapsed)) return
-  const bought = state.orders.filter(order => payerOf(order) === friend && isPaid(order) && !isGivenBack(order) && !isOfCoins(order, state))
+  const bought = state.orders.filter(order => payerOf(order) === friend && isPurchase(order, state))
   if (bought.every(({ payNo }) => payNo === paid.payNo)) bookRebate(bought, state, new Date())
 }
 /** For the orders of one payment. */

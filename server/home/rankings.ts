@@ -5,9 +5,9 @@ import { pastPurchases, type Purchase } from '../data/purchases'
 import { paged } from '../lists'
 import { type Asked, type Operations, Whole } from '../operation'
 import { periodOf } from '../groupbuy/periods'
-import { isOfCoins } from '../order/boughtCoins'
+import { isPurchase } from '../order/boughtCoins'
 import type { State } from '../state'
-import { isGivenBack, isPaid, payerOf, spentOn } from '../rows/orders'
+import { payerOf, spentOn } from '../rows/orders'
 
 // ---- Group buys ----
 
@@ -53,7 +53,7 @@ type Wanted = Partial<RankedPeriod> & { companyId?: number; userId?: number; pag
 function purchasesOf(state: State, now: Date): Purchase[] {
   const { users, shops, orders, periodOrders } = state
   const kept = orders
-    .filter(order => isPaid(order) && !isGivenBack(order) && !isOfCoins(order, state))
+    .filter(order => isPurchase(order, state))
     .map(order => ({
       userId: payerOf(order),
       companyId: order.companyId,

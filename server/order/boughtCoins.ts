@@ -2,7 +2,7 @@ import { sumOf } from '@/core/money'
 import { LedgerType, PaidBy, PayMeans } from '@/services/terms'
 import { coinsIn } from '../groupbuy/offers'
 import { refuse } from '../operation'
-import type { OrderRow } from '../rows/orders'
+import { isGivenBack, isPaid, type OrderRow } from '../rows/orders'
 import type { State } from '../state'
 import { balanceOf, book, cents, centsIn } from '../wallet/ledger'
 import { bookCoins } from '../wallet/shopLedger'
@@ -19,6 +19,9 @@ export const isOfCoins = ({ lines }: OrderRow, state: State) =>
     const product = productOf(line, state)
     return product && coinsIn(product) > 0
   })
+
+/** Whether an order counts as bought: for a ranking, a level or an inviter. Coins count when they are spent. */
+export const isPurchase = (order: OrderRow, state: State) => isPaid(order) && !isGivenBack(order) && !isOfCoins(order, state)
 
 /** The buyer has them at once, and never more than he has paid for, whatever the shop has changed since he ordered. */
 export function handCoins(order: OrderRow, state: State) {
