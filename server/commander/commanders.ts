@@ -5,7 +5,7 @@ import { promotedBy } from './earnings'
 import { sorted } from '../lists'
 import { type Operations, refuse } from '../operation'
 import { allPeriods, openCase, placesOf } from '../groupbuy/periods'
-import { periodAt, periodRow } from '../groupbuy/offers'
+import { offers, periodAt, periodRow } from '../groupbuy/offers'
 import { isPurchase } from '../order/boughtCoins'
 import type { State } from '../state'
 import { payerOf, spentOn } from '../rows/orders'
@@ -117,6 +117,8 @@ export const commanderOperations: Operations = {
     signed: ['appId', 'timestamp', 'gid'],
     answer({ params, userId }, state) {
       const gid = Number(params.gid)
+      const product = offers(state).find(offer => offer.gid === gid && !offer.gstatus) ?? refuse('商品已下架')
+      if (!product.regimental) refuse('该商品不能建团')
       checkCase(gid, userId, state)
       return { sid: openCase({ gid }, userId, state, new Date()).sid }
     },

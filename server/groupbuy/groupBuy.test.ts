@@ -92,7 +92,8 @@ test('a period that is over is drawn with the buyers it has, once, and dissolved
   expect(periodOf(next.sid, state)).toMatchObject({ psid: sid, pstatus: 3 })
 })
 
-test('a commander opens a group buy of his own, and ends it while nobody has bought', () => {
+test('a commander opens a group buy of his own, of what is meant for that, and ends it while nobody has bought', () => {
+  expect(() => ask('product_spell/spellPeriodsAdd', { gid: String(productOf(12).gid) }, {}, commander)).toThrow('该商品不能建团')
   const gid = String(productOf(1).gid)
   const { sid } = ask('product_spell/spellPeriodsAdd', { gid }, {}, commander) as { sid: number }
   const cases = () => body('product_goodtype/QuerySpellPeriods', { mbfg: '1', mbId: String(commander), sid: String(sid) }).data
