@@ -1,5 +1,5 @@
 import { type Part, shareOf } from '@/core/money'
-import { GWPeriodStatus, isDrawnAtOnce, LedgerStatus, LedgerType, OrderStatus } from '@/services/terms'
+import { GWPeriodStatus, isDrawnAtOnce, LedgerStatus, LedgerType, OrderStatus, PayMeans } from '@/services/terms'
 import { commanderLevels } from '../data/commanders'
 import { type Asked, refuse } from '../operation'
 import { paidFor } from '../rows/orders'
@@ -273,8 +273,9 @@ function payPrizes(period: Period, state: State, now: Date) {
     place.isrdsm = 2
     // Some shops check the winner of a big prize before they release it.
     const status = terms.setup.periodsSwitch === 1 && place.isbc === 1 ? LedgerStatus.waiting : LedgerStatus.done
-    // What a winner gets is the shop's present, be it the price of his goods.
-    bookPrize(order, place.isbc === 1, cents(money) + cents(coins) + cents(retmoney), state, now)
+    // What a winner gets is the shop's present, be it the price of his goods. Value that a member has stored only goes back onto his card.
+    const present = order.pay === PayMeans.stored ? 0 : cents(retmoney)
+    bookPrize(order, place.isbc === 1, cents(money) + cents(coins) + present, state, now)
     if (money > 0) book('purse', { ...entry, type: LedgerType.won, money, status }, state, now)
     if (coins > 0) book('coins', { ...entry, type: LedgerType.won, money: coins, status }, state, now)
     if (retmoney > 0) returnMoney(order, partOf(place, state), 'purse', state, now)

@@ -38,6 +38,23 @@ test.each<[string, Partial<OrderRow>, number[]]>([
   expect([place.win, place.retmoney, ...returned]).toEqual([0, back.reduce((sum, money) => sum + money), ...back])
 })
 
+test.each([
+  ['cash', PayMeans.purse, 0],
+  ['stored value, which the shop has had since it was stored', PayMeans.stored, 0],
+])('who wins back what he has paid costs the shop no more than that: %s', (_, pay, left) => {
+  const product = offers(state).find(({ type, companyId }) => type === 4 && settlementOf(companyId).mode === SettlementMode.percentage)!
+  const { companyId, spellprice, sid } = product
+  const terms = { userId, companyId, periodsid: sid, lines: [lineOf(product, 1, spellprice)], pay, payamount: spellprice }
+  const order = keep(terms, state, new Date())
+  bookSale([order], state)
+  const place = join(product, order, state)
+  // The last one wins.
+  state.luck = () => 0.99
+  draw(product, state)
+  const entries = entriesFor(order.payNo, state)
+  expect([place.retmoney, totalOf(entries) - totalOf(entries, FundFeeType.service)]).toEqual([spellprice, left])
+})
+
 const soldAt = (mode: number, pay: string, more: Partial<OrderRow> = {}) => {
   const product = offers(state).find(({ companyId }) => settlementOf(companyId).mode === mode)!
   const { companyId } = product
