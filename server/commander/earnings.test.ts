@@ -1,7 +1,9 @@
 import { beforeEach, expect, test } from 'vitest'
+import { LedgerType } from '@/services/terms'
 import { newcomer } from '../data/users'
 import { earningOperations, payRebates, thankInviter } from './earnings'
-import { balanceOf } from '../wallet/ledger'
+import { balanceOf, book } from '../wallet/ledger'
+import { giveBack } from '../wallet/payBack'
 import { loginOperations } from '../account/login'
 import { keep, lineOf } from '../order/orders'
 import { offers } from '../groupbuy/offers'
@@ -19,8 +21,8 @@ beforeEach(() => {
 const ask = (operation: string, userId: number, params = {}) =>
   ({ ...earningOperations, ...loginOperations })[operation].answer({ params, userId, body: {}, channel: 'personal', rows: 0 }, state)
 const invite = (shareUserId: number, userId = friend) => ask('main_shareLog/saveShareLog', userId, { shareUserId })
-function buy(yuan: number): OrderRow {
-  const lines = [lineOf(offers(state)[0], 1, yuan)]
+function buy(yuan: number, pieces = 1): OrderRow {
+  const lines = [lineOf(offers(state)[0], pieces, yuan / pieces)]
   const order = keep({ userId: friend, status: 1, ostatus: 1, payamount: yuan, lines }, state, new Date())
   thankInviter(order, state)
   return order
@@ -54,16 +56,19 @@ test('what is paid back brings nothing, and the next order counts as the first',
   expect(rebates()[0]).toMatchObject({ money: 1.5 })
 })
 
-test('a rebate that was paid is the only one, though the order is paid back later', () => {
-  const before = rebates().length
+test('what is paid back later takes its share of the rebate along, also where that is spent; then the next order brings one', () => {
+  const balance = () => balanceOf('purse', { userId: haining }, state)
   invite(haining)
-  const order = buy(100)
+  const order = buy(100, 4)
   order.ostatus = 2
   payRebates(state)
-  order.ostatus = 4
-  payRebates(state)
+  book('purse', { userId: haining, type: LedgerType.withdrawn, money: -balance() / 100, remark: '' }, state)
+  giveBack(order, 1, state, new Date())
+  expect(rebates()[0]).toMatchObject({ money: -0.75, typeValue: '好友首单返佣扣回', shareuserId: friend })
+  giveBack(order, 3, state, new Date())
+  expect(balance()).toBe(-300)
   buy(50)
-  expect(rebates()).toHaveLength(before + 1)
+  expect(rebates()[0]).toMatchObject({ money: 1.5, status: 201 })
 })
 
 test('nobody invites himself', () => {

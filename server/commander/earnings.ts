@@ -1,7 +1,7 @@
 import { sumOf } from '@/core/money'
 import { LedgerStatus, LedgerType, OrderStatus } from '@/services/terms'
 import { commanderLevels } from '../data/commanders'
-import { book, cents } from '../wallet/ledger'
+import { book, cents, centsIn } from '../wallet/ledger'
 import { matching, paged } from '../lists'
 import type { Operations } from '../operation'
 import { isPurchase } from '../order/boughtCoins'
@@ -24,10 +24,11 @@ const { rebate } = LedgerType
 /** In percent of what was paid for it. Commanders get more. */
 const usualPercentage = 1
 
-/** Called for every order that was paid. If a first order was paid back before its rebate was released, the next order brings the rebate. */
+/** Called for every order that was paid. If a first order was paid back, the next one brings the rebate. */
 export function thankInviter(paid: OrderRow, state: State) {
   const friend = payerOf(paid)
-  if (state.purse.some(({ type, buserId, status }) => type === rebate && buserId === friend && status !== LedgerStatus.lapsed)) return
+  const brought = state.purse.filter(({ type, buserId, status }) => type === rebate && buserId === friend && status !== LedgerStatus.lapsed)
+  if (centsIn(brought) > 0) return
   const bought = state.orders.filter(order => payerOf(order) === friend && isPurchase(order, state))
   if (bought.every(({ payNo }) => payNo === paid.payNo)) bookRebate(bought, state, new Date())
 }
@@ -57,6 +58,21 @@ export function payRebates(state: State) {
   }
 }
 
+/** So many cents of a payment have just been paid back. Who has spent his rebate for them already makes up for it with the next one. */
+export function takeRebateBack(payNo: string, amount: number, state: State, now: Date) {
+  const released = state.purse.filter(
+    entry => entry.type === rebate && entry.partner_trade_no === payNo && entry.status === LedgerStatus.done,
+  )
+  if (!released.length) return
+  const left = sumOf(
+    state.orders.filter(order => order.payNo === payNo),
+    order => cents(spentOn(order)),
+  )
+  const had = centsIn(released)
+  const taken = had - Math.round((had * left) / (left + amount))
+  if (taken > 0) book('purse', { ...released[0], money: -taken / 100 }, state, now)
+}
+
 const newestFirst = (entries: LedgerEntry[]) => entries.toSorted((a, b) => b.createDate.localeCompare(a.createDate))
 /** Without those that have lapsed. */
 const rebatesOf = (user: number, { purse }: State) =>
@@ -72,7 +88,8 @@ export const earningOperations: Operations = {
       const rebates = matching(rebatesOf(userId, state), asked, { type: 'type', mstatus: 'status' })
       const tgCommission = paged(newestFirst(rebates), asked).map(({ buserId, remark: productName, ...entry }) => {
         const { contact, headerImg } = state.users.find(({ id }) => id === buserId)!
-        return { ...entry, productName, typeValue: '好友首单返佣', sharecontact: contact, shareuserId: buserId, headerImg }
+        const typeValue = entry.money < 0 ? '好友首单返佣扣回' : '好友首单返佣'
+        return { ...entry, productName, typeValue, sharecontact: contact, shareuserId: buserId, headerImg }
       })
       return { userList: promotedBy(userId, state), tgCommission }
     },

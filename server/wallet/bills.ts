@@ -20,6 +20,10 @@ const typeNames: Record<number, string> = {
   [LedgerType.reviewed]: '评价红包',
 }
 
+/** What a friend or a customer was paid back for goes again: below 0. */
+const earned: number[] = [LedgerType.rebate, LedgerType.promotion]
+const nameOf = ({ type, money }: LedgerEntry) => typeNames[type] && typeNames[type] + (money < 0 && earned.includes(type) ? '扣回' : '')
+
 /** Each ledger numbers its entries for itself. */
 const numbered = <Entry extends LedgerEntry>(entries: Entry[], at: number, all: unknown[]): Entry[] =>
   entries.map(entry => ({ ...entry, id: entry.id * all.length + at }))
@@ -42,7 +46,7 @@ function withOrder(entry: LedgerEntry, state: State) {
   const order = state.orders.find(({ payNo }) => payNo === entry.partner_trade_no)
   const { gid = 0, periods = 0, totalNum = 0 } = order?.periodsid ? periodOf(order.periodsid, state) : {}
   const ofOrder = order && { linkNo: order.linkNo, ptype: order.spellType, orderId: order.orderId, payNo: order.payNo }
-  return { ...entry, ...ofOrder, gid, periods, totalNum, typeValue: typeNames[entry.type] ?? '', productName: order ? entry.remark : '' }
+  return { ...entry, ...ofOrder, gid, periods, totalNum, typeValue: nameOf(entry) ?? '', productName: order ? entry.remark : '' }
 }
 
 // ---- The bills of the wallet: what each movement was, by numbers of their own ----
@@ -82,7 +86,7 @@ function bills(userId: number, state: State) {
   const bill = (entry: LedgerEntry, type: number, pay_type: number) => ({
     ...entry,
     type,
-    typeValue: typeNames[entry.type] ?? entry.remark,
+    typeValue: nameOf(entry) ?? entry.remark,
     pay_type: entry.pay_type ?? pay_type,
     remarkDescr: entry.remark,
   })

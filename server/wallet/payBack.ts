@@ -1,5 +1,6 @@
 import { type Part, shareOf, sharesOf, sumOf } from '@/core/money'
 import { LedgerType, OrderStatus, PayMeans } from '@/services/terms'
+import { takeRebateBack } from '../commander/earnings'
 import { takeRewardBack } from '../commander/promoters'
 import { takePointsBack } from '../merchant/memberProgramme'
 import { takeCoinsBack } from '../order/boughtCoins'
@@ -69,6 +70,7 @@ export function giveBack(order: OrderRow, num: number, state: State, now: Date, 
   else if (order.refundNum + hxcnt >= pieces) Object.assign(order, { status: 2, ostatus: OrderStatus.done })
   order.update_date = timeText(now)
   takeRewardBack(payNo, state, now)
+  takeRebateBack(payNo, cents(amount), state, now)
   takePointsBack(order, cents(amount), state)
   takeExchangeBack(payerOf(order), payNo, state, now)
   return amount
