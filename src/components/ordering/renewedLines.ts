@@ -2,7 +2,7 @@ import { ask } from '@/core/ask'
 import { computeAndSaveShopCarInfo, getShopCarListByCompanyId, saveRedisShopCarInfo } from '@/core/carts'
 import { accMul, sumOf } from '@/core/money'
 import { type ShopCarItem, type ShopCarOrder, store } from '@/core/store'
-import { getDBColInt, getNumListByStr } from '@/core/values'
+import { getDBColInt, getNumListByStr, type Id, idOf } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 import { type ListBody, listOf, money } from '@/services/rows'
 import { GWType } from '@/services/terms'
@@ -10,7 +10,7 @@ import { GWType } from '@/services/terms'
 /** The line at today's prices, with no more pieces than others (`taken`) leave. Nothing when it can't be bought any more. */
 export function renewedLine(line: ShopCarItem, specs: ListBody['data'], spellType: number, taken = 0): ShopCarItem | undefined {
   const rows = listOf(specs)
-  const spec = rows.find(({ id }) => getDBColInt(id) === Number(line.detail_id))
+  const spec = rows.find(({ id }) => idOf(id) === idOf(line.detail_id))
   const wanted = getNumListByStr(line.lbl_ids, ',')
   const labels = rows.flatMap(row => listOf(row.labels)).filter(({ id }) => wanted.includes(getDBColInt(id)))
   if ((line.detail_id && !spec) || labels.length < wanted.length) return undefined
@@ -40,9 +40,9 @@ export async function renewLines(orders: ShopCarOrder[]): Promise<boolean> {
   const goods = await Promise.all(orders.map(readGoods))
 
   // The same dish with other tastes stands in a line of its own, and all its lines share its stock.
-  const taken = new Map<number, number>()
+  const taken = new Map<Id, number>()
   function renew(line: ShopCarItem, { order, isOffSale, specs }: (typeof goods)[number]): ShopCarItem[] {
-    const id = Number(line.detail_id)
+    const id = idOf(line.detail_id)
     const before = taken.get(id) ?? 0
     const renewed = isOffSale ? undefined : specs ? renewedLine(line, specs, order.spellType, before) : line
     taken.set(id, before + (renewed?.number ?? 0))

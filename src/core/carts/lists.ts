@@ -1,6 +1,6 @@
 import { accAdd, sumOf } from '../money'
 import { type ShopCar, type ShopCarInfo, type ShopCarOrder, store } from '../store'
-import { getDBColDecimal, getNumListByStr } from '../values'
+import { getDBColDecimal, getNumListByStr, type Id } from '../values'
 
 /** A page that holds a cart, or the list of carts, is given the changed one. */
 export interface CartPage {
@@ -34,7 +34,7 @@ export function summed(orders: ShopCarOrder[]): Omit<ShopCarInfo, 'companyId' | 
 }
 
 /** Tells the lines of a cart apart: the specification with its labels, in whatever order they were chosen. */
-export function specidMIDOf({ detail_id, lbl_ids }: { detail_id: number | string; lbl_ids: string }): string {
+export function specidMIDOf({ detail_id, lbl_ids }: { detail_id: Id; lbl_ids: string }): string {
   const labels = [...new Set(getNumListByStr(lbl_ids, ','))].sort((a, b) => a - b)
   return [detail_id, ...(labels.length ? [labels.join()] : [])].join('-')
 }

@@ -1,4 +1,5 @@
 import type { LocationQuery, RouteParams } from 'vue-router'
+import type { Id } from '../values'
 
 /**
  * Records of services and blocks that the core keeps without knowing them. Whoever reads such a record adds its type here:
@@ -147,9 +148,9 @@ export interface LoginTypeSwitch {
 
 /** A product in one specification, as it is ordered. */
 export interface SMOrderDetail {
-  product_id: number
+  product_id: Id
   /** Empty for a product without specifications. */
-  detail_id: number | ''
+  detail_id: Id
   attributeOne: string
   /** The labels chosen with it: their specifications, their ids and their names. */
   son_detail_id: string
@@ -270,8 +271,8 @@ export interface TeaSiteOrders {
   id: number
   list: SMOrderInfo[]
   /** The products in `list`, and those of them that are counted by guests. */
-  pidlist: number[]
-  perCntIdList: number[]
+  pidlist: Id[]
+  perCntIdList: Id[]
 }
 
 /** A shop that the user promotes. */
@@ -292,7 +293,7 @@ export interface ShopPromotItem {
 /** A purchase that waits until its user is logged in or has bound what it needs, and the product that it is for. */
 export interface SrcSMOrderCache {
   gid: number
-  pid: number
+  pid: Id
   type: number
   /** It joins the bill of a table. */
   isPayLater: boolean

@@ -17,6 +17,7 @@ test.each<[string, object, Partial<GWProductRow>]>([
     { productId: '7', totalNum: '10', cnt: '3', price: '30.456' },
     { id: 7, leavecnt: 7, percentage: 30, price: 30.46 },
   ],
+  ['an id can be longer than a number', { productId: '1790123456789012345' }, { id: '1790123456789012345' }],
   ['switches can be true and false', { success_money_switch: true, receiveUser: false }, { success_money_switch: 1, receiveUser: 0 }],
   ['new users have their own price', { type: 3, spellprice: 9.9, spellGroupPrice: 6.6 }, { spellGroupPrice: 6.6 }],
   ['nobody else has it', { type: '1', spellprice: 9.9, spellGroupPrice: 6.6 }, { spellGroupPrice: 9.9 }],

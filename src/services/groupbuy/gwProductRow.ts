@@ -1,7 +1,7 @@
 import { getDateTimeStr3, getDBColDate } from '@/core/dates'
 import { numToChinese } from '@/core/numerals'
 import { getSysImgUrl } from '@/core/pictures'
-import { getDBColInt, getDBColIntDecimal, getDBColStr, getNumListByStr } from '@/core/values'
+import { getDBColInt, getDBColIntDecimal, getDBColStr, getNumListByStr, idOf } from '@/core/values'
 import { filled, giftKinds, goodsOrMoney, groupPrice, percent } from './gwTerms'
 import {
   dateOrNull,
@@ -42,7 +42,6 @@ const texts = [
 
 const wholes = [
   'gid',
-  'pid',
   'companyId',
   'fid', // The user's mark as a favourite, 0 for none.
   'type',
@@ -112,7 +111,8 @@ const amounts = [
 const switches = ['receiveUser', 'success_money_switch', 'success_couponid_switch', 'tiktok_index'] as const
 
 const factsOf = (row: RawRow) => ({
-  id: getDBColInt(row.productId),
+  id: idOf(row.productId),
+  pid: idOf(row.pid),
   ...fields(row, texts, getDBColStr),
   ...fields(row, wholes, getDBColInt),
   ...fields(row, amounts, money),

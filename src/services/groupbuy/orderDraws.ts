@@ -1,7 +1,7 @@
 import { GWPrizeKind } from '../terms'
 import { clsCall } from '@/core/answer'
 import { numToChinese } from '@/core/numerals'
-import { getDBColInt, getDBColStr, getSourceType } from '@/core/values'
+import { getDBColInt, getDBColStr, getSourceType, idOf } from '@/core/values'
 import type { SpellGrade } from './wonPrizes'
 import { fields, firstPicture, listOf, money, type RawRow } from '../rows'
 
@@ -10,7 +10,8 @@ export type OrderDraw = ReturnType<typeof drawOf>
 
 /** Its `type` is a `WonPrize`. */
 const prizeOf = (row: RawRow) => ({
-  ...fields(row, ['type', 'prizeCount', 'productId'], getDBColInt),
+  ...fields(row, ['type', 'prizeCount'], getDBColInt),
+  productId: idOf(row.productId),
   money: money(row.money),
   productName: getDBColStr(row.prizeName),
   productPhotos: row.prizePhotos ? firstPicture(row.prizePhotos) : '',

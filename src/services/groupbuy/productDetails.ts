@@ -1,5 +1,5 @@
 import { clsCall, restCall, sent } from '@/core/answer'
-import { getDBColStr } from '@/core/values'
+import { getDBColStr, type Id } from '@/core/values'
 import { firstPicture, type ListBody, type RawRow, rowsOf } from '../rows'
 
 /** A product as its shop knows it, whatever group buy it is in. */
@@ -17,8 +17,8 @@ export const getStoreProductList = clsCall('getStoreProductList', {
 
 /** A specification of a product, or (`spec_type` above 0) a group of labels that go with it. Any field can be missing. */
 export interface ProductSpecRow {
-  id: number
-  productId: number
+  id: Id
+  productId: Id
   spec_type: number
   attributeOne: string
   attributeTwo: string
@@ -49,7 +49,7 @@ export const getGWProductDetail = clsCall('getGWProductDetail', {
 export const getGWProductDetail2 = restCall('getGWProductDetail2', {
   path: 'app/productDetail/query-batch',
   label: '获取商品规格',
-  record: sent<number[]>(),
+  record: sent<Id[]>(),
   answer: specsOf,
 })
 
@@ -69,6 +69,6 @@ export interface SpellGradeRow {
 export const getPMLottery = restCall('getPMLottery', {
   path: 'app/spell/select',
   label: '获取多等级抽奖信息',
-  record: sent<{ id: number; companyId: number; productId: number }>(),
+  record: sent<{ id: number; companyId: number; productId: Id }>(),
   answer: ({ data }: { data: { totalNum: number; spellGradeList: Partial<SpellGradeRow>[] | null }[] | null }) => data?.[0],
 })

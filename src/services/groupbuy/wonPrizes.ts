@@ -1,6 +1,7 @@
 import { GWPrizeKind, isWonGoods, WonPrize } from '../terms'
 import { accAdd, sumOf } from '@/core/money'
 import { numToChinese } from '@/core/numerals'
+import type { Id } from '@/core/values'
 
 // What a draw has brought: the prizes of a period, or of an order.
 
@@ -11,7 +12,7 @@ export interface PeriodPrize {
   gradeRedPacket: number
   productName: string
   productPhotos: string
-  productId: number | string
+  productId: Id
   prizeCount: number
 }
 /** A grade that was won. */
@@ -39,7 +40,7 @@ export interface PrizePacketEntry {
   prizeType: number
   productName: string
   productPhotos: string
-  productId: number | string
+  productId: Id
   prizeCount: number
 }
 interface OrderPrizes {

@@ -1,4 +1,4 @@
-import { getDBColInt, getDBColStr } from '@/core/values'
+import { getDBColInt, getDBColStr, idOf } from '@/core/values'
 import { fields, type ListBody, listOf, money, type RawRow } from '../rows'
 import { merchantCall, savingCall } from './merchantCall'
 
@@ -21,7 +21,7 @@ const templateOf = (row: RawRow) => ({
   labelTempVos: listOf(row.labelTempVos).map(label => ({ ...labelOf(label), tempId: getDBColStr(row.id) })),
 })
 
-const isNew = ({ id }: SpecTemplate) => !(getDBColInt(id) > 0)
+const isNew = ({ id }: SpecTemplate) => !idOf(id)
 
 /** Those of the shop `companyId` of one kind, with `invalid` 0. */
 export const getPMSpecTemplateList = merchantCall('getPMSpecTemplateList', {

@@ -4,7 +4,7 @@ import { getDBColDate } from '@/core/dates'
 import type { Failure, Outcome } from '@/core/outcome'
 import { kept } from '@/core/storage'
 import { type SMOrderInfo, store } from '@/core/store'
-import { getDBColInt, getDBColStr } from '@/core/values'
+import { getDBColInt, getDBColStr, type Id, idOf } from '@/core/values'
 import { OrderStatus, tableBill } from '../terms'
 import { getNewGWOrderSingleByNoList, getOrderDetailList } from './order'
 
@@ -55,11 +55,9 @@ export const addSMOrderInfo = ownCall('addSMOrderInfo', async (orders: SMOrderIn
 /** Phones don't all have the same time as the server. */
 const skew = 120_000
 
-type Goods = { product_id: number | string; detail_id: number | string; lblname: string; number: number }
+type Goods = { product_id: Id; detail_id: Id; lblname: string; number: number }
 const wordsOf = (lines: Goods[]) =>
-  lines
-    .map(({ product_id, detail_id, lblname, number }) => [getDBColInt(product_id), getDBColInt(detail_id), lblname.trim(), number].join())
-    .sort()
+  lines.map(({ product_id, detail_id, lblname, number }) => [idOf(product_id), idOf(detail_id), lblname.trim(), number].join()).sort()
 
 /**
  * The unpaid order of the same goods that the user has made since an answer was lost. Orders have no number of the client's own

@@ -3,7 +3,7 @@ import { accDiv, accMul, accSub, roundToDecimals, sumOf } from '@/core/money'
 import { upgradeList } from '../choices'
 import { getOrderAmount } from './orderPay'
 import { store } from '@/core/store'
-import { getNumListByStr } from '@/core/values'
+import { getNumListByStr, type Id } from '@/core/values'
 import { getMbrInfoSingle, type MemberLevel } from '../member/member'
 import type { ShopMbrCard } from '../member/memberCard'
 import { money } from '../rows'
@@ -38,7 +38,7 @@ export const calculateRealAmount = (amount: number, reduction: number, way: numb
 
 type Member = Pick<ShopMbrCard, 'premode' | 'leveInfo'> | null | undefined
 interface Line {
-  product_id: string | number
+  product_id: Id
   price: number
   number: number
 }

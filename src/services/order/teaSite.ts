@@ -3,7 +3,7 @@ import { accMul, sumOf } from '@/core/money'
 import { orderSign } from '@/core/signing'
 import { kept } from '@/core/storage'
 import { type SMOrderInfo, store } from '@/core/store'
-import { getDBColStr } from '@/core/values'
+import { getDBColStr, type Id, idOf } from '@/core/values'
 import { money } from '../rows'
 import { isTeaSitesProduct } from './teaSiteOrders'
 
@@ -18,7 +18,7 @@ function getTmpTeaSiteCacheObj(shopId: number) {
 // ---- Counts and amounts ----
 
 interface Line {
-  product_id: number | string
+  product_id: Id
   price: number
   number: number
   amount: number
@@ -41,10 +41,10 @@ const counted = <OrderLine extends Line>(line: OrderLine, number: number): Order
 const withLines = <Whole extends Order>(order: Whole, detail: Whole['detail']): Whole => ({ ...order, detail, amount: total(detail) })
 
 /** What is charged by heads counts as many as eat. */
-const perHead = <Whole extends Order>(order: Whole, ids: number[], heads: number): Whole =>
+const perHead = <Whole extends Order>(order: Whole, ids: Id[], heads: number): Whole =>
   withLines(
     order,
-    order.detail.map(line => (ids.includes(Number(line.product_id)) ? counted(line, heads) : line)),
+    order.detail.map(line => (ids.includes(idOf(line.product_id)) ? counted(line, heads) : line)),
   )
 
 export function reCalcuteTmpTeaSiteOrderAmount<Whole extends Order>(orders: Whole[], diners: number) {
@@ -78,7 +78,7 @@ export function changeTmpTeaSitePersonCnt<Change extends { few?: number; amount?
 ): Change {
   change.few = diners
   const ids = getTmpTeaSiteCacheObj(order.companyId)?.perCntIdList ?? []
-  for (const line of order.detail.filter(({ product_id }) => ids.includes(Number(product_id)))) {
+  for (const line of order.detail.filter(({ product_id }) => ids.includes(idOf(product_id)))) {
     Object.assign(line, counted(line, diners))
     Object.assign(change, { amount: line.amount, anum: diners })
   }
@@ -114,7 +114,7 @@ export function reBuyTmpTeaSiteFilter<Whole extends { detail: { productName: str
 
 interface DetailRow {
   orderId?: string
-  product_id?: string | number
+  product_id?: Id
   attributeOne?: string
   lblname?: string
 }

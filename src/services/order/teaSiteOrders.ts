@@ -2,6 +2,7 @@ import { ask } from '@/core/ask'
 import { accMul } from '@/core/money'
 import { kept } from '@/core/storage'
 import { type SMOrderInfo, store } from '@/core/store'
+import { idOf } from '@/core/values'
 import type { GWProductRow } from '../groupbuy/gwProductRow'
 import { getGWProductDetail2, type ProductSpecRow } from '../groupbuy/productDetails'
 import { money } from '../rows'
@@ -19,6 +20,7 @@ type Specs = Partial<ProductSpecRow>[]
 function getTeaSiteOrderItem(product: GWProductRow, number: number, shopType: number, specs: Specs): SMOrderInfo {
   const { id, gid, type, companyId, totalNum, combo_num, mark, spellGroupPrice: price } = product
   const amount = money(accMul(price, number))
+  const spec = specs.find(({ productId }) => idOf(productId) === id)
   return {
     linkNo: 0,
     spellType: type,
@@ -32,7 +34,7 @@ function getTeaSiteOrderItem(product: GWProductRow, number: number, shopType: nu
     detail: [
       {
         product_id: id,
-        detail_id: specs.find(({ productId }) => productId === id)?.id ?? '',
+        detail_id: spec ? idOf(spec.id) : '',
         attributeOne: '',
         son_detail_id: '',
         son_attributeOne: '',

@@ -1,5 +1,5 @@
 import { restCall } from '@/core/answer'
-import { getDBColDecimal, getDBColInt, getDBColStr } from '@/core/values'
+import { getDBColDecimal, getDBColInt, getDBColStr, idOf } from '@/core/values'
 import { fields, type ListBody, listOf, money, type RawRow } from '../rows'
 import { companyOf } from './shop'
 import { shopGoodsOf } from './shopGoods'
@@ -7,10 +7,10 @@ import { shopGoodsOf } from './shopGoods'
 /** A product whose buyers take part in a draw, with its open period. */
 export type HotProductRow = ReturnType<typeof hotProductOf>
 const hotProductOf = (row: RawRow) => ({
+  id: idOf(row.id),
   ...fields(
     row,
     [
-      'id',
       'sid',
       'gid',
       'ccnt',

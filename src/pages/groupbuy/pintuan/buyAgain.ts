@@ -12,6 +12,7 @@ import { orderSign } from '@/core/signing'
 import { kept } from '@/core/storage'
 import { type ShopCarOrder, store } from '@/core/store'
 import { getCurrentTableNo, setCurrentTableNo } from '@/core/tables'
+import { idOf } from '@/core/values'
 import { money } from '@/services/rows'
 import type { CompanyRecord } from '@/services/shops/shop'
 import { reBuyTmpTeaSiteFilter } from '@/services/order/teaSite'
@@ -22,8 +23,8 @@ import type { GWPayOrderData, GWSubOrder } from './order'
 export function cartOrderOf(order: GWSubOrder, { companyId, way, bgfee, fgfee }: GWPayOrderData, table_num: string): ShopCarOrder {
   const { curUserId: userId, userInfo, wxPublicOpenId } = store.sidebar
   const detail = order.detail.map(line => ({
-    product_id: Number(line.product_id),
-    detail_id: Number(line.detail_id) || 0,
+    product_id: idOf(line.product_id),
+    detail_id: idOf(line.detail_id),
     attributeOne: line.srcAttributeOne,
     son_detail_id: '',
     son_attributeOne: '',

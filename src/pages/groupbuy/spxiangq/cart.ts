@@ -6,6 +6,7 @@ import { notice } from '@/core/question'
 import { holdRefresh } from '@/core/refresh'
 import { type ShopCarItem, type ShopCarOrder, store } from '@/core/store'
 import { toast } from '@/core/toast'
+import { idOf } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 import { lineToChange } from './cartLine'
 import type { ProductPage } from './page'
@@ -34,8 +35,8 @@ export function stockFault(
   wanted: Pick<ShopCarItem, 'detail_id' | 'number'>,
   lying: readonly Pick<ShopCarItem, 'detail_id' | 'number'>[],
 ): string | undefined {
-  const spec = specs.find(({ productDetailId }) => productDetailId === Number(wanted.detail_id))
-  const taken = sumOf(lying, ({ detail_id, number }) => (Number(detail_id) === spec?.productDetailId ? number : 0))
+  const spec = specs.find(({ productDetailId }) => productDetailId === idOf(wanted.detail_id))
+  const taken = sumOf(lying, ({ detail_id, number }) => (idOf(detail_id) === spec?.productDetailId ? number : 0))
   if (!spec || !taken || taken + wanted.number <= leftOf(spec)) return undefined
   return `仅剩${leftOf(spec)}份，购物车里已有${taken}份`
 }

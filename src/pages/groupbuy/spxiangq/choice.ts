@@ -3,7 +3,7 @@ import { toastFailure } from '@/core/ask'
 import { accMul, sumOf } from '@/core/money'
 import type { Outcome } from '@/core/outcome'
 import { toast } from '@/core/toast'
-import { getNumListByStr } from '@/core/values'
+import { getNumListByStr, type Id } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 import { listOf, money } from '@/services/rows'
 import { GWType } from '@/services/terms'
@@ -79,7 +79,7 @@ export function useChoice(page: ProductPage) {
     )
   }
 
-  async function read(wantedId: number, wantedLabels: number[]): Promise<Outcome<unknown>> {
+  async function read(wantedId: Id, wantedLabels: number[]): Promise<Outcome<unknown>> {
     const product = page.proDataInfo!
     const { data, failure } = await page.visit.ask(AppCommon.getGWProductDetail, { status: 0, invalid: 0, pid: product.id })
     if (failure) return { failure }

@@ -1,6 +1,6 @@
 import type { RouteParams } from 'vue-router'
 import type { EntryParameters } from '@/core/urls'
-import { fields, getDBColInt, getDBColStr } from '@/core/values'
+import { fields, getDBColInt, getDBColStr, idOf } from '@/core/values'
 
 const wholes = [
   'gid', // The group buy. Without one the product is found by `pid`, with `num` and `cmid`.
@@ -19,13 +19,11 @@ const wholes = [
   'suid', // Who shared the link …
   'lsuid', // … unless another page has led here: then `suid` is the user himself, and this says who shared.
   'car', // 1: from a cart, with the specification `sdid`.
-  'sdid',
   'taw',
   'ts', // 1: the shop has tables.
   'ispc', // 1: it counts who eats.
 ] as const
 const texts = [
-  'pid',
   'slid', // The labels that a cart's line has, joined by commas.
   'tbn', // The table.
   'ino', // The code by which the shop was recommended.
@@ -34,7 +32,7 @@ const texts = [
 /** What the link to a product says. */
 export type Entry = ReturnType<typeof readEntry>
 export function readEntry(params: EntryParameters) {
-  const said = { ...fields(params, wholes, getDBColInt), ...fields(params, texts, getDBColStr) }
+  const said = { ...fields(params, wholes, getDBColInt), ...fields(params, texts, getDBColStr), ...fields(params, ['pid', 'sdid'], idOf) }
   return {
     curGId: said.gid,
     curSid: said.sid,

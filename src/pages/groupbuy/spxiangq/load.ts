@@ -143,7 +143,7 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
     page.proDataInfo = product
     page.curGId = row.gid
     page.curSid = row.sid
-    page.curProductId = String(row.id)
+    page.curProductId = row.id
     page.curMbId = row.mbId
     page.curCompanyId = row.companyId
     page.selTAWType = row.takeOut

@@ -1,7 +1,6 @@
-import { getDBColInt } from '@/core/values'
 import type { Entry } from './entry'
 
-export const isProductNamed = ({ curGId, curSid, curProductId }: Entry) => curGId > 0 || curSid > 0 || getDBColInt(curProductId) > 0
+export const isProductNamed = ({ curGId, curSid, curProductId }: Entry) => curGId > 0 || curSid > 0 || curProductId !== 0
 export const isPeriodNamed = ({ loginType, curSid }: Entry) => loginType === 2 || curSid > 0
 
 /** How the server is asked for what the page is to show. */
@@ -17,7 +16,7 @@ export function wanted({
 }: Entry & { curUserId: number }) {
   const { loginType, curMbId, curUserId } = page
   const byProduct = {
-    pid: curProductId,
+    pid: curProductId || undefined,
     ...(curType >= 0 && { type: curType }),
     ...(curGWNum > 0 && ![5, 6].includes(curType) && { num: curGWNum }),
     ...(curCompanyId > 0 && { companyId: curCompanyId }),

@@ -153,7 +153,7 @@ test.each<[string, object, Partial<ProductPage>, boolean, number]>([
   ['is sent', accepted, {}, true, 1],
   ['is refused, and the page loads', { rspCode: -9, rspMsg: '已售罄' }, {}, false, 1],
   ['is for another product', accepted, { curGId: 4 }, false, 0],
-  ['is for the product that the link names', accepted, { curGId: 0, curProductId: '5' }, true, 1],
+  ['is for the product that the link names', accepted, { curGId: 0, curProductId: 5 }, true, 1],
 ])('an order that has waited %s', async (_, answer, entry, hasLeft, sent) => {
   logIn(0)
   await open().purchase.submitTrade()

@@ -18,7 +18,7 @@ import { type ShopCarOrder, type SMOrderInfo, type SrcSMOrderCache, store } from
 import { once } from '@/core/timing'
 import { toast } from '@/core/toast'
 import { getKnownSharer } from '@/core/user'
-import { getDBColInt, getDBColStr } from '@/core/values'
+import { getDBColStr } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 import type { SavedOrder } from '@/services/order/newOrders'
 import { money } from '@/services/rows'
@@ -250,7 +250,7 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     const made = kept.srcSMOrder.read()
     // The order is taken up once, whatever becomes of it.
     kept.srcSMOrder.remove()
-    const isHere = made && (page.curGId > 0 ? page.curGId === made.gid : getDBColInt(page.curProductId) === made.pid)
+    const isHere = made && (page.curGId > 0 ? page.curGId === made.gid : page.curProductId === made.pid)
     if (!isHere || !isLoggedIn()) return false
     tapped = made.purpose
     if (!made.curSMOrderInfo.length) return false

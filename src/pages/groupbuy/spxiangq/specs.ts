@@ -1,11 +1,11 @@
 import { getSysImgUrl } from '@/core/pictures'
-import { getDBColInt, getDBColStr } from '@/core/values'
+import { getDBColInt, getDBColStr, type Id, idOf } from '@/core/values'
 import { isPicture, money, pathsOf, type RawRow } from '@/services/rows'
 
 /** A specification that can be bought, or a group of labels that go with it. */
 export interface ProductSpec {
   /** 0 for a product that has no specifications: what is sold is the product itself. */
-  productDetailId: number
+  productDetailId: Id
   specs: string
   spellGroupPrice: number
   photo: string
@@ -26,7 +26,7 @@ export interface ProductLabel {
 }
 /** What is chosen in a group of labels, as an order names it. */
 export interface LabelChoice {
-  selLblSpecId: number
+  selLblSpecId: Id
   selLblSpec: string
   selLblNames: string
   selLblIds: string
@@ -54,7 +54,7 @@ function specOf(row: RawRow, product: Product): ProductSpec {
   const ownPhoto = pathsOf(row.photos).find(isPicture)
   const labels = Array.isArray(row.labels) ? (row.labels as RawRow[]).filter(Boolean).map(labelOf) : []
   return {
-    productDetailId: getDBColInt(row.id),
+    productDetailId: idOf(row.id),
     specs: [row.attributeOne, row.attributeTwo].map(getDBColStr).filter(Boolean).join(' '),
     spellGroupPrice: ownPrice > 0 ? ownPrice : product.spellGroupPrice,
     // Some rows name the picture that stands for a missing one.
@@ -86,8 +86,8 @@ const cheapest = <Item>(items: Item[], priceOf: (item: Item) => number): Item | 
   [...items].sort((a, b) => priceOf(a) - priceOf(b))[0]
 
 /** Where the wanted specification stands, else the cheapest that is left. */
-export function firstChoice(specs: ProductSpec[], wantedId: number): number {
-  const wanted = wantedId > 0 && specs.find(({ productDetailId }) => productDetailId === wantedId)
+export function firstChoice(specs: ProductSpec[], wantedId: Id): number {
+  const wanted = wantedId && specs.find(({ productDetailId }) => productDetailId === wantedId)
   const left = specs.filter(isAvailable)
   return specs.indexOf(wanted || cheapest(left.length ? left : specs, ({ spellGroupPrice }) => spellGroupPrice)!)
 }
