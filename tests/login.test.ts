@@ -179,6 +179,29 @@ test('who does not wait for his login or his new number stays where he has gone 
   await about(page)
 })
 
+test('in its own browser WeChat asks on a page of its own, and sends the user back', async () => {
+  const { page } = await openApp('/about')
+  await page.addInitScript("Object.defineProperty(navigator, 'userAgent', { value: navigator.userAgent + ' MicroMessenger/8.0' })")
+  await page.reload()
+  await openRoute(page, '/mycoupon')
+  await page.getByText('我已阅读并同意').tap()
+  await button(page, '微信一键登录').tap()
+  await page.getByText('张未使用').waitFor()
+  expect(page.url()).toMatch(/\/#\/mycoupon$/)
+})
+
+test('who logs in for the app is back where he asked for it, and Back does not lead to the login', async () => {
+  const { page } = await openApp('/')
+  await openRoute(page, '/about')
+  await openRoute(page, '/denglu?ltag=1')
+  await logIn(page, '13800132046')
+  // The local run names no store for the app.
+  await page.getByText('暂时无法下载').waitFor()
+  await about(page)
+  await page.goBack()
+  await page.getByRole('heading', { level: 3 }).first().waitFor()
+})
+
 test('a user whom the back key leads to an old answer of WeChat goes on, and its code goes nowhere', async () => {
   const { page } = await openApp('/denglu')
   await Promise.all([page.waitForEvent('load'), logIn(page, '13800132046')])

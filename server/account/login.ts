@@ -113,11 +113,11 @@ export const loginOperations: Operations = {
     },
   },
 
-  // The page that WeChat would show agrees at once and sends the user back.
+  // The page that WeChat would show agrees at once and sends the user back, with its answer before the "#".
   'GET auth/auth-param': {
     answer() {
       const state = randomUUID()
-      return { appId: 'local', state, requestUrl: `/#/wxCallback?code=xiaolu.${randomUUID()}&state=${state}` }
+      return { appId: 'local', state, requestUrl: `/?code=xiaolu.${randomUUID()}&state=${state}#/wxCallback` }
     },
   },
   'POST auth/userLogin': {

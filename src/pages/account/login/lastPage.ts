@@ -1,6 +1,8 @@
 import { useRoute } from 'vue-router'
 import { dowithGobackLastPageCache, goback, setLastPageCache, wantedPage } from '@/core/navigation'
-import { pageAhead } from '@/core/router'
+import { holdRefresh } from '@/core/refresh'
+import { pageAhead, whenEntered } from '@/core/router'
+import { openAppDownload } from '@/core/startUp'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { getUrlNoParam } from '@/core/urls'
@@ -36,4 +38,25 @@ export function goOn() {
 export function giveUp() {
   kept.goBackLastPage.remove()
   void goback()
+}
+
+const nextPage = () =>
+  new Promise<void>(done => {
+    const stop = whenEntered(() => {
+      stop()
+      done()
+    })
+  })
+
+/**
+ * A user who has come for the app gets it as he leaves. It is offered above the page where he asked for it: if the login lay there, it would
+ * send him off again each time he comes back.
+ */
+export async function leaveForApp(leave: () => unknown) {
+  const entered = nextPage()
+  void leave()
+  await entered
+  // The refresh after a login would break off the way to the download.
+  holdRefresh(nextPage())
+  openAppDownload()
 }
