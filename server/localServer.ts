@@ -60,7 +60,7 @@ export function createLocalServer(env: Record<string, string>, state: State = cr
       checkRight(operation, asked, session)
       doWhatIsDue(state)
       const data = await operation.answer(asked, state)
-      if (data instanceof Whole) reply(200, { ...protocol.done(null), ...data.body }, data.headers)
+      if (data instanceof Whole) reply(200, { ...protocol.done(null), ...data.body }, 'nosession' in wishes ? {} : data.headers)
       else reply(200, protocol.done(data ?? null))
     } catch (failure) {
       // Whoever has asked may have closed the page meanwhile.

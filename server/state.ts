@@ -68,6 +68,8 @@ export function sampleState(now: Date) {
     pagePops: samplePagePops(trade.products),
     /** Sessions by the value of their token. */
     tokens: new Map<string, Session>(),
+    /** Whose phone it is, by its id. */
+    phones: new Map<string, number>(),
     /** The last SMS code of a number, and when it got the others of the day. */
     codes: new Map<string, { code: string; until: number; tries: number; sent: { time: number }[] }>(),
     /** Numbers whose code was right, by whom and for what it was given. */

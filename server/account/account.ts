@@ -26,6 +26,7 @@ export const accountOperations: Operations = {
     answer({ userId }, state) {
       Object.assign(userOf(userId, state), { deleteStatus: 0, contact: '已注销用户', mobile: '', headerImg: '', userloginList: [] })
       for (const [token, session] of state.tokens) if (session.role === 'personal' && session.userId === userId) state.tokens.delete(token)
+      for (const [phone, owner] of state.phones) if (owner === userId) state.phones.delete(phone)
     },
   },
 }

@@ -184,6 +184,17 @@ export const loginOperations: Operations = {
     },
   },
 
+  // A user says that this is his phone. A guest who asks whose it is gets that user's session.
+  'main_userapp/getUserApp': {
+    owner: 'userId?',
+    signed: ['uuid', 'appId', 'timestamp'],
+    answer({ params: { uuid = '', userId: teller } }, state) {
+      if (teller) return void state.phones.set(uuid, Number(teller))
+      const userId = state.phones.get(uuid)
+      return userId ? new Whole({ data: { userId } }, sessionCookie(state, userId)) : { userId: 0 }
+    },
+  },
+
   // ---- What follows a login ----
 
   'main_user/userDetail': {

@@ -10,7 +10,7 @@ import {
   putCommonRestAPI,
   withParameters,
 } from './requestApi'
-import { type HttpAnswer, RequestFailure, type Role } from './requestClient'
+import { type Asker, type HttpAnswer, RequestFailure } from './requestClient'
 
 // ---- An operation, as it is called ----
 
@@ -87,7 +87,7 @@ export const notRefused: Success = code => code >= 0 && code !== 500
 interface Declared<Data, Paging, Callback> {
   label: string
   /** Whose session it goes out in; the consumer's when none is named, also on merchant pages. */
-  role?: Role
+  role?: Asker
   paging?: Paging
   /** Where the name does not follow the rule. */
   callback?: Callback

@@ -1,13 +1,26 @@
 import { phoneDevice } from '@/platform/device'
-import { clsCall, ownCall, wholeBody } from './answer'
+import { clsCall, ownCall, restCall, wholeBody } from './answer'
 import { ask } from './ask'
 import { saveScanPidtoUser, tieToPromoter } from './entry'
 import type { Outcome } from './outcome'
 import { getSysImgUrl } from './pictures'
 import type { Value } from './query'
 import { holdRefresh } from './refresh'
-import { store, type UserInfo } from './store'
-import { creditNotedSharer, getMbrInfo, getUserInfo, isInnerTest, type UserBody, type UserRow } from './user'
+import { type Aside, resetIsLoggingOut } from './requestClient'
+import { keepsNothing, kept } from './storage'
+import { store, type TokenInfo, type UserInfo } from './store'
+import {
+  creditNotedSharer,
+  dowithCommonClearCurrentUserInfo,
+  getMbrInfo,
+  getUserInfo,
+  isClosed,
+  isInnerTest,
+  memberInfo,
+  type UserBody,
+  userDetail,
+  type UserRow,
+} from './user'
 import { getDBColInt, getDBColStr } from './values'
 
 const userInfoOf = (row: Partial<UserRow>): UserInfo => ({
@@ -22,14 +35,22 @@ const userInfoOf = (row: Partial<UserRow>): UserInfo => ({
   wxBindStat: row.userloginList?.length ? 1 : 0,
 })
 
-/** Makes the user of an answer the current one, if there is one. */
-function dowithCommonSetCurrentUserInfo(body: UserBody | undefined): UserInfo | null {
+/**
+ * Makes the user of an answer the current one, if there is one, with the session that his login has brought. Without a token that lies in a
+ * cookie. This is the one way to become the current user: whoever was that before is logged out by it.
+ */
+function dowithCommonSetCurrentUserInfo(body: UserBody | undefined, token?: TokenInfo): UserInfo | null {
   const row = body?.data
   const user = row && userInfoOf(row)
   if (!row || !user || user.id <= 0) return null
 
   const inviter = getDBColInt(row.shareuser?.id)
-  const isKnown = store.sidebar.userInfo?.id === user.id
+  const former = store.sidebar.curUserId || store.sidebar.userInfo?.id
+  const isKnown = former === user.id
+  if (former && !isKnown) dowithCommonClearCurrentUserInfo()
+  if (token) store.toggleIsCurToken(token)
+  resetIsLoggingOut()
+  kept.isLoggedOut.remove()
   store.tooggleWXPublicOpenId(user.wxBindStat ? getDBColStr(row.wxgghopenid) : '')
   store.toggleUserInfo(user)
   store.toggleUSER(user.id)
@@ -56,51 +77,90 @@ async function loadCarts(userId: number) {
 
 async function rememberMember(userId: number) {
   const { data: member } = await ask(getMbrInfo, { userId })
-  if (member) store.tooggleCurMbrId(member.id)
+  if (member && store.sidebar.curUserId === userId) store.tooggleCurMbrId(member.id)
 }
 
 /** Tells the server whose phone this is: that user is logged in by it later. */
 async function tieDevice(userId: number) {
   const device = await phoneDevice()
-  if (device !== 'absent' && device.uuid) void ask(userOfDevice, { uuid: device.uuid, userId })
+  const { tokenName, tokenValue } = store.sidebar
+  if (device !== 'absent' && device.uuid) void ask(userOfDevice({ token: { tokenName, tokenValue } }), { uuid: device.uuid, userId })
 }
 
-/** Asks for a user and makes him the current one. There can be none. */
-export const getCurrentUserInfo = ownCall('getCurrentUserInfo', async (id: number): Promise<Outcome<UserInfo | null>> => {
-  const { data, failure } = await ask(getUserInfo, { id })
-  return failure ? { failure } : { data: dowithCommonSetCurrentUserInfo(data) }
-})
+/** Whether nobody has logged out or in since, here or in another window. */
+const isStillHere = (id: number) => store.sidebar.curUserId === id && (keepsNothing() || getDBColInt(kept.userId.read()) === id)
+
+/**
+ * Asks for a user and makes him the current one. There can be none. Who logs in is asked about in his own session: until it is known who he is,
+ * nothing changes for the user before him.
+ */
+export const getCurrentUserInfo = ownCall(
+  'getCurrentUserInfo',
+  async (id: number, token?: TokenInfo): Promise<Outcome<UserInfo | null>> => {
+    const isRenewed = !token && id === store.sidebar.curUserId
+    const { data, failure } = await ask(isRenewed ? getUserInfo : clsCall('getUserInfo', { ...userDetail, role: { token } }), { id })
+    if (failure) return { failure }
+    return { data: isRenewed && !isStillHere(id) ? null : dowithCommonSetCurrentUserInfo(data, token) }
+  },
+)
 export const getCurrentUserInfo2 = getCurrentUserInfo
 
-const verifyCode = clsCall('verifyUserInfo', {
+const mobileProof = {
   cls: 'main_user',
   action: 'yzCode',
   label: '验证手机号',
   before: ['companyId', 'mobile', 'code'],
   answer: wholeBody<UserBody>(),
-})
+} as const
+const verifyCode = clsCall('verifyUserInfo', mobileProof)
+const keepProof = (mobile: string, code: string) => store.toggleVMobileObj(JSON.stringify({ mobile, verifyCode: code }))
+
 /** Logs in by a mobile number and the code that was sent to it. Both are kept for the next start. */
 export const verifyUserInfo = ownCall(
   'verifyUserInfo',
   async (mobile: string, code: string, more: Readonly<Record<string, Value | undefined>> = {}) => {
     const answer = await ask(verifyCode, { ...more, companyId: store.sidebar.companyId, mobile, code })
-    if (answer.data) {
-      void store.toggleVMobileObj(JSON.stringify({ mobile, verifyCode: code }))
+    if (answer.data && !isClosed(answer.data)) {
       dowithCommonSetCurrentUserInfo(answer.data)
+      void keepProof(mobile, code)
     }
     return answer
   },
 )
 
-const userOfDevice = clsCall('loginSysAppDevice', {
-  cls: 'main_userapp',
-  action: 'getUserApp',
-  label: 'APP设备登录处理',
-  before: ['uuid'],
-  answer: ({ data }: { data: { userId?: unknown } | null }) => getDBColInt(data?.userId),
-})
-/** A guest whose phone the server knows is logged in. */
+// ---- Logins that nobody has asked for ----
+
+/**
+ * A guest whom the server knows is logged in, if the answer has brought him a session. Without one his next tap would lead to the login: he stays
+ * a guest, and hears nothing of it.
+ */
+async function logInUnasked(body: UserBody | undefined): Promise<boolean> {
+  const userId = getDBColInt(body?.data?.id)
+  const { failure } = await ask(restCall('getMbrInfo', { ...memberInfo, role: {} }), { userId })
+  const hasSession = !failure || failure.refused
+  // The user may have been faster.
+  return hasSession && store.sidebar.curUserId <= 0 && dowithCommonSetCurrentUserInfo(body) !== null
+}
+
+/** By the number that he has proven before. */
+export async function loginByKeptMobile(mobile: string, code: string) {
+  const { data } = await ask(clsCall('verifyUserInfo', { ...mobileProof, role: {} }), { companyId: store.sidebar.companyId, mobile, code })
+  if (data && (await logInUnasked(data))) void keepProof(mobile, code)
+}
+
+const userOfDevice = (role: Aside) =>
+  clsCall('loginSysAppDevice', {
+    cls: 'main_userapp',
+    action: 'getUserApp',
+    label: 'APP设备登录处理',
+    before: ['uuid'],
+    role,
+    answer: ({ data }: { data: { userId?: unknown } | null }) => getDBColInt(data?.userId),
+  })
+/** By his phone. */
 export async function loginSysAppDevice(uuid: string) {
-  const { data: userId = 0 } = await ask(userOfDevice, { uuid })
-  if (userId > 0 && store.sidebar.curUserId <= 0) await ask(getCurrentUserInfo, userId)
+  const { data: id = 0 } = await ask(userOfDevice({}), { uuid })
+  if (id <= 0) return
+  const { data } = await ask(clsCall('getUserInfo', { ...userDetail, role: {} }), { id })
+  if (data) await logInUnasked(data)
 }

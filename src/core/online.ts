@@ -14,6 +14,7 @@ const seenAddress = clsCall('seenAddress', {
   cls: 'main_user',
   action: 'getIpAddress',
   label: '获取前端IP',
+  role: {},
   answer: dataOf<{ ip?: string } | null>(),
 })
 /** Learns the client's address as the application server sees it. */
@@ -40,7 +41,8 @@ export const onlineRecordUserInfo = ownCall(
 
 function recordAt(shopId: number, userId: number) {
   const visit = { allIp: store.sidebar.ip, shopId: shopId > 0 ? shopId : undefined, type: getCurSysType() }
-  if (userId > 0) void ask(onlineRecordUserInfo, { ...visit, userId })
+  // He may have logged out meanwhile.
+  if (userId > 0 && userId === store.sidebar.curUserId) void ask(onlineRecordUserInfo, { ...visit, userId })
 }
 
 /** Looks the client's address up and records the user as online. */

@@ -2,7 +2,7 @@ import { settings } from '@/settings'
 import { setErrorLogMsg } from './errorLog'
 import { clsQuery, endpoint, type Extra, type Kind, type Pairs, sign, signedAddress, wireExtra, wireQuery } from './query'
 import { http, type HttpAnswer } from './http'
-import { requestClient, type RequestOptions, RequestFailure, type Role } from './requestClient'
+import { type Asker, requestClient, type RequestOptions, RequestFailure } from './requestClient'
 
 /** The answer of the query protocol. `rspCode` 0 is success. */
 export interface OldApiResponse<T = unknown> {
@@ -37,7 +37,7 @@ export const postCommonClsAPI = <Body = OldApiResponse>(
   query: Pairs,
   extra: Extra = '',
   needSign = true,
-  role?: Role,
+  role?: Asker,
 ) => send<Body>(label, { url: signedAddress(kind, query, extra, needSign), role })
 
 /** Sends a record as JSON, or as JSON text in one field of a form. Its content never reaches the error log. */
@@ -49,7 +49,7 @@ export function postCommonClsDataAPI<Body = OldApiResponse>(
   data: unknown,
   extra: Extra = '',
   needSign = true,
-  role?: Role,
+  role?: Asker,
 ): WholeAnswer<Body> {
   const text = JSON.stringify(data) ?? '{}'
   return requestClient({
@@ -72,7 +72,7 @@ export const postCommonClsFileAPI = <Body = OldApiResponse>(
 ) => send<Body>(label, { url: signedAddress(kind, query, extra, needSign), data: formData, onUploadProgress })
 
 /** Some operations want what is not signed behind the signature. */
-export const postSignUrlClsAPI = <Body = OldApiResponse>(kind: 'bb' | 'm', query: Pairs, extra: Extra = '', data?: unknown, role?: Role) =>
+export const postSignUrlClsAPI = <Body = OldApiResponse>(kind: 'bb' | 'm', query: Pairs, extra: Extra = '', data?: unknown, role?: Asker) =>
   send<Body>('', { url: settings.serverRoot + endpoint(kind) + wireQuery(query) + sign(query) + wireExtra(extra), data, role })
 
 /** Resolves with the body alone. The query is completed here. */
@@ -108,15 +108,15 @@ export function withParameters(address: string, params: Extra): string {
   return address && query ? `${address}?${query}` : address
 }
 
-export const getCommonRestAPI = <Body = RestResponse>(label: string, path: string, params: Extra = '', role?: Role) =>
+export const getCommonRestAPI = <Body = RestResponse>(label: string, path: string, params: Extra = '', role?: Asker) =>
   rest<Body>(label, withParameters(path, params), { method: 'GET', role })
-export const postCommonRestAPI = <Body = RestResponse>(label: string, path: string, data: unknown, role?: Role) =>
+export const postCommonRestAPI = <Body = RestResponse>(label: string, path: string, data: unknown, role?: Asker) =>
   rest<Body>(label, path, { data, role })
-export const putCommonRestAPI = <Body = RestResponse>(label: string, path: string, data: unknown, role?: Role) =>
+export const putCommonRestAPI = <Body = RestResponse>(label: string, path: string, data: unknown, role?: Asker) =>
   rest<Body>(label, path, { method: 'PUT', data, role })
-export const deleteCommonRestAPI = <Body = RestResponse>(label: string, path: string, role?: Role) =>
+export const deleteCommonRestAPI = <Body = RestResponse>(label: string, path: string, role?: Asker) =>
   rest<Body>(label, path, { method: 'DELETE', role })
-export const postFormRestAPI = <Body = RestResponse>(label: string, path: string, formData: FormData, role?: Role) =>
+export const postFormRestAPI = <Body = RestResponse>(label: string, path: string, formData: FormData, role?: Asker) =>
   rest<Body>(label, path, { data: formData, role })
 
 /** For a body that is neither JSON nor a form. */

@@ -183,6 +183,17 @@ test('who was never logged in has no session that could have expired', async () 
   expect(toast.mock.calls).toEqual([['请先登录']])
 })
 
+test.each([
+  ['here', () => store.toggleIsCurToken({ tokenName: 'user', tokenValue: 'u2' }), 'u2'],
+  ['in another window', () => kept.userToken.write({ tokenName: 'user', tokenValue: 'u2' }), 'u1'],
+])('the end of a session is no news after a login %s', async (_, logIn, left) => {
+  fakeServer.reply = () => ({ status: 401, body: {} })
+  const late = requestClient({ url: 'x' })
+  logIn()
+  await expect(late).rejects.toMatchObject({ status: 401 })
+  expect([store.sidebar.tokenValue, kept.userToken.read()?.tokenValue, toast.mock.calls]).toEqual([left, 'u2', []])
+})
+
 test('a login within the moment of grace is not undone', async () => {
   vi.useFakeTimers()
   fakeServer.reply = () => ({ status: 401, body: {} })

@@ -4,18 +4,27 @@ import { http, type HttpAnswer, HttpFailure, type HttpRequest, withBody } from '
 import { pageAhead, replace, router } from './router'
 import { wireExtra } from './query'
 import { kept } from './storage'
-import { store } from './store'
+import { store, type TokenInfo } from './store'
 import { toast } from './toast'
 import { getUrlNoParam } from './urls'
 
 export type Role = 'personal' | 'merchant' | 'platform'
+/**
+ * What the app asks by itself, or for somebody who is only about to log in, goes out in the session of this token, or in none. Whatever comes
+ * of it, the user hears nothing, and his own session goes on.
+ */
+export interface Aside {
+  token?: TokenInfo
+}
+/** Whose session a request goes out in. */
+export type Asker = Role | Aside
 
 export interface RequestOptions extends HttpRequest {
   params?: Record<string, unknown>
   /** The values of `params` are encoded already, and go out as they are. */
   encoding?: boolean
   /** Whose session the request belongs to; the consumer's when none is named. */
-  role?: Role | ''
+  role?: Asker | ''
   /** Resolves with the whole answer (status and body) instead of the body. */
   custom?: { respondAll?: boolean }
 }
@@ -37,18 +46,21 @@ const roles = {
   personal: {
     channel: 'APP',
     token: () => [store.sidebar.tokenName, store.sidebar.tokenValue],
+    kept: () => kept.userToken.read()?.tokenValue,
     login: { path: '/denglu' },
     logOut: () => store.toggleUserOutLogin(),
   },
   merchant: {
     channel: 'MERCHANT',
     token: ({ sidebar } = store) => [sidebar.merchantTokenName || sidebar.tokenName, sidebar.merchantTokenValue || sidebar.tokenValue],
+    kept: () => kept.merchantToken.read()?.merchantTokenValue,
     login: { path: '/admindl' },
     logOut: () => store.toggleMerchantOutLogin(),
   },
   platform: {
     channel: 'ADMIN_APP',
     token: () => [store.sidebar.platformTokenName, store.sidebar.platformTokenValue],
+    kept: () => kept.platformToken.read()?.platformTokenValue,
     login: { path: '/admindl', query: { lt: '1' } },
     logOut: () => store.togglePlatformOutLogin(),
   },
@@ -63,34 +75,49 @@ function addressOf(url: string, params: Record<string, unknown> = {}, encode: (t
   return query ? `${whole}${whole.includes('?') ? '&' : '?'}${query}` : whole
 }
 
+/** The sessions by their role. That of a user can lie in a cookie, without a token. */
+const heldSessions = (): Record<Role, unknown> => ({
+  personal: `${store.sidebar.curUserId} ${store.sidebar.tokenValue}`,
+  merchant: roles.merchant.token()[1],
+  platform: roles.platform.token()[1],
+})
+/** Whether somebody has logged in or out while an answer was on its way, here or in another window. What ended before is over anyway. */
+const isReplaced = (role: Role, held: unknown) =>
+  held !== heldSessions()[role] || ![undefined, roles[role].token()[1]].includes(roles[role].kept())
+
 export async function requestClient<T = unknown>(options: RequestOptions): Promise<T> {
   const { url, role: named, custom, params, encoding, headers, ...request } = options
-  const role = named && named in roles ? named : 'personal'
-  const [tokenName, tokenValue] = roles[role].token()
+  const aside = typeof named === 'object' ? named : undefined
+  const role = typeof named === 'string' && named in roles ? (named as Role) : 'personal'
+  const [tokenName, tokenValue] = aside ? [aside.token?.tokenName, aside.token?.tokenValue] : roles[role].token()
   const token = tokenName && tokenValue ? { [tokenName]: String(tokenValue) } : {}
   const sent = {
     ...request,
     url: addressOf(url, params, encoding ? wireExtra : undefined),
     headers: { ...headers, 'Request-Channel': roles[role].channel, ...token },
   }
+  const held = heldSessions()
+  const tell = aside ? () => undefined : toast
 
   const answer = await (answeredAhead(sent) ?? http.send(withBody(sent))).catch((failure: HttpFailure) => {
-    throw unanswered(failure)
+    throw unanswered(failure, tell)
   })
   const body = answer.data as { code?: unknown; msg?: string; message?: string; role?: unknown } | null
   if (answer.status === 401 || body?.code === '401') {
     // Behind a counter there are two sessions. The server names the one that has ended, where it isn't that of the request.
-    throw body?.role === 'merchant' ? expired('merchant', true) : expired(role, Boolean(tokenValue))
+    const ended = body?.role === 'merchant' ? 'merchant' : role
+    if (!aside && !isReplaced(ended, held[ended])) expire(ended, ended !== role || Boolean(tokenValue))
+    throw new RequestFailure('登录已过期', 401)
   }
-  if (answer.status >= 300) toast(refusals[answer.status] ?? (body?.msg || '网络错误'))
+  if (answer.status >= 300) tell(refusals[answer.status] ?? (body?.msg || '网络错误'))
   if (answer.status !== 200) throw new RequestFailure(body?.message || `Error ${answer.status}`, answer.status)
   return (custom?.respondAll ? answer : answer.data) as T
 }
 export type { HttpAnswer }
 
-function unanswered({ reason, message }: HttpFailure): RequestFailure {
+function unanswered({ reason, message }: HttpFailure, tell: (message: string) => unknown): RequestFailure {
   if (reason === 'aborted') console.info('重复请求已取消：', message)
-  else toast(reason === 'timeout' ? '请求超时, 请重试!' : '网络异常，请检查网络')
+  else tell(reason === 'timeout' ? '请求超时, 请重试!' : '网络异常，请检查网络')
   return new RequestFailure(message)
 }
 
@@ -98,33 +125,34 @@ function unanswered({ reason, message }: HttpFailure): RequestFailure {
 const loggingOut = new Map<Role, ReturnType<typeof setTimeout>>()
 /** Until its login page opens, the user is still known by name: the same one finds his pages as he left them. */
 export const isLoggingOut = (role: Role) => loggingOut.has(role)
-const onExpiry: ((role: Role) => unknown)[] = []
 
-/** Runs before the role is logged out, while its token is still there. */
-export const beforeExpiredLogout = (work: (role: Role) => unknown) => void onExpiry.push(work)
+const onLogout: ((role: Role) => unknown)[] = []
+/** Runs before a user logs out, or the session of a role has ended: its token is still there. */
+export const beforeLogout = (work: (role: Role) => unknown) => void onLogout.push(work)
+export function announceLogout(role: Role) {
+  for (const work of onLogout) {
+    try {
+      work(role)
+    } catch (failure) {
+      console.error('401清理极光数据失败:', failure)
+    }
+  }
+}
 
 const names: Record<Role, string> = { personal: '用户账号', merchant: '商家账号', platform: '' }
 
 /** A visitor who was never logged in has no session that could have ended. */
-function expired(role: Role, wasLoggedIn: boolean): RequestFailure {
-  if (!loggingOut.has(role)) {
-    // A merchant has two logins, and may have just made the other one.
-    const isOneOfTwo = (router.currentRoute.value.meta.roles?.length ?? 0) > 1
-    toast(wasLoggedIn ? `${isOneOfTwo ? names[role] : ''}登录已过期，请重新登录` : '请先登录')
-    loggingOut.set(
-      role,
-      setTimeout(() => openLogin(role), 1500),
-    )
-    for (const work of onExpiry) {
-      try {
-        work(role)
-      } catch (failure) {
-        console.error('401清理极光数据失败:', failure)
-      }
-    }
-    roles[role].logOut()
-  }
-  return new RequestFailure('登录已过期', 401)
+function expire(role: Role, wasLoggedIn: boolean) {
+  if (loggingOut.has(role)) return
+  // A merchant has two logins, and may have just made the other one.
+  const isOneOfTwo = (router.currentRoute.value.meta.roles?.length ?? 0) > 1
+  toast(wasLoggedIn ? `${isOneOfTwo ? names[role] : ''}登录已过期，请重新登录` : '请先登录')
+  loggingOut.set(
+    role,
+    setTimeout(() => openLogin(role), 1500),
+  )
+  announceLogout(role)
+  roles[role].logOut()
 }
 
 function openLogin(role: Role) {

@@ -1,6 +1,6 @@
 import { checkBrowserType } from './browser'
 import { ask } from './ask'
-import { getCurrentUserInfo, verifyUserInfo } from './currentUser'
+import { getCurrentUserInfo, loginByKeptMobile } from './currentUser'
 import { noteFirstLink } from './entry'
 import { clearCurLocationInfo } from './location'
 import { kept, parsed } from './storage'
@@ -40,5 +40,5 @@ export async function initAppEnvironment(siteVersion: string) {
   await secretsRestored
   const { mobile, verifyCode } = parsed<Partial<VMobileInfo>>(sidebar.vMobileObj) ?? {}
   // The user may have been faster than the protected store.
-  if (mobile?.trim() && verifyCode?.trim() && sidebar.curUserId <= 0) void ask(verifyUserInfo, mobile, verifyCode)
+  if (mobile?.trim() && verifyCode?.trim() && sidebar.curUserId <= 0 && !kept.isLoggedOut.read()) void loginByKeptMobile(mobile, verifyCode)
 }

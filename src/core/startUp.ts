@@ -51,12 +51,12 @@ async function lookForWechat() {
   if (typeof isInstalled === 'boolean') store.toggleIsWxInstalled(isInstalled)
 }
 
-/** A guest whose phone the server knows is logged in. */
+/** A guest whose phone the server knows is logged in, unless he has just logged out. */
 async function loginByDevice() {
   const device = await phoneDevice()
   if (device === 'absent') return
   if (device.isIOS) store.toggleIsIOSApp(true)
-  if (device.uuid) void loginSysAppDevice(device.uuid)
+  if (device.uuid && !kept.isLoggedOut.read()) void loginSysAppDevice(device.uuid)
 }
 
 const minutesOf = (time: string) => {

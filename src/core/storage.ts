@@ -189,6 +189,8 @@ export const kept = {
   goBackLastPage: inLocal<string>('QZV-GoBack_LastPage', asIs),
   forceGoBackPath: inLocal<string>('QZV-ForceGoBack_Path', asIs),
   goBackFromInterceptor: inLocal<string>('QZV-GoBack_FromInterceptor', asIs),
+  /** "1" after a user has logged out, until somebody logs in: meanwhile the app logs in nobody by itself. */
+  isLoggedOut: inLocal<string>('QZV-LoggedOut', asIs),
   /** The number that logged in last. */
   userMobile: inLocal<string>('userMobile', asIs),
 

@@ -1,7 +1,9 @@
+import { setStoreAccountInfo } from './accounts'
 import { clsCall, restCall, wholeBody } from './answer'
 import { ask } from './ask'
 import { getDateTimeStr, getDBColDate } from './dates'
 import { setErrorLogMsg } from './errorLog'
+import { announceLogout } from './requestClient'
 import { kept } from './storage'
 import { store } from './store'
 import { getDBColInt, getDBColStr, isNull } from './values'
@@ -20,7 +22,6 @@ export interface UserRow {
   /** The outside logins that are bound to the account. */
   userloginList: unknown[]
   wxgghopenid: string
-  /** 1 for an account in use. */
   deleteStatus: number
 }
 /** A success can come without a user: nobody fits. */
@@ -29,14 +30,17 @@ export interface UserBody {
   rspMsg?: string
   data?: Partial<UserRow> | null
 }
+/** An account that is in use has the status 1. */
+export const isClosed = ({ data }: UserBody) => data?.deleteStatus != null && getDBColInt(data.deleteStatus) !== 1
 
-export const getUserInfo = clsCall('getUserInfo', {
+export const userDetail = {
   cls: 'main_user',
   action: 'userDetail',
   label: '获取用户信息',
   before: ['id'],
   answer: wholeBody<UserBody>(),
-})
+} as const
+export const getUserInfo = clsCall('getUserInfo', userDetail)
 /** Finds the user a recharge is made for, by id or mobile number. */
 export const getUserInfo2 = clsCall('getUserInfo2', {
   cls: 'main_user',
@@ -99,16 +103,26 @@ const profileOf = (row: Partial<Record<keyof MemberProfile, unknown>>): MemberPr
 })
 
 /** The record of a user (`userId`) as a member, whatever shops he holds cards of. */
-export const getMbrInfo = restCall('getMbrInfo', {
+export const memberInfo = {
   path: 'member/selectByUserId',
   label: '获取会员信息',
   answer: ({ data }: { data: object | null }) => data && profileOf(data),
-})
+} as const
+export const getMbrInfo = restCall('getMbrInfo', memberInfo)
 
 export const isInnerTest = (mobile: string) => store.sidebar.inTestPhoneList.includes(mobile)
 
-/** The consumer logs out; merchant and platform stay as they are. */
-export const dowithCommonClearCurrentUserInfo = () => store.toggleUserOutLogin()
+/**
+ * The user logs out, or makes room for another one. Whoever has the phone next gets neither his session nor the shop that he has managed on it. An
+ * operator of the platform is logged in for himself, and stays.
+ */
+export function dowithCommonClearCurrentUserInfo() {
+  announceLogout('personal')
+  store.toggleUserOutLogin()
+  store.toggleMerchantOutLogin()
+  setStoreAccountInfo(null)
+  kept.isLoggedOut.write('1')
+}
 
 // ---- Who shared the link that brought the user ----
 

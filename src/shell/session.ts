@@ -1,6 +1,6 @@
 import { onScopeDispose, watch } from 'vue'
 import { ask } from '@/core/ask'
-import { beforeExpiredLogout } from '@/core/requestClient'
+import { beforeLogout } from '@/core/requestClient'
 import { notice } from '@/core/question'
 import { refreshAllowed, startAfresh } from '@/core/refresh'
 import { keepsNothing, kept } from '@/core/storage'
@@ -101,8 +101,8 @@ export function followUnload() {
   })
 }
 
-/** This phone no longer gets the order notices of a user whose session has ended. */
-beforeExpiredLogout(role => {
+/** This phone no longer gets the order notices of a user who has logged out, or whose session has ended. */
+beforeLogout(role => {
   const userId = role === 'personal' && kept.pushUserId.read()
   if (!userId) return
   void ask(MerchantApi.updateUserRid, { registrationId: '', userId })

@@ -4,16 +4,16 @@ import { getCurrentUserInfo } from '@/core/currentUser'
 import { checkInOnlineUser } from '@/core/online'
 import type { Outcome } from '@/core/outcome'
 import { kept } from '@/core/storage'
-import { store } from '@/core/store'
+import { store, type TokenInfo } from '@/core/store'
 import { toast } from '@/core/toast'
 import type { LoginData } from '@/services/account/AuthApi'
 import * as AppCommon from '@/services/AppCommon'
 
 // Each way of logging in answers the id of the user. It is 0 when it has failed, and the visitor has been told why.
 
-/** Makes a user the current one. */
-export async function takeUpUser(id: number, refusal: string): Promise<number> {
-  const { data: user } = await ask(getCurrentUserInfo, id)
+/** Makes a user the current one, with the token of his login if it has brought one. */
+export async function takeUpUser(id: number, refusal: string, token?: TokenInfo): Promise<number> {
+  const { data: user } = await ask(getCurrentUserInfo, id, token)
   if (!user) toast(refusal)
   else if (user.mobile) kept.userMobile.write(user.mobile)
   return user?.id ?? 0
@@ -21,10 +21,9 @@ export async function takeUpUser(id: number, refusal: string): Promise<number> {
 
 async function takeUpLogin({ data, failure }: Outcome<LoginData>, refusal: string): Promise<number> {
   const { tokenInfo, user } = data ?? {}
-  if (tokenInfo) store.toggleIsCurToken(tokenInfo)
   if (user) {
     AppCommon.resetUserLoggingOut()
-    return takeUpUser(user.id, refusal)
+    return takeUpUser(user.id, refusal, tokenInfo)
   }
   toast(failure?.message || refusal)
   return 0

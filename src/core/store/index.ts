@@ -69,8 +69,8 @@ const useApp = defineStore('app', () => {
       sidebar.platAccountInfo = account
     },
     /**
-     * Screens tell a guest by `curUserId`; the former record stays until the next one replaces it.
-     * Each role logs out by itself: a merchant's account is no business of the consumer's.
+     * The consumer's session has ended. Screens tell a guest by `curUserId`; the former record stays until the next one replaces it. Whoever logs
+     * out by himself leaves no merchant's account behind either: `dowithCommonClearCurrentUserInfo`.
      */
     toggleUserOutLogin() {
       kept.userInfo.remove()
