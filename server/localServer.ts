@@ -67,7 +67,7 @@ export function createLocalServer(env: Record<string, string>, state: State = cr
       if (req.socket.destroyed) return
       if (!(failure instanceof Refusal)) console.error(failure)
       const { message, status, role } = failure instanceof Refusal ? failure : new Refusal('服务器错误', 500)
-      reply(status, { ...protocol.refused(message, status), role })
+      reply(status, { ...protocol.refused(message, status, path), role })
     }
   }
 

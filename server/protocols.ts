@@ -146,8 +146,20 @@ type Params = Asked['params']
 interface Protocol {
   find: (path: string, params: Params, method?: string) => { operation: Operation; params: Params }
   done: (data: unknown) => object
-  refused: (message: string, status: number) => object
+  refused: (message: string, status: number, path: string) => object
 }
+
+/** Operations that know but one no, 500: who asks them takes any other number for a yes. */
+const by500 = [
+  'get$|w[xy]$|auth/|oss/',
+  'order/|device/|takeout/delivery/detail|app/seller/order/list|app/pay/(refund|withdraw)',
+  'fund/withdraw/(?!list)|yinsheng/|businessSettlement/|ys/merchant/apply/(mcc|get)',
+  'app/product/(selectList|queryPromotion)|app/productDetail/query|companyMsg/updateRefundPhone',
+  'member/(level/list|memberRule/selectBy)|rewardrecord/|user/wallet/|poster/',
+]
+const knowsOnly500 = new RegExp(`^(${by500.join('|')})`)
+/** All others have a number for each kind of refusal. The same words always come with the same one. */
+const refusals = [1, 400, 501, 601]
 
 export const restProtocol: Protocol = {
   find(path, params, method) {
@@ -158,7 +170,10 @@ export const restProtocol: Protocol = {
     return refuse(`没有接口 ${method} ${path}`, 404)
   },
   done: data => ({ code: 0, msg: '', data }),
-  refused: (msg, status) => ({ code: status === 401 ? '401' : 500, msg, data: null }),
+  refused(msg, status, path) {
+    const code = knowsOnly500.test(path) ? 500 : refusals[msg.length % refusals.length]
+    return { code: status === 401 ? '401' : code, msg, data: null }
+  },
 }
 
 export const clsProtocol = (signKey: string): Protocol => ({

@@ -63,6 +63,11 @@ test('nobody leaves half-way unasked, and what is lost on the way is not made tw
   await page.getByRole('radio', { name: '直购（无抽奖）' }).tap()
   await button(page, '确定').tap()
 
+  await during(page, 'refuse=app/product/save', async () => {
+    await button(page, '确认保存').tap()
+    await page.getByText('暂时无法办理，请稍后再试').waitFor()
+  })
+  expect(await page.getByLabel('商品名称').inputValue()).toBe('手打虾滑')
   await during(page, 'drop=app/product/save', async () => {
     await button(page, '确认并继续添加').tap()
     await page.getByText('新增商品成功！').waitFor()

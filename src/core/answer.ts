@@ -81,7 +81,7 @@ const without = (parameters: Free, names: readonly string[]) =>
 
 /** A verdict that is missing or blank comes as NaN. */
 type Success = (code: number) => boolean
-/** What many of the newer operations call success, those of the back office before all. */
+/** Some operations say yes with many a code, and no by 500 or a negative one alone. Each of them names this rule as its `success`. */
 export const notRefused: Success = code => code >= 0 && code !== 500
 
 interface Declared<Data, Paging, Callback> {
@@ -91,7 +91,7 @@ interface Declared<Data, Paging, Callback> {
   paging?: Paging
   /** Where the name does not follow the rule. */
   callback?: Callback
-  /** Which codes mean success, where they are others than usual. */
+  /** Which codes mean success, where they are others than usual: whatever else comes is a refusal. */
   success?: Success
   answer: Reader<Data>
 }

@@ -1,4 +1,4 @@
-import { clsCall, restCall, sent } from '@/core/answer'
+import { clsCall, notRefused, restCall, sent } from '@/core/answer'
 import { getDBColStr, type Id } from '@/core/values'
 import { firstPicture, type ListBody, type RawRow, rowsOf } from '../rows'
 
@@ -50,6 +50,7 @@ export const getGWProductDetail2 = restCall('getGWProductDetail2', {
   path: 'app/productDetail/query-batch',
   label: '获取商品规格',
   record: sent<Id[]>(),
+  success: notRefused,
   answer: specsOf,
 })
 

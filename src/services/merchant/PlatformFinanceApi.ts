@@ -1,8 +1,8 @@
+import { notRefused, restCall } from '@/core/answer'
 import { parsed } from '@/core/storage'
 import { getDBColInt, getDBColIntDecimal, getDBColStr } from '@/core/values'
 import { FundFeeType } from '../terms'
 import { fields, listOf, money, type RawRow } from '../rows'
-import { merchantCall } from './merchantCall'
 
 // What the platform's operators see of the money: its own, and that of every shop. Amounts are yuan.
 
@@ -41,10 +41,11 @@ export function getPlatFeeTypeInfo(code: number | string, mode: number): string 
 // ---- What there is ----
 
 /** Of an account (`accountType`) of a shop, or of the platform itself: `companyId` -7 with `companyCode` 1. */
-export const getYSAccountAmount = merchantCall('getYSAccountAmount', {
+export const getYSAccountAmount = restCall('getYSAccountAmount', {
   path: 'yinsheng/accountAmount',
   label: '获取账户金额',
   role: 'platform',
+  success: notRefused,
   answer: ({ data }: { data: RawRow | null }) =>
     fields({ ...data }, ['ysAmount', 'qzvAmount', 'technicalAmount', 'deliveryFeeAmount', 'userRedPacketAmount'], money),
 })
@@ -59,11 +60,12 @@ function flowOf(row: RawRow) {
   return { ...numbers, ...texts, amount: money(row.amount), pay: pay > 0 ? pay : (paidBy[texts.payMessage] ?? 0) }
 }
 /** By the days (`queryType`, or `startDate` and `endDate`), the kind (`feeTypeCodeList`) or the number (`transactionNo`). */
-export const getYSRecordFeeList = merchantCall('getYSRecordFeeList', {
+export const getYSRecordFeeList = restCall('getYSRecordFeeList', {
   path: 'yinsheng/recordFeeList',
   label: '获取账户流水记录',
   role: 'platform',
   paging: 'pageNum',
+  success: notRefused,
   answer: ({ data }: { data: { list?: unknown } | null }) => listOf(data?.list).map(flowOf),
 })
 
@@ -91,10 +93,11 @@ function traceOf(row: RawRow) {
     })),
   }
 }
-export const getYSRecordFeeDetail = merchantCall('getYSRecordFeeDetail', {
+export const getYSRecordFeeDetail = restCall('getYSRecordFeeDetail', {
   path: 'yinsheng/recordFeeDetail',
   label: '获取资金分账路由',
   role: 'platform',
+  success: notRefused,
   answer: ({ data }: { data: RawRow | null }) => data && traceOf(data),
 })
 
@@ -109,20 +112,22 @@ function receiptOf(row: RawRow) {
     steps: listOf(parsed(getDBColStr(record.processInfo))).map(step => fields(step, ['status', 'updateTime'], getDBColStr)),
   }
 }
-export const getYSMerchantRecord = merchantCall('getYSMerchantRecord', {
+export const getYSMerchantRecord = restCall('getYSMerchantRecord', {
   path: 'yinsheng/merchantRecord',
   label: '获取提现电子回单',
   role: 'platform',
+  success: notRefused,
   answer: ({ data }: { data: RawRow | null }) => data && receiptOf(data),
 })
 
 // ---- Shops ----
 
 /** Those that a `text` names, or all. */
-export const getYSCompanyByParams = merchantCall('getYSCompanyByParams', {
+export const getYSCompanyByParams = restCall('getYSCompanyByParams', {
   path: 'yinsheng/getCompanyByParams',
   label: '获取店铺列表',
   role: 'platform',
+  success: notRefused,
   answer: ({ data }: { data: unknown }) =>
     listOf(data).map(({ id, companyName }) => ({ id: getDBColInt(id), companyName: getDBColStr(companyName) })),
 })
@@ -133,9 +138,10 @@ function settlementOf(row: RawRow) {
   const [rates = {}] = listOf(row.deductions)
   return { ...fields(row, ['businessType', 'settlementMode'], getDBColStr), ...fields(rates, ['minRate', 'maxRate'], money) }
 }
-export const getSettlementConfig = merchantCall('getSettlementConfig', {
+export const getSettlementConfig = restCall('getSettlementConfig', {
   path: 'businessSettlement/getSettlementConfig/{companyId}',
   label: '获取店铺分账模式信息',
   role: 'platform',
+  success: notRefused,
   answer: ({ data }: { data: unknown }) => listOf(data).map(settlementOf),
 })

@@ -1,9 +1,8 @@
-import { sent } from '@/core/answer'
+import { notRefused, restCall, sent } from '@/core/answer'
 import { parsed } from '@/core/storage'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import { FundFeeType } from '../terms'
 import { fields, listOf, money, type RawRow } from '../rows'
-import { merchantCall } from './merchantCall'
 import { withdrawRecordOf } from './shopPayouts'
 
 // The bills of a shop's accounts: `accountType` is a `ShopAccount`. Amounts are yuan.
@@ -31,15 +30,17 @@ interface Listed {
 /** `direction` is 1 for what came in, 2 for what went out. */
 export type TransactionDayRecord = ReturnType<typeof dayRecordOf>
 const dayRecordOf = (row: RawRow) => ({ ...factsOf(row), direction: getDBColInt(row.direction), totalAmount: size(row.totalAmount) })
-export const getFundDayBillList = merchantCall('getFundDayBillList', {
+export const getFundDayBillList = restCall('getFundDayBillList', {
   path: 'fund/withdraw/transactionRecordByDay',
   label: '获取动账日账单',
   paging: 'pageNo',
+  success: notRefused,
   answer: ({ data }: Listed) => listOf(data?.list).map(dayRecordOf),
 })
-export const getFundDayBillStat = merchantCall('getFundDayBillStat', {
+export const getFundDayBillStat = restCall('getFundDayBillStat', {
   path: 'fund/withdraw/merchantIncomeAndExpenditure',
   label: '获取动账日账单统计',
+  success: notRefused,
   answer: ({ data }: { data: RawRow | null }) => fields({ ...data }, ['income', 'expenditure'], size),
 })
 
@@ -65,11 +66,12 @@ const feeRecordOf = (row: RawRow) => ({
   consumeIllustrate: getDBColStr(row.consumeIllustrate),
   withdrawal: getDBColInt(row.feeType) === FundFeeType.withdrawal ? withdrawalIn(row.extendJson) : null,
 })
-export const getFundDayBillDetail = merchantCall('getFundDayBillDetail', {
+export const getFundDayBillDetail = restCall('getFundDayBillDetail', {
   path: 'fund/withdraw/queryTransactionRecordDetail',
   label: '获取动账日账单筛选明细',
   record: sent<BillSearchCondition>(),
   paging: 'pageNo',
+  success: notRefused,
   answer: ({ data }: Listed) => listOf(data?.list).map(feeRecordOf),
 })
 
@@ -79,19 +81,21 @@ const monthRecordOf = (row: RawRow) => ({
   quantity: getDBColInt(row.quantity),
   ...fields(row, ['income', 'expenditure'], size),
 })
-export const getFundMonthBillList = merchantCall('getFundMonthBillList', {
+export const getFundMonthBillList = restCall('getFundMonthBillList', {
   path: 'fund/withdraw/transactionRecordByMonth',
   label: '获取动账月账单',
   paging: 'pageNo',
+  success: notRefused,
   answer: ({ data }: Listed) => listOf(data?.list).map(monthRecordOf),
 })
 
 /** Payments that the shop can't have yet. */
 const frozenRecordOf = (row: RawRow) => ({ ...factsOf(row), amount: money(row.amount) })
-export const getFundFreezeRecordList = merchantCall('getFundFreezeRecordList', {
+export const getFundFreezeRecordList = restCall('getFundFreezeRecordList', {
   path: 'fund/withdraw/freezeRecordList',
   label: '获取动账货款冻结账单',
   paging: 'pageNo',
+  success: notRefused,
   answer: ({ data }: Listed) => listOf(data?.list).map(frozenRecordOf),
 })
 
@@ -140,8 +144,9 @@ const billOf = (row: RawRow) => ({
     serviceFees: getDBColInt(fee.feeType) === FundFeeType.service ? serviceFeesIn(fee.extendJson) : [],
   })),
 })
-export const getFundBillDetail = merchantCall('getFundBillDetail', {
+export const getFundBillDetail = restCall('getFundBillDetail', {
   path: 'fund/withdraw/queryTransactionBillDetail',
   label: '获取账单详情',
+  success: notRefused,
   answer: ({ data }: { data: RawRow | null }) => data && billOf(data),
 })

@@ -1,11 +1,10 @@
-import { clsCall, dataOf, ownCall, restCall, sent } from '@/core/answer'
+import { clsCall, dataOf, notRefused, ownCall, restCall, sent } from '@/core/answer'
 import { ask } from '@/core/ask'
 import { accMul, roundToDecimals } from '@/core/money'
 import { getSysImgUrl, getSysRelativeImgUrl } from '@/core/pictures'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import { levelOf, type MemberLevel, yuanOf } from '../member/member'
 import { fields, type ListBody, listOf, type RawRow, rowsOf } from '../rows'
-import { merchantCall } from './merchantCall'
 
 // What a shop lays down for its members. Like all about members it travels in cents and tenths, and is yuan and 8.5 here.
 
@@ -16,9 +15,10 @@ const done = dataOf<unknown>()
 
 // ---- Levels ----
 
-export const getMemberLevelList = merchantCall('getMemberLevelList', {
+export const getMemberLevelList = restCall('getMemberLevelList', {
   path: 'member/level/list',
   label: '获取会员等级列表',
+  success: notRefused,
   answer: ({ rows }: { rows?: RawRow[] | null }) => listOf(rows).map(levelOf),
 })
 
@@ -44,7 +44,7 @@ const changeLevel = restCall('updateMemberLevel', {
 })
 export const addMemberLevel = ownCall('addMemberLevel', (level: MemberLevel) => ask(insertLevel, levelBody(level)))
 export const updateMemberLevel = ownCall('updateMemberLevel', (level: MemberLevel) => ask(changeLevel, levelBody(level)))
-export const delMemberLevel = merchantCall('delMemberLevel', {
+export const delMemberLevel = restCall('delMemberLevel', {
   path: 'member/level/{levelId}',
   method: 'DELETE',
   label: '删除会员等级',
@@ -79,9 +79,11 @@ const ruleOf = (row: RawRow) => ({
   takeOut: getDBColStr(row.takeOut),
   list: listOf(row.list).map(ruleItemOf),
 })
-export const getMemberPointRule = merchantCall('getMemberPointRule', {
+/** Nothing for a shop that has none: the server may say so by any code but that of a fault. */
+export const getMemberPointRule = restCall('getMemberPointRule', {
   path: 'member/memberRule/selectByCompanyId',
   label: '获取会员积分规则',
+  success: notRefused,
   answer: ({ data }: { data: RawRow | null }) => data && ruleOf(data),
 })
 
@@ -92,7 +94,7 @@ const ruleBody = (rule: MemberRule) => ({
   list: rule.list.filter(({ payAmount }) => payAmount > 0).map(ruleItemBody),
 })
 const ruleCall = (path: 'save' | 'update') =>
-  merchantCall('saveMemberPointRule', {
+  restCall('saveMemberPointRule', {
     path: `member/memberRule/${path}`,
     label: '保存会员功能设置',
     record: sent<ReturnType<typeof ruleBody>>(),
@@ -122,7 +124,7 @@ export const getNewCompanyList = clsCall('getNewCompanyList', {
   paging: 'pSize',
   answer: (body: ListBody) => rowsOf(body).map(settingsOf),
 })
-const changeSettings = merchantCall('saveMemberSwitch', {
+const changeSettings = restCall('saveMemberSwitch', {
   path: 'member/companyMemberSwitch/update',
   label: '保存会员功能设置',
   record: sent<MemberSettings>(),
@@ -132,20 +134,20 @@ export const saveMemberSwitch = ownCall('saveMemberSwitch', (settings: MemberSet
   ask(changeSettings, { ...settings, memberQrCode: getSysRelativeImgUrl(settings.memberQrCode) }),
 )
 /** How many there are (`all`), and how many joined today (`now`). */
-export const getShopVipCount = merchantCall('getShopVipCount', {
+export const getShopVipCount = restCall('getShopVipCount', {
   path: 'memberCompany/QueryVipCnt',
   label: '获取店铺会员数量',
   answer: ({ data }: { data: RawRow | null }) => fields(data ?? {}, ['all', 'now'], getDBColInt),
 })
 /** Freezes a member (`delFlag` 2), or takes him back (0). */
-export const updateShopMemberFlag = merchantCall('updateShopMemberFlag', {
+export const updateShopMemberFlag = restCall('updateShopMemberFlag', {
   path: 'memberCompany/updateflag',
   method: 'PUT',
   label: '修改店铺会员信息',
   record: sent<{ companyId: number; memberId: number; delFlag: 0 | 2 }>(),
   answer: done,
 })
-export const updateShopMemberLevel = merchantCall('updateShopMemberLevel', {
+export const updateShopMemberLevel = restCall('updateShopMemberLevel', {
   path: 'memberCompany/updatelevel',
   method: 'PUT',
   label: '修改店铺会员级别',

@@ -1,11 +1,10 @@
-import { ownCall, sent } from '@/core/answer'
+import { notRefused, ownCall, restCall, sent } from '@/core/answer'
 import { ask } from '@/core/ask'
 import type { WantedPage } from '@/core/outcome'
 import { getSysImgUrl, getSysRelativeImgUrl } from '@/core/pictures'
 import type { Value } from '@/core/query'
 import { getDBColInt, getDBColStr, getNumListByStr } from '@/core/values'
 import { fields, firstPicture, type ListBody, listOf, money, pathsOf, type RawRow } from '../rows'
-import { merchantCall } from './merchantCall'
 import { detailOf, lowestPrice, type ProductDetail, specCount } from './productSpecs'
 import { setupBody, setupOf, type SpellSetup } from './productSetups'
 
@@ -37,11 +36,12 @@ export const dowithCommonGetPMProductList = (
     isSel: mode === 2 ? selected.includes(row.id) : current !== '' && current === row.id,
   }))
 
-const selectProducts = merchantCall('getPMProductList', {
+const selectProducts = restCall('getPMProductList', {
   path: 'app/product/selectList',
   method: 'POST',
   label: '查询商品列表',
   paging: 'pageSize',
+  success: notRefused,
   answer: ({ data }: ListBody) => listOf(data),
 })
 /** What a shop sells at `takeOut`: 0 at the shop, 1 take-away, 2 the till. `status` 0 is on sale. */
@@ -80,19 +80,19 @@ const productBody = ({ productTypeIdList, photosList, introductionImgs, spellLis
 })
 
 /** The one with this `id`, if there is such a one. */
-export const getSinglePMProduct = merchantCall('getSinglePMProduct', {
+export const getSinglePMProduct = restCall('getSinglePMProduct', {
   path: 'app/product/selectInfo',
   label: '查询商品',
   answer: ({ data }: { data: RawRow | null }) => data && merchantProductOf(data),
 })
 
-const insertProduct = merchantCall('addPMProductInfo', {
+const insertProduct = restCall('addPMProductInfo', {
   path: 'app/product/save',
   label: '新增商品',
   record: sent<ReturnType<typeof productBody>>(),
   answer: ({ data }: { data: unknown }) => getDBColStr(data),
 })
-const changeProduct = merchantCall('updatePMProduct', {
+const changeProduct = restCall('updatePMProduct', {
   path: 'app/product/update',
   label: '修改商品',
   record: sent<ReturnType<typeof productBody>>(),
@@ -104,14 +104,14 @@ export const addPMProductInfo = ownCall('addPMProductInfo', (product: MerchantPr
 export const updatePMProduct = ownCall('updatePMProduct', (product: MerchantProduct) =>
   ask(changeProduct, productBody({ ...product, detailList: [] as ProductDetail[], spellList: [] as SpellSetup[] })),
 )
-export const delPMProductInfo = merchantCall('delPMProductInfo', {
+export const delPMProductInfo = restCall('delPMProductInfo', {
   path: 'app/product/delete',
   method: 'POST',
   label: '删除商品',
   answer: () => null,
 })
 /** `status` 0 puts it on the shelf, 1 takes it off. */
-export const udShelfPMProductInfo = merchantCall('udShelfPMProductInfo', {
+export const udShelfPMProductInfo = restCall('udShelfPMProductInfo', {
   path: 'app/product/updateStatus',
   method: 'POST',
   label: '上下架商品',
@@ -121,21 +121,21 @@ export const udShelfPMProductInfo = merchantCall('udShelfPMProductInfo', {
 // ---- Several at once ----
 
 /** Moves the product `startId` to the place of `endId`. `list` has all between the two with their numbers, as they were. */
-export const sortPMProductInfo = merchantCall('sortPMProductInfo', {
+export const sortPMProductInfo = restCall('sortPMProductInfo', {
   path: 'app/product/updateSort',
   label: '排序商品',
   record: sent<{ startId: string; endId: string; list: { id: string; sort: number }[] }>(),
   answer: () => null,
 })
 /** The highest number in a class, `productTypeId`: a new product comes behind it. */
-export const getPMClassPrdMaxSort = merchantCall('getPMClassPrdMaxSort', {
+export const getPMClassPrdMaxSort = restCall('getPMClassPrdMaxSort', {
   path: 'app/product/selectSort',
   method: 'POST',
   label: '获取商品分类最大商品序号',
   answer: ({ data }: { data: unknown }) => getDBColInt(data),
 })
 /** Copies products of the main type `startTakeOut` to `endTakeOut`, and there into a class if one is named (`productTypeId`). */
-export const importPMProductList = merchantCall('importPMProductList', {
+export const importPMProductList = restCall('importPMProductList', {
   path: 'app/product/importProductBatch',
   label: '导入商品',
   callback: 'dowithImportPMProductList2',

@@ -1,4 +1,4 @@
-import { ownCall, sent } from '@/core/answer'
+import { ownCall, restCall, sent } from '@/core/answer'
 import { ask } from '@/core/ask'
 import { accMul, sumOf } from '@/core/money'
 import type { WantedPage } from '@/core/outcome'
@@ -6,7 +6,7 @@ import { getSysImgUrl, getSysRelativeImgUrl } from '@/core/pictures'
 import { getDBColInt, getDBColIntDecimal, getDBColStr, isNull } from '@/core/values'
 import { GWType, isAmount } from '../terms'
 import { fields, firstPicture, listOf, money, type RawRow } from '../rows'
-import { merchantCall, savingCall } from './merchantCall'
+import { savingCall } from './savingCall'
 import { lowestPrice } from './productSpecs'
 
 // How a product is sold: its draws, and its package. Money is in yuan here, and pictures have their whole address.
@@ -79,7 +79,7 @@ export const savePMProductLottery = savingCall('savePMProductLottery', {
   body: setupBody,
 })
 /** Deletes the setups with these ids. */
-export const delGWBatch = merchantCall('delGWBatch', {
+export const delGWBatch = restCall('delGWBatch', {
   path: 'app/spell/delBatch',
   label: '批量删除拼团',
   record: sent<number[]>(),
@@ -111,7 +111,7 @@ export const preparePMLDPProductList = (rows: readonly MarkProduct[], invalid: n
   rows.map(({ id, productId, companyId }) => ({ id, productId, companyId, invalid, spellId, markProductId }))
 
 type Package = Pick<Mark, 'companyId' | 'spellId'> & Partial<Pick<Mark, 'invalid' | 'markProductId'>>
-const selectMarks = merchantCall('getPMLDPProductList', {
+const selectMarks = restCall('getPMLDPProductList', {
   path: 'app/markproduct/selectMarkProduct',
   label: '获取直购商品列表',
   record: sent<Package>(),
@@ -126,7 +126,7 @@ export const getPMLDPProductList = ownCall('getPMLDPProductList', (wanted: Packa
   ask(selectMarks, wanted, { pageSize: size, pageIndex: index }),
 )
 /** Changes what a package is good for: adds and removes goods, if any are named. */
-export const savePMLDPProductList = merchantCall('savePMLDPProductList', {
+export const savePMLDPProductList = restCall('savePMLDPProductList', {
   path: 'app/markproduct/changeMark',
   label: '保存直购商品列表',
   record: sent<Pick<Mark, 'companyId' | 'spellId' | 'markProductId'> & { scope: number; saveList?: Mark[]; updateList?: Mark[] }>(),

@@ -1,6 +1,7 @@
+import { restCall } from '@/core/answer'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import { fields, type ListBody, listOf, money, type RawRow } from '../rows'
-import { merchantCall, savingCall } from './merchantCall'
+import { savingCall } from './savingCall'
 
 /** What a specification costs: before, now (`aprice`), and what the shop itself pays. */
 export type PriceVo = ReturnType<typeof priceOf>
@@ -101,7 +102,7 @@ export const savePMSpecInfo = savingCall('savePMSpecInfo', {
   isNew: ({ id }: ProductDetail) => !id.trim(),
   body: row => row,
 })
-export const delPMSpecInfo = merchantCall('delPMSpecInfo', {
+export const delPMSpecInfo = restCall('delPMSpecInfo', {
   path: 'app/productDetail/delete',
   method: 'POST',
   label: '删除商品规格',
@@ -109,7 +110,7 @@ export const delPMSpecInfo = merchantCall('delPMSpecInfo', {
 })
 
 /** Those of a group, `detailId`, with `invalid` 0. */
-export const getPMSpecLabelList = merchantCall('getPMSpecLabelList', {
+export const getPMSpecLabelList = restCall('getPMSpecLabelList', {
   path: 'app/label/queryList',
   label: '查询商品规格标签',
   answer: ({ data }: ListBody) => listOf(data).map(labelOf),
@@ -126,7 +127,7 @@ export const savePMSpecLabelInfo = savingCall('savePMSpecLabelInfo', {
   isNew: ({ id }: LabelVo) => id === 0,
   body: row => row,
 })
-export const delPMSpecLabelInfo = merchantCall('delPMSpecLabelInfo', {
+export const delPMSpecLabelInfo = restCall('delPMSpecLabelInfo', {
   path: 'app/label/delete',
   method: 'POST',
   label: '删除商品规格标签',

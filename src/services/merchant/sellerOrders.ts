@@ -1,11 +1,10 @@
-import { clsCall, dataOf, sent, wholeBody } from '@/core/answer'
+import { clsCall, dataOf, notRefused, restCall, sent, wholeBody } from '@/core/answer'
 import { ask } from '@/core/ask'
 import { accMul, shareOf, sharesOf, sumOf } from '@/core/money'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import { getGMOrderType } from '../order/orderType'
 import { fields, firstPicture, listOf, money, type RawRow, switched } from '../rows'
 import { Way } from '../terms'
-import { merchantCall } from './merchantCall'
 import { type SellerGoods, sellerOrderOf, type SellerOrderDetail } from './sellerOrder'
 
 // ---- What a shop has sold ----
@@ -19,7 +18,7 @@ const counts = [
   'expiredPrizeCountTotal',
 ] as const
 /** How many pieces a shop (`companyId`) has sold, handed over, and kept because nobody came. */
-export const getSellerOrderCount = merchantCall('getSellerOrderCount', {
+export const getSellerOrderCount = restCall('getSellerOrderCount', {
   path: 'app/seller/order/count',
   label: '获取订单列表',
   answer: ({ data }: { data: RawRow | null }) => fields({ ...data }, counts, getDBColInt),
@@ -60,24 +59,26 @@ function rowOf(row: RawRow) {
   }
 }
 /** Those of a shop (`companyId`), by what was searched for (`queryParam`), kind, state, time and order. */
-export const getSellerOrderList = merchantCall('getSellerOrderList', {
+export const getSellerOrderList = restCall('getSellerOrderList', {
   path: 'app/seller/order/list-by-page',
   label: '获取订单列表',
   paging: 'pageNum',
+  success: notRefused,
   answer: ({ data }: { data: { list?: unknown } | null }) => listOf(data?.list).map(rowOf),
 })
 
 /** One payment (`payNo`) as it is sent. */
-const oneOrder = { path: 'order/getByPayNo', label: '获取订单信息', answer: dataOf<RawRow | null>() } as const
-export const getOrderByPayNo = merchantCall('getOrderByPayNo', oneOrder)
+const oneOrder = { path: 'order/getByPayNo', label: '获取订单信息', success: notRefused, answer: dataOf<RawRow | null>() } as const
+export const getOrderByPayNo = restCall('getOrderByPayNo', oneOrder)
 /** The same for the platform's operators. */
-export const getAnyOrderByPayNo = merchantCall('getAnyOrderByPayNo', { ...oneOrder, role: 'platform' })
+export const getAnyOrderByPayNo = restCall('getAnyOrderByPayNo', { ...oneOrder, role: 'platform' })
 
 /** To whom a payment (`orderId`) is brought, and how far it is. */
 const receiver = {
   path: 'takeout/delivery/detail',
   method: 'POST',
   label: '获取配送信息',
+  success: notRefused,
   answer: ({ data }: { data: RawRow | null }) =>
     data && {
       deliveryStatus: getDBColInt(data.deliveryStatus),
@@ -85,8 +86,8 @@ const receiver = {
       receiverAddr: getDBColStr(data.toAddress),
     },
 } as const
-const getOrderReceiver = merchantCall('getOrderReceiver', receiver)
-const getAnyOrderReceiver = merchantCall('getAnyOrderReceiver', { ...receiver, role: 'platform' })
+const getOrderReceiver = restCall('getOrderReceiver', receiver)
+const getAnyOrderReceiver = restCall('getAnyOrderReceiver', { ...receiver, role: 'platform' })
 
 /** What its shop is shown of it. Mode 0 also asks to whom it is brought: `deliveryFault` says why nobody knows. */
 export async function dowithCommonGetSellerOrderInfo(
@@ -125,25 +126,28 @@ export function refundAmountOf(payamount: number, goods: readonly SellerGoods[],
   )
   return sumOf(lines.map(({ num, allCnt }, at) => shareOf(paid[at], [0, num, allCnt || 1]))) / 100
 }
-export const refundOrder = merchantCall('refundOrder', {
+export const refundOrder = restCall('refundOrder', {
   path: 'app/pay/refund',
   label: '订单退款',
   record: sent<RefundRequest>(),
+  success: notRefused,
   answer: wholeBody<object>(),
 })
 
 /** Prints the payment `payNo` on the printer `printerId`. */
-export const printOrderInfo = merchantCall('printOrderInfo', {
+export const printOrderInfo = restCall('printOrderInfo', {
   path: 'order/pointOrder',
   label: '打印订单信息',
+  success: notRefused,
   answer: wholeBody<object>(),
 })
 /** A printer: in the front of the house 1 prints tickets and 2 stickers for cups. */
 export type CloudPrinter = ReturnType<typeof printerOf>
 const printerOf = (row: RawRow) => ({ ...fields(row, ['id', 'type'], getDBColInt), name: getDBColStr(row.name) })
-export const getShopPrinterList = merchantCall('getShopPrinterList', {
+export const getShopPrinterList = restCall('getShopPrinterList', {
   path: 'device/printer/printerList',
   label: '获取打印设备列表',
+  success: notRefused,
   answer: ({ data }: { data: RawRow | null }) => ({
     lobby: listOf(data?.lobby).map(printerOf),
     kitchen: listOf(data?.kitchen).map(printerOf),

@@ -1,6 +1,5 @@
-import { clsCall, dataOf, sent } from '@/core/answer'
+import { clsCall, dataOf, notRefused, restCall, sent } from '@/core/answer'
 import { listOf, type RawRow } from '../rows'
-import { merchantCall } from './merchantCall'
 
 // The records that a shop keeps of itself. Passwords travel as digests, and no log ever holds one.
 
@@ -35,17 +34,18 @@ export const saveCompanyStatInfo = clsCall('saveCompanyStatInfo', {
   answer: dataOf<unknown>(),
 })
 /** Some fields of its details. */
-export const updateShopInfo = merchantCall('updateShopInfo', {
+export const updateShopInfo = restCall('updateShopInfo', {
   path: 'companyMsgInfo/update',
   label: '店铺信息修改',
   record: sent<{ companyId: number } & RawRow>(),
   answer: dataOf<unknown>(),
 })
 /** The phone that confirms refunds. `code` was sent to the number that the shop is bound to, `leadingTel`. */
-export const updateShopRefundPhone = merchantCall('updateShopRefundPhone', {
+export const updateShopRefundPhone = restCall('updateShopRefundPhone', {
   path: 'companyMsg/updateRefundPhone',
   label: '店铺退款手机号修改',
   record: sent<{ companyId: number; leadingTel: string; code: string; refundPhone: string }>(),
+  success: notRefused,
   answer: dataOf<unknown>(),
 })
 

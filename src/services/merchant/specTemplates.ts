@@ -1,6 +1,7 @@
+import { restCall } from '@/core/answer'
 import { getDBColInt, getDBColStr, idOf } from '@/core/values'
 import { fields, type ListBody, listOf, money, type RawRow } from '../rows'
-import { merchantCall, savingCall } from './merchantCall'
+import { savingCall } from './savingCall'
 
 // What a shop keeps to build its products from: specifications, tastes and groups of extras (`SpecType`).
 
@@ -24,7 +25,7 @@ const templateOf = (row: RawRow) => ({
 const isNew = ({ id }: SpecTemplate) => !idOf(id)
 
 /** Those of the shop `companyId` of one kind, with `invalid` 0. */
-export const getPMSpecTemplateList = merchantCall('getPMSpecTemplateList', {
+export const getPMSpecTemplateList = restCall('getPMSpecTemplateList', {
   path: 'app/Temp/selectDetail',
   method: 'POST',
   label: '查询规格模版',
@@ -44,7 +45,7 @@ export const savePMSpecTemplateList = savingCall('savePMSpecTemplateList', {
   body: rows => rows,
 })
 /** `invalid` 1 removes a template. */
-export const udShelfPMSpecTemplate = merchantCall('udShelfPMSpecTemplate', {
+export const udShelfPMSpecTemplate = restCall('udShelfPMSpecTemplate', {
   path: 'app/Temp/updateDetailInvalid',
   method: 'POST',
   label: '上下架商品规格模版',
@@ -52,7 +53,7 @@ export const udShelfPMSpecTemplate = merchantCall('udShelfPMSpecTemplate', {
 })
 
 /** Those of a template, `tempId`, with `invalid` 0. */
-export const getPMSpecTemplateLabel = merchantCall('getPMSpecTemplateLabel', {
+export const getPMSpecTemplateLabel = restCall('getPMSpecTemplateLabel', {
   path: 'app/Temp/selectLabel',
   method: 'POST',
   label: '查询规格模版标签',
@@ -66,7 +67,7 @@ export const savePMSpecTemplateLabel = savingCall('savePMSpecTemplateLabel', {
   body: row => row,
 })
 /** `invalid` 1 removes it. */
-export const udShelfPMSpecTemplateLabel = merchantCall('udShelfPMSpecTemplateLabel', {
+export const udShelfPMSpecTemplateLabel = restCall('udShelfPMSpecTemplateLabel', {
   path: 'app/Temp/updateLabelInvalid',
   method: 'POST',
   label: '上下架商品规格模版标签',

@@ -1,11 +1,10 @@
-import { ownCall, restCall, sent } from '@/core/answer'
+import { notRefused, ownCall, restCall, sent } from '@/core/answer'
 import { ask } from '@/core/ask'
 import { formatDateToYYYYMMDD, formatYYYYMMDDToDate } from '@/core/writtenDates'
 import { getSysImgUrl, getSysRelativeImgUrl } from '@/core/pictures'
 import { getDBColInt, getDBColStr, replaceEmptyStrByNull } from '@/core/values'
 import { regionsOnWay } from '../location/regions'
 import { fields, type ListBody, listOf, type RawRow } from '../rows'
-import { merchantCall } from './merchantCall'
 
 // ---- The application for an account at Yinsheng Pay ----
 
@@ -121,9 +120,10 @@ export const updateYSMerchantApply = /* @__PURE__ */ sending('updateYSMerchantAp
 // ---- What can be chosen in it ----
 
 /** Kinds of business in their groups, for a company (`mccType` 2), a sole trader (1) or somebody without a licence (3). */
-export const getYSMccList = merchantCall('getYSMccList', {
+export const getYSMccList = restCall('getYSMccList', {
   path: 'ys/merchant/apply/mcc',
   label: '获取行业类别',
+  success: notRefused,
   answer: ({ data }: { data: RawRow | null }) =>
     Object.entries(data ?? {})
       .filter(([, kinds]) => Array.isArray(kinds))
@@ -140,17 +140,19 @@ const regionOf = (row: RawRow): YsRegionNode => ({
   level: getDBColInt(row.level),
   children: listOf(row.children).map(regionOf),
 })
-export const getYSAreaList = merchantCall('getYSAreaList', {
+export const getYSAreaList = restCall('getYSAreaList', {
   path: 'ys/merchant/apply/getAreaInfoList',
   label: '获取省市区',
+  success: notRefused,
   answer: ({ data }: ListBody) => listOf(data).map(regionOf),
 })
 /** The regions that a stored code names, such as "44-4403-440305", from the province down. */
 export const getSelCodeListByCurPCACode = (code: string, regions: readonly YsRegionNode[]) =>
   regionsOnWay(code.split('-'), regions, ({ cityCode }, part) => cityCode === part)
 /** Branches, by `provinceCode`, `cityCode` and a part of their name (`bankName`). */
-export const getYSBankList = merchantCall('getYSBankList', {
+export const getYSBankList = restCall('getYSBankList', {
   path: 'ys/merchant/apply/getBankInfoList',
   label: '获取银行列表',
+  success: notRefused,
   answer: ({ data }: ListBody) => listOf(data).map(row => fields(row, ['bankCode', 'bankName'], getDBColStr)),
 })

@@ -1,5 +1,5 @@
 import type { Point } from '@/platform/geolocation'
-import { clsCall, ownCall, restCall } from '@/core/answer'
+import { clsCall, notRefused, ownCall, restCall } from '@/core/answer'
 import { ask } from '@/core/ask'
 import type { Value } from '@/core/query'
 import { getDBColDecimal, getDBColInt, getDBColStr } from '@/core/values'
@@ -50,5 +50,6 @@ export const getTakeoutDeliveryDetail = restCall('getTakeoutDeliveryDetail', {
   path: 'takeout/delivery/detail',
   method: 'POST',
   label: '获取外卖配送详情',
+  success: notRefused,
   answer: ({ data }: { data: RawRow | null }) => data && deliveryOf(data),
 })

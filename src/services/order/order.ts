@@ -1,4 +1,4 @@
-import { clsCall, notRefused, restCall } from '@/core/answer'
+import { clsCall, restCall } from '@/core/answer'
 import { accAdd } from '@/core/money'
 import { getDBColInt, getDBColIntDecimal, getDBColStr, isNotNull } from '@/core/values'
 import { dowithCommonGetGWOrderList } from '../groupbuy/gwOrderRow'
@@ -214,7 +214,6 @@ export const getOrderTawDevliveryFee = restCall('getOrderTawDevliveryFee', {
 export const getGiftListByPayNo = restCall('getGiftListByPayNo', {
   path: 'order/getGiftByPayNo',
   label: '根据支付号获取赠品列表',
-  success: notRefused,
   answer: ({ data }: { data: unknown }) => listOf(data).map(freeGiftOf),
 })
 

@@ -12,6 +12,7 @@ export const withdrawCheckGMPerson = restCall('withdrawCheckGMPerson', {
   path: 'app/pay/withdraw-check',
   label: '个人提现检查',
   record: sent<WithdrawCheck>(),
+  success: notRefused,
   answer: dataOf<string>(),
 })
 

@@ -1,14 +1,7 @@
-import { notRefused, ownCall, restCall, sent } from '@/core/answer'
+import { ownCall, restCall, sent } from '@/core/answer'
 import { ask } from '@/core/ask'
 import type { Value } from '@/core/query'
 import { getDBColStr } from '@/core/values'
-
-/**
- * Declares an operation of the back office, which says yes with many a code. Those that older pages are called back by know 0 and 200
- * alone and are declared by `restCall`, like all others.
- */
-/* @__NO_SIDE_EFFECTS__ */
-export const merchantCall: typeof restCall = (name, operation) => restCall(name, { success: notRefused, ...operation })
 
 /** The ids that the server has given to new records, in their order, as far as it tells them. */
 const idsOf = ({ data }: { data?: unknown }) => [data].flat().map(getDBColStr).filter(Boolean)
@@ -24,7 +17,7 @@ interface Saving<Row> {
 /** Declares how records are saved, new and known ones alike. It takes the record, or rows of one kind, and answers the ids of new ones. */
 /* @__NO_SIDE_EFFECTS__ */
 export function savingCall<Name extends string, Row>(name: Name, { label, paths, isNew, body }: Saving<Row>) {
-  const [insert, change] = paths.map(path => merchantCall(name, { path, label, record: sent<unknown>(), answer: idsOf }))
+  const [insert, change] = paths.map(path => restCall(name, { path, label, record: sent<unknown>(), answer: idsOf }))
   return ownCall(name, (row: Row, parameters: Readonly<Record<string, Value | undefined>> = {}) =>
     ask(isNew(row) ? insert : change, body(row), parameters),
   )
