@@ -69,12 +69,48 @@ beforeEach(() => {
 })
 
 test('the same product again is more of it, and sums are exact', async () => {
-  for (const price of [0.1, 0.2]) addShopCarInfo(null, shop, order('tea', line('hot', 1, price), line('cold', 3, 0.1, false)), 0)
+  for (const number of [1, 2]) addShopCarInfo(null, shop, order('tea', line('hot', number, 0.1), line('cold', 3, 0.1, false)), 0)
   add('cake')
   const [{ shopCarInfo }] = store.sidebar.shopCarList
-  expect(shown()).toBe('hot×2 cold×6 cake×1')
-  expect(shopCarInfo).toMatchObject({ cnt: 9, amount: 10.9, selCnt: 3, selAmount: 10.3 })
+  expect(shown()).toBe('hot×3 cold×6 cake×1')
+  expect(shopCarInfo).toMatchObject({ cnt: 10, amount: 10.9, selCnt: 4, selAmount: 10.3 })
   expect(shopCarInfo.orderList[0].amount).toBe(0.9)
+})
+
+/** The same tea in a later period, which is dearer. */
+const inPeriod = (periods: number, number = 1) => ({ ...line('tea', number, periods), periods })
+const terms = () => store.sidebar.shopCarList[0].shopCarInfo.orderList.flatMap(({ detail }) => detail)
+
+test('what is chosen once more is chosen as it is sold now', () => {
+  for (const period of [6, 7]) addShopCarInfo(null, shop, { ...order('tea', inPeriod(period)), spellTotalNum: period }, 0)
+  expect(store.sidebar.shopCarList[0].shopCarInfo.orderList).toMatchObject([
+    { spellTotalNum: 7, amount: 14, detail: [{ periods: 7, number: 2, price: 7, amount: 14 }] },
+  ])
+})
+
+test.each([
+  ['it has moved on to the next period there', 7, 1, { periods: 7, number: 1, amount: 7 }],
+  ['there is more of it there', 6, 3, { periods: 6, number: 3, amount: 18 }],
+  ['both', 7, 3, { periods: 7, number: 3, amount: 21 }],
+])('a line of two phones: %s', async (_, periods, number, expected) => {
+  saveElsewhere(1, order('tea', inPeriod(6)))
+  await getRedisShopInfo(5)
+  saveElsewhere(2, order('tea', inPeriod(periods, number)))
+  await getRedisShopInfo(5)
+  expect(terms()).toMatchObject([expected])
+})
+
+test('a line that has moved on to the next period does so for good, whatever an older phone has said of it', async () => {
+  saveElsewhere(1, order('tea', inPeriod(6)))
+  await getRedisShopInfo(5)
+  Object.assign(terms()[0], inPeriod(7))
+  await saveRedisShopCarInfo(5, 0)
+  restart()
+  // The cart can be filled before it has been read.
+  addShopCarInfo(null, shop, order('tea', inPeriod(8)), 0)
+  await getRedisShopInfo(5)
+  expect(cache[keyOf(5)]).toContain('"periods":8')
+  expect(terms()).toMatchObject([{ periods: 8, number: 2, amount: 16 }])
 })
 
 test.each([

@@ -3,7 +3,14 @@ import { forgetShopCarDelInfo, ordersWithout, readShopCarDelInfo } from './carts
 import { isRead, saveRedisShopCarInfo } from './carts/saved'
 import { type ShopCarLines, store } from './store'
 
-export { addMultiShopCarInfo, addShopCarInfo, computeAndSaveShopCarInfo, getShopCarListByCompanyId, specidMIDOf } from './carts/lists'
+export {
+  addMultiShopCarInfo,
+  addShopCarInfo,
+  computeAndSaveShopCarInfo,
+  getShopCarListByCompanyId,
+  gidMIDOf,
+  specidMIDOf,
+} from './carts/lists'
 export { cacheDelShopCarInfo, exchangOrderListCurUser, getAddSCarOrderList, readShopCarDelInfo } from './carts/ordered'
 export { getAsynRedisShopInfo, getRedisShopInfo, saveCartsOnClose, saveRedisShopCarInfo, saveUnsavedCarts } from './carts/saved'
 

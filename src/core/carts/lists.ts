@@ -1,5 +1,5 @@
-import { accAdd, sumOf } from '../money'
-import { type ShopCar, type ShopCarInfo, type ShopCarOrder, store } from '../store'
+import { accMul, sumOf } from '../money'
+import { type ShopCar, type ShopCarInfo, type ShopCarItem, type ShopCarOrder, store } from '../store'
 import { getDBColDecimal, getNumListByStr, type Id } from '../values'
 
 /** A page that holds a cart, or the list of carts, is given the changed one. */
@@ -39,6 +39,10 @@ export function specidMIDOf({ detail_id, lbl_ids }: { detail_id: Id; lbl_ids: st
   return [detail_id, ...(labels.length ? [labels.join()] : [])].join('-')
 }
 
+/** Tells the orders of a cart apart. A line keeps the key that it got when it was chosen, whatever becomes of its draw. */
+export const gidMIDOf = ({ linkNo, spellType, detail: [line] }: Pick<ShopCarOrder, 'linkNo' | 'spellType' | 'detail'>) =>
+  [line.product_id, line.gid, linkNo, spellType, line.specidMID].join('-')
+
 /** Gives a cart other orders. It stays the same object: a page that shows it sees its lines come and go. */
 export const fill = ({ shopCarInfo }: ShopCar, orders: ShopCarOrder[]) => void Object.assign(shopCarInfo, summed(orders))
 
@@ -63,17 +67,24 @@ export function computeAndSaveShopCarInfo(page: CartPage | null, cart: ShopCar, 
   if (page?.shopCarList) page.shopCarList = carts
 }
 
-/** What is in the cart already becomes more. */
+/** So many of a line, at the price and in the period of `news`. */
+export const setLine = (line: ShopCarItem, news: ShopCarItem, number: number) =>
+  Object.assign(line, news, { number, amount: accMul(news.price, number), isSel: line.isSel })
+
+/** What is in the cart already becomes more, on the terms of today: since it was chosen its price can have changed, and its period can be over. */
 export function addShopCarInfo(page: CartPage | null, companyId: number, order: ShopCarOrder, kind: number) {
   const cart = getShopCarListByCompanyId(companyId, '', kind)
   const known = cart.shopCarInfo.orderList.find(({ gidMID }) => gidMID === order.gidMID)
   if (!known) cart.shopCarInfo.orderList.push(order)
-  else
+  else {
+    const { detail } = known
+    Object.assign(known, order, { detail })
     for (const line of order.detail) {
-      const same = known.detail.find(({ specidMID }) => specidMID === line.specidMID)
-      if (same) Object.assign(same, { number: same.number + line.number, amount: accAdd(same.amount, line.amount) })
-      else known.detail.push(line)
+      const same = detail.find(({ specidMID }) => specidMID === line.specidMID)
+      if (same) setLine(same, line, same.number + line.number)
+      else detail.push(line)
     }
+  }
   computeAndSaveShopCarInfo(page, cart, kind)
 }
 export const addMultiShopCarInfo = (page: CartPage | null, companyId: number, orders: ShopCarOrder[], kind: number) =>

@@ -6,7 +6,7 @@ import type { Outcome } from '../outcome'
 import { type CacheEntry, getRedisInfo, setRedisInfo, setRedisInfoOnClose } from '../serverCache'
 import { parsed } from '../storage'
 import { type ShopCar, type ShopCarOrder, store } from '../store'
-import { addShopCarInfo, cartsOf, fill, getShopCarListByCompanyId, version } from './lists'
+import { addShopCarInfo, cartsOf, fill, getShopCarListByCompanyId, setLine, version } from './lists'
 import {
   applyPendingCartRemoval,
   forgetShopCarDelInfo,
@@ -64,29 +64,41 @@ const linesIn = (carts: ShopCar[]) =>
       ),
     ),
   )
-/** How many more of each line there are now; below 0 fewer. What is selected is no change: each phone selects for itself. */
+/**
+ * How many more of each line there are now (below 0 fewer), and which have another price or period. What is selected is no change: each phone
+ * selects for itself.
+ */
 function changesOf(before: ShopCar[], now: ShopCar[]) {
   const [old, all] = [linesIn(before), linesIn(now)]
-  const numberIn = (lines: typeof old, key: string) => lines.get(key)?.line.number ?? 0
   return [...new Map([...old, ...all])]
-    .map(([key, found]) => ({ ...found, more: numberIn(all, key) - numberIn(old, key) }))
-    .filter(({ more }) => more !== 0)
+    .map(([key, found]) => {
+      const [was, is] = [old.get(key)?.line, all.get(key)?.line]
+      const isRenewed = Boolean(was && is && (was.price !== is.price || was.periods !== is.periods))
+      return { ...found, key, more: (is?.number ?? 0) - (was?.number ?? 0), isRenewed }
+    })
+    .filter(({ more, isRenewed }) => more !== 0 || isRenewed)
 }
 type Change = ReturnType<typeof changesOf>[number]
 
-const ordersOf = (changes: Change[]): ShopCarOrder[] =>
-  changes
-    .filter(({ more }) => more > 0)
-    .map(({ order, line, more }) => ({ ...order, detail: [{ ...line, number: more, amount: accMul(line.price, more) }] }))
+const orderOf = ({ order, line }: Pick<Change, 'order' | 'line'>, number: number): ShopCarOrder => ({
+  ...order,
+  detail: [{ ...line, number, amount: accMul(line.price, number) }],
+})
+const ordersOf = (changes: Change[]) => changes.filter(({ more }) => more > 0).map(change => orderOf(change, change.more))
 
-/** Another phone or tab of the user has changed his carts. */
+/** Another phone or tab of the user has changed his carts. Where it has only more or fewer of a line, the line keeps the terms that it has here. */
 function follow(changes: Change[], kind: number) {
-  for (const { shop, order, line, more } of changes) {
+  for (const { key, more, isRenewed, ...theirs } of changes) {
+    const { shop, order, line } = theirs
     const cart = getShopCarListByCompanyId(shop.companyId, shop.companyName, kind)
-    const fewer = { gidMID: order.gidMID, lines: { [line.specidMID]: -more } }
-    if (more < 0) fill(cart, ordersWithout(cart.shopCarInfo.orderList, [fewer]))
+    const own = linesIn([cart]).get(key)
+    if (own && isRenewed) {
+      Object.assign(own.order, order, { detail: own.order.detail })
+      setLine(own.line, line, own.line.number)
+    }
+    if (more > 0) addShopCarInfo(null, shop.companyId, orderOf(own ?? theirs, more), kind)
+    else fill(cart, ordersWithout(cart.shopCarInfo.orderList, [{ gidMID: order.gidMID, lines: { [line.specidMID]: -more } }]))
   }
-  for (const order of ordersOf(changes)) addShopCarInfo(null, order.companyId, order, kind)
 }
 
 /** By kind, what could not be saved because the session had ended. It joins the cart of its user when he is back. */

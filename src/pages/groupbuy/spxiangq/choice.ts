@@ -5,8 +5,8 @@ import type { Outcome } from '@/core/outcome'
 import { toast } from '@/core/toast'
 import { getNumListByStr, type Id } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
+import { mostPerOrder } from '@/services/order/orderTerms'
 import { listOf, money } from '@/services/rows'
-import { GWType } from '@/services/terms'
 import { lineToChange } from './cartLine'
 import type { ProductPage } from './page'
 import {
@@ -54,10 +54,7 @@ export function useChoice(page: ProductPage) {
   })
   const unitPrice = computed(() => (page.proDataInfo?.earnestMark === 1 ? page.proDataInfo.earnestMoney : selSpellGroupPrice.value))
   const buyAmount = computed(() => accMul(unitPrice.value, buyNum.value))
-  const isSingleLimit = computed(() => {
-    const { type, receiveUser, pay_max_num } = page.proDataInfo ?? {}
-    return type === GWType.forNewUsers || type === GWType.coins || receiveUser === 1 || pay_max_num === 1
-  })
+  const isSingleLimit = computed(() => page.proDataInfo !== null && mostPerOrder(page.proDataInfo) === 1)
 
   async function getGWProductDetail() {
     Object.assign(page, { productDetailList: [], productLabelDetailList: [] })

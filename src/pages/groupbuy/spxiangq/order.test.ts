@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { encryptByMD5 } from '@/core/signing'
 import type { BranchShopInfo } from './branchShop'
-import { cartOrderOf, completed, getSpellType, orderOf } from './order'
+import { getSpellType } from '@/services/order/orderTerms'
+import { cartOrderOf, completed, orderOf } from './order'
 import type { GWProductInfo } from './page'
 import type { ProductSpec } from './specs'
 

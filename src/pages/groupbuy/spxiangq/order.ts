@@ -1,7 +1,8 @@
-import { specidMIDOf } from '@/core/carts'
+import { gidMIDOf, specidMIDOf } from '@/core/carts'
 import { accMul } from '@/core/money'
 import { orderSign } from '@/core/signing'
 import type { ShopCarOrder, SMOrderDetail, SMOrderInfo } from '@/core/store'
+import { orderTermsOf } from '@/services/order/orderTerms'
 import { inDraw, Pickup, ShopType, Way, WriteOffType } from '@/services/terms'
 import type { BranchShopInfo } from './branchShop'
 import type { Choice } from './choice'
@@ -10,15 +11,6 @@ import type { LabelChoice, ProductSpec } from './specs'
 
 type Chosen = Pick<Choice, 'mustSelList' | 'unitPrice' | 'buyNum'> & { selSpec: ProductSpec }
 type Circumstances = Pick<ProductPage, 'sellMode' | 'selTAWType' | 'curTableNo' | 'shopInvCode'>
-
-// Orders number some kinds of group buy differently from products, and those in a commander's case once more.
-const orderTypes: Record<number, number> = { 8: 10, 9: 11 }
-const caseTypes: Record<number, number> = { 0: 9, 1: 9, 3: 9, 4: 8 }
-
-export function getSpellType({ type, mbfg, mbId }: Pick<GWProductInfo, 'type' | 'mbfg' | 'mbId'>): number {
-  const isCase = mbfg === 1 && mbId > 0
-  return orderTypes[type] ?? (isCase ? caseTypes[type] : undefined) ?? type
-}
 
 function lineOf(product: GWProductInfo, { selSpec, mustSelList, unitPrice, buyNum }: Chosen): SMOrderDetail {
   const labels = (field: keyof LabelChoice, separator = ',') => mustSelList.map(choice => choice[field]).join(separator)
@@ -56,8 +48,8 @@ export function orderOf(
   const isGroupBuy = page.sellMode !== 1
   const line = lineOf(product, chosen)
   return {
+    ...orderTermsOf(product),
     linkNo: isGroupBuy ? inDraw : 0,
-    spellType: getSpellType(product),
     amount: line.amount,
     companyId: product.companyId,
     userId: 0,
@@ -67,15 +59,11 @@ export function orderOf(
     deliveryflag: Pickup.now,
     detail: [isGroupBuy ? { ...line, periods: product.sid } : line],
     oug_trade_no: '',
-    spellTotalNum: product.totalNum,
     openid: '',
     wxtype: shop.shopType === ShopType.local ? WriteOffType.atShop : product.write_off_type,
-    wxday: product.write_off_day,
     sign: '',
-    synid: product.combo_num > 0 ? String(product.combo_num) : '',
     sourceId: page.shopInvCode,
     table_num: page.curTableNo,
-    mark: product.mark,
     ...wayOf(page, product, shop),
   }
 }
@@ -103,10 +91,6 @@ export function cartOrderOf(order: SMOrderInfo, product: GWProductInfo, productP
     receiveUser: product.receiveUser,
     isSel: true,
   }
-  return {
-    ...order,
-    mark: product.mark,
-    detail: [item],
-    gidMID: [product.id, product.gid, order.linkNo, order.spellType, specidMID].join('-'),
-  }
+  const inCart = { ...order, mark: product.mark, detail: [item] }
+  return { ...inCart, gidMID: gidMIDOf(inCart) }
 }

@@ -1,0 +1,24 @@
+import type { GWProductRow } from '../groupbuy/gwProductRow'
+import { GWType } from '../terms'
+
+// Orders number some kinds of group buy differently from products, and those in a commander's case once more.
+const orderTypes: Record<number, number> = { 8: 10, 9: 11 }
+const caseTypes: Record<number, number> = { 0: 9, 1: 9, 3: 9, 4: 8 }
+
+export function getSpellType({ type, mbfg, mbId }: Pick<GWProductRow, 'type' | 'mbfg' | 'mbId'>): number {
+  const isCase = mbfg === 1 && mbId > 0
+  return orderTypes[type] ?? (isCase ? caseTypes[type] : undefined) ?? type
+}
+
+/** What an order says of the product that it is for. */
+export const orderTermsOf = (product: GWProductRow) => ({
+  spellType: getSpellType(product),
+  spellTotalNum: product.totalNum,
+  wxday: product.write_off_day,
+  synid: product.combo_num > 0 ? String(product.combo_num) : '',
+  mark: product.mark,
+})
+
+/** So many of it fit into one order. */
+export const mostPerOrder = ({ type, receiveUser, pay_max_num }: Pick<GWProductRow, 'type' | 'receiveUser' | 'pay_max_num'>): number =>
+  type === GWType.forNewUsers || type === GWType.coins || receiveUser === 1 ? 1 : pay_max_num || Infinity
