@@ -112,7 +112,9 @@ test('a dish that was chosen gets the price that its shop has given it meanwhile
   await button(counter, '继续提交').tap()
   await counter.locator('[data-row]', { hasText: '时令蔬菜拼盘' }).waitFor({ state: 'hidden' })
   await button(customer, '结算').tap()
-  await customer.getByText('商品已下架').waitFor()
+  await customer.getByText(/商品已下架\s*“时令蔬菜拼盘”现在买不到了/).waitFor()
+  await shot(customer, 'cart-without')
+  await button(customer, '知道了').tap()
   await expect.poll(() => cart.getByRole('article').count()).toBe(2)
 
   await button(counter.locator('[data-row]', { hasText: '番茄肥牛饭' }), '编辑').tap()
@@ -129,6 +131,7 @@ test('a dish that was chosen gets the price that its shop has given it meanwhile
   await button(counter, '编辑沙茶酱').waitFor({ state: 'hidden' })
   await button(cart, '结算').tap()
   await customer.getByText('商品规格已变动').waitFor()
+  await button(customer, '知道了').tap()
   await cart.getByRole('checkbox', { name: '番茄肥牛饭' }).waitFor({ state: 'hidden' })
   await button(cart, '结算').tap()
   await customer.waitForURL(/#\/toddxq/)

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { during, openApp, shot, soon } from './app'
-import { openAsBuyer, pay } from './buyer'
+import { openAsBuyer, order, pay } from './buyer'
 import { button, keepPlace, logIn, openAsUser, openRoute } from './user'
 
 const dish = (page: Page, name: string) => page.getByRole('link', { name })
@@ -230,6 +230,28 @@ test('all that was on an order lies in the cart when it is bought again', async 
   await button(page, '打开购物车').tap()
   await cart(page).getByText('已选购商品(3)').waitFor()
   await shot(page, 'cart-again')
+})
+
+test('a draw that fills up while its dish waits in a cart, or at a table, keeps nobody from ordering', async () => {
+  const hotpot = '鲜切牛肉双人火锅套餐'
+  const { page: table } = await openAsBuyer('/?mutag=16&id=101&scanCode=C5')
+  await table.getByText('C5桌', { exact: true }).waitFor()
+  await choose(table, hotpot)
+  for (const key of ['结算', '2', '确定']) await button(table, key).tap()
+  await button(table, '提交订单').waitFor()
+  const { page } = await openAsBuyer('/lifeList?id=101', { user: '13800131502' })
+  await choose(page, hotpot)
+  await choose(page, '番茄牛油鸳鸯锅')
+
+  const { page: quick } = await openAsBuyer('/', { user: '13800136540' })
+  await order(quick, 3001, 2)
+  for (const [guest, key] of [[page, '结算'] as const, [table, '提交订单'] as const]) {
+    const refused = guest.waitForResponse(/SaveOrders/)
+    await button(guest, key).tap()
+    expect(await (await refused).text()).toContain('请参加下一期')
+    await guest.waitForURL(/#\/toddxq\?payno=\w+/)
+    await guest.getByRole('heading', { name: hotpot }).first().waitFor()
+  }
 })
 
 test('a code that serves every shop asks in which of the nearest the user is', async () => {

@@ -1,67 +1,168 @@
-import { ask } from '@/core/ask'
+import { ask, toastFailure } from '@/core/ask'
 import { computeAndSaveShopCarInfo, getShopCarListByCompanyId, saveRedisShopCarInfo } from '@/core/carts'
 import { accMul, sumOf } from '@/core/money'
+import type { Failure } from '@/core/outcome'
+import { notice } from '@/core/question'
 import { type ShopCarItem, type ShopCarOrder, store } from '@/core/store'
-import { getDBColInt, getNumListByStr, type Id, idOf } from '@/core/values'
+import { getDBColInt, getNumListByStr, idOf } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
-import { type ListBody, listOf, money } from '@/services/rows'
-import { GWType } from '@/services/terms'
+import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
+import { mostPerOrder, orderTermsOf } from '@/services/order/orderTerms'
+import { listOf, money, type RawRow } from '@/services/rows'
+import { GWPeriodStatus, GWType, inDraw, isWithoutDraw, SpecType } from '@/services/terms'
 
-/** The line at today's prices, with no more pieces than others (`taken`) leave. Nothing when it can't be bought any more. */
-export function renewedLine(line: ShopCarItem, specs: ListBody['data'], spellType: number, taken = 0): ShopCarItem | undefined {
-  const rows = listOf(specs)
-  const spec = rows.find(({ id }) => idOf(id) === idOf(line.detail_id))
-  const wanted = getNumListByStr(line.lbl_ids, ',')
-  const labels = rows.flatMap(row => listOf(row.labels)).filter(({ id }) => wanted.includes(getDBColInt(id)))
-  if ((line.detail_id && !spec) || labels.length < wanted.length) return undefined
-  const number = getDBColInt(spec?.ckstock) === 1 ? Math.min(line.number, getDBColInt(spec?.stock) - taken) : line.number
-  if (number <= 0) return undefined
-  // These lines have prices of their own: those for new users, and deposits.
-  if (spellType === GWType.forNewUsers || line.price < line.detail_price) return { ...line, number, amount: accMul(line.price, number) }
-  const detail_price = money(spec?.spellprice) || line.detail_price
-  const price = sumOf([detail_price, ...labels.map(({ lblprice }) => Math.max(0, money(lblprice)))])
-  return { ...line, detail_price, price, number, amount: accMul(price, number) }
+// ---- How a dish is sold now ----
+
+const isOnSale = ({ gstatus, sstatus, productStatus }: GWProductRow) => !gstatus && !sstatus && !productStatus
+const isJoinable = (period: GWProductRow) => isOnSale(period) && period.pstatus === GWPeriodStatus.open && !period.openGWTag
+
+/** The period in which a line was chosen, and the one in which its dish can be had now: the same as long as that is open. */
+async function readPeriods({ gid, product_id: pid, periods: sid = 0 }: ShopCarItem) {
+  const all = { gstatus: '0,1', lottery: '0,1', business: '0,1,2' }
+  const first = { size: 1, index: 1 }
+  const [{ data: offers }, { data: chosen }] = await Promise.all([
+    ask(AppCommon.getGWProductList, false, { ...(gid ? { gid } : { pid }), mbfg: 0, ...all }, first),
+    sid ? ask(AppCommon.getGWProductList, true, { sid, mbfg: '0,1', ...all }, first) : { data: [] },
+  ])
+  const before = chosen?.[0]
+  return offers && chosen && { before, offer: before && isJoinable(before) ? before : offers.find(isOnSale) }
 }
 
-/**
- * Lines that were chosen a while ago can have another price by now, or be sold out, and the server refuses such an order. Corrects the
- * lines, and answers whether anything has changed.
- */
-export async function renewLines(orders: ShopCarOrder[]): Promise<boolean> {
-  const before = JSON.stringify(orders)
-  const readGoods = async (order: ShopCarOrder) => {
-    const [{ gid, product_id: pid }] = order.detail
-    const [{ data: [offer] = [] }, { data: specs }] = await Promise.all([
-      ask(AppCommon.getGWProductList, false, { gid, gstatus: '0,1' }, { size: 1, index: 1 }),
-      ask(AppCommon.getGWProductDetail, { status: 0, invalid: 0, pid }),
-    ])
-    return { order, isOffSale: offer?.gstatus === 1, specs }
+/** So many pieces the user can order: what goes into an order, what the period has left, and what he may still have of it. */
+async function readMost(offer: GWProductRow): Promise<number> {
+  const { type, sid, cnt, totalNum, max_num, receiveUser } = offer
+  const { curUserId: userId } = store.sidebar
+  if (receiveUser === 1) {
+    const { data: purchases = 0 } = await ask(AppCommon.isNewUser, { userId })
+    if (purchases > 0) return 0
   }
-  const goods = await Promise.all(orders.map(readGoods))
+  if (isWithoutDraw(type) || !totalNum) return mostPerOrder(offer)
+  const perUser = type === GWType.specialAtShop ? 1 : max_num || Infinity
+  const { data: own = [] } = perUser < Infinity ? await ask(AppCommon.getPeriodOrderList, { userId, sid }) : {}
+  return Math.min(mostPerOrder(offer), totalNum - cnt, perUser - own.length)
+}
 
-  // The same dish with other tastes stands in a line of its own, and all its lines share its stock.
-  const taken = new Map<Id, number>()
-  function renew(line: ShopCarItem, { order, isOffSale, specs }: (typeof goods)[number]): ShopCarItem[] {
-    const id = idOf(line.detail_id)
-    const before = taken.get(id) ?? 0
-    const renewed = isOffSale ? undefined : specs ? renewedLine(line, specs, order.spellType, before) : line
-    taken.set(id, before + (renewed?.number ?? 0))
-    return renewed ? [renewed] : []
+/** Nothing when the server can't be asked. Without an `offer` the dish isn't sold any more. */
+async function readDish({ detail: [line] }: ShopCarOrder) {
+  const [periods, { data: specs }] = await Promise.all([
+    readPeriods(line),
+    ask(AppCommon.getGWProductDetail, { status: 0, invalid: 0, pid: line.product_id }),
+  ])
+  if (!periods || !specs) return undefined
+  return { ...periods, specs: listOf(specs), most: periods.offer ? await readMost(periods.offer) : 0 }
+}
+
+// ---- What was chosen, as it is sold now ----
+
+const specOf = ({ detail_id }: ShopCarItem, specs: RawRow[]) => specs.find(({ id }) => idOf(id) === idOf(detail_id))
+function stockOf(line: ShopCarItem, specs: RawRow[]): number {
+  const spec = specOf(line, specs)
+  return getDBColInt(spec?.ckstock) === 1 ? getDBColInt(spec?.stock) : Infinity
+}
+
+/** The line at today's price, in the period that is open. Nothing when its specification or one of its labels is gone. */
+export function renewedLine(line: ShopCarItem, offer: GWProductRow, specs: RawRow[]): ShopCarItem | undefined {
+  const spec = specOf(line, specs)
+  const isUnspecified = !idOf(line.detail_id) && !specs.some(({ spec_type }) => getDBColInt(spec_type) === SpecType.specification)
+  const wanted = getNumListByStr(line.lbl_ids, ',')
+  const labels = specs.flatMap(row => listOf(row.labels)).filter(({ id }) => wanted.includes(getDBColInt(id)))
+  if ((!spec && !isUnspecified) || labels.length < wanted.length) return undefined
+
+  const detail_price = (offer.type !== GWType.forNewUsers && money(spec?.spellprice)) || offer.spellGroupPrice
+  const whole = sumOf([detail_price, ...labels.map(({ lblprice }) => Math.max(0, money(lblprice)))])
+  const price = offer.earnestMark === 1 ? offer.earnestMoney : whole
+  const { gid, sid, receiveUser, promotionSwitch } = offer
+  const period = isWithoutDraw(offer.type) ? {} : { periods: sid }
+  return {
+    ...line,
+    gid,
+    lblNa: String(gid),
+    ...period,
+    receiveUser,
+    promotionSwitch,
+    detail_price,
+    price,
+    amount: accMul(price, line.number),
+  }
+}
+
+/** What has become of lines that were chosen a while ago. */
+export interface Renewal {
+  /** Something that the user sees is different now. */
+  isChanged: boolean
+  /** Nothing is, and yet the lines were out of date: they have moved on to the next period, and can be ordered as they are. */
+  isMoved: boolean
+  /** What he can't see in his cart. */
+  news: string
+}
+
+/** What buyers are told of a draw. */
+const drawOf = ({ type, totalNum, listAlertStr }: GWProductRow) => [type, totalNum, listAlertStr].join()
+const named = ([first, ...others]: Set<string>) => `“${first}”${others.length ? `等${others.length + 1}种商品` : ''}`
+
+/**
+ * Lines that were chosen a while ago can have another price by now, be sold out, or lie in a period that is full, and the server refuses such an
+ * order. Corrects the lines.
+ */
+export async function renewLines(orders: ShopCarOrder[]): Promise<Renewal> {
+  const before = JSON.stringify(orders)
+  const dishes = await Promise.all(orders.map(async order => ({ order, dish: await readDish(order) })))
+
+  // The same dish with other tastes stands in a line of its own. All its lines share the stock, and what is ordered together the other limits.
+  const taken = new Map<string, number>()
+  function take({ number, isSel, detail_id, gid }: ShopCarItem, { stock, most }: { stock: number; most: number }): number {
+    const limits: [dish: string, left: number][] = [
+      [`specification ${detail_id}`, stock],
+      [`group buy ${gid}`, isSel ? most : Infinity],
+    ]
+    const had = (dish: string) => taken.get(dish) ?? 0
+    const left = Math.max(0, Math.min(number, ...limits.map(([dish, left]) => left - had(dish))))
+    for (const [dish] of limits) taken.set(dish, had(dish) + left)
+    return left
+  }
+
+  const [gone, altered] = [new Set<string>(), new Set<string>()]
+  let isChanged = false
+  function renew(line: ShopCarItem, { dish }: (typeof dishes)[number]): ShopCarItem[] {
+    if (!dish) return [line]
+    const { before, offer, specs, most } = dish
+    const renewed = offer && renewedLine(line, offer, specs)
+    const number = renewed ? take(renewed, { stock: stockOf(line, specs), most }) : 0
+    const isSame = renewed?.price === line.price
+    isChanged ||= !isSame || number < line.number
+    if (!renewed || !number) {
+      gone.add(line.productName)
+      return []
+    }
+    const isSameDraw = isSame && (!before || drawOf(before) === drawOf(offer))
+    if (renewed.periods !== line.periods && !isSameDraw) altered.add(line.productName)
+    return [{ ...renewed, number, amount: accMul(renewed.price, number) }]
   }
   // What the user is about to order comes first.
   for (const isSelected of [true, false])
-    for (const dish of goods)
-      dish.order.detail = dish.order.detail.flatMap(line => (Boolean(line.isSel) === isSelected ? renew(line, dish) : line))
+    for (const each of dishes)
+      each.order.detail = each.order.detail.flatMap(line => (Boolean(line.isSel) === isSelected ? renew(line, each) : line))
 
-  for (const order of orders.filter(({ detail }) => !detail.length)) orders.splice(orders.indexOf(order), 1)
-  return JSON.stringify(orders) !== before
+  for (const { order, dish } of dishes) {
+    if (dish?.offer) Object.assign(order, orderTermsOf(dish.offer), { linkNo: isWithoutDraw(dish.offer.type) ? 0 : inDraw })
+    if (!order.detail.length) orders.splice(orders.indexOf(order), 1)
+  }
+  const news = [gone.size && `${named(gone)}现在买不到了`, altered.size && `${named(altered)}新一期的价格或抽奖有变动，请核对后再下单`]
+  isChanged ||= altered.size > 0
+  return { isChanged, isMoved: !isChanged && JSON.stringify(orders) !== before, news: news.filter(Boolean).join('\n') }
 }
 
+/** Tells why the server has refused an order, and what has become of its lines. */
+export const tellRefusal = (failure: Failure, { news }: Renewal) =>
+  void (news ? notice([failure.message, news].filter(Boolean).join('\n')) : toastFailure(failure, '新增订单失败！'))
+
 /** The same for the cart of a shop, so that the user isn't offered there what the server has just refused. */
-export async function renewCart(companyId: number, kind: number): Promise<boolean> {
+export async function renewCart(companyId: number, kind: number): Promise<Renewal> {
   const cart = getShopCarListByCompanyId(companyId, '', kind)
-  if (!(await renewLines(cart.shopCarInfo.orderList))) return false
-  computeAndSaveShopCarInfo(null, cart, kind)
-  void saveRedisShopCarInfo(store.sidebar.curUserId, kind)
-  return true
+  const renewal = await renewLines(cart.shopCarInfo.orderList)
+  if (renewal.isChanged || renewal.isMoved) {
+    computeAndSaveShopCarInfo(null, cart, kind)
+    void saveRedisShopCarInfo(store.sidebar.curUserId, kind)
+  }
+  return renewal
 }
