@@ -1,26 +1,32 @@
+import { comLoading } from '@/components/frame/loading'
+import { renewLines } from '@/components/ordering/renewedLines'
 import {
   addMultiShopCarInfo,
   clearShopCarListByCompanyId,
   getShopCarListByCompanyId,
+  gidMIDOf,
   saveRedisShopCarInfo,
   specidMIDOf,
 } from '@/core/carts'
 import { accMul, sumOf } from '@/core/money'
 import { goInstead, goTo } from '@/core/navigation'
-import { agreed } from '@/core/question'
+import { agreed, notice } from '@/core/question'
+import { router } from '@/core/router'
 import { orderSign } from '@/core/signing'
 import { kept } from '@/core/storage'
 import { type ShopCarOrder, store } from '@/core/store'
 import { getCurrentTableNo, setCurrentTableNo } from '@/core/tables'
+import { once } from '@/core/timing'
+import { toast } from '@/core/toast'
 import { idOf } from '@/core/values'
 import { money } from '@/services/rows'
-import type { CompanyRecord } from '@/services/shops/shop'
 import { reBuyTmpTeaSiteFilter } from '@/services/order/teaSite'
+import type { CompanyRecord } from '@/services/shops/shop'
 import { GWType, inDraw, isWithoutDraw, Way } from '@/services/terms'
 import type { GWPayOrderData, GWSubOrder } from './order'
 
-/** A paid order as a new line of the cart. */
-export function cartOrderOf(order: GWSubOrder, { companyId, way, bgfee, fgfee }: GWPayOrderData, table_num: string): ShopCarOrder {
+/** A paid order as it would lie in a cart, on the terms of then. */
+function cartOrderOf(order: GWSubOrder, { companyId, way, bgfee, fgfee }: GWPayOrderData): ShopCarOrder {
   const { curUserId: userId, userInfo, wxPublicOpenId } = store.sidebar
   const detail = order.detail.map(line => ({
     product_id: idOf(line.product_id),
@@ -37,7 +43,7 @@ export function cartOrderOf(order: GWSubOrder, { companyId, way, bgfee, fgfee }:
     amount: money(accMul(line.price, line.number)),
     periods: line.periods,
     gid: order.gid || line.gid,
-    specidMID: specidMIDOf(line),
+    specidMID: specidMIDOf({ ...line, detail_id: idOf(line.detail_id) }),
     productPhoto: line.productPhotos,
     productName: line.productName,
     productSpec: line.attributeOne,
@@ -45,10 +51,8 @@ export function cartOrderOf(order: GWSubOrder, { companyId, way, bgfee, fgfee }:
     promotionSwitch: 0,
     isSel: true,
   }))
-  const [first] = detail
-  const linkNo = isWithoutDraw(order.spellType) ? 0 : inDraw
-  const whole = {
-    linkNo,
+  return {
+    linkNo: isWithoutDraw(order.spellType) ? 0 : inDraw,
     spellType: order.spellType,
     amount: sumOf(detail, ({ amount }) => amount),
     companyId,
@@ -65,51 +69,66 @@ export function cartOrderOf(order: GWSubOrder, { companyId, way, bgfee, fgfee }:
     wxday: order.wxday,
     synid: order.combo_num > 1 ? String(order.combo_num) : '',
     sourceId: '',
-    table_num,
+    table_num: '',
     mark: order.mark,
-    gidMID: [first.product_id, first.gid, linkNo, order.spellType, first.specidMID].join('-'),
+    gidMID: '',
+    sign: '',
     ...(way === Way.brought ? { way: String(way), bgfee, fgfee, exfee: 0 } : { way: order.way }),
   }
-  return { ...whole, sign: orderSign(whole) }
 }
 
-/** Puts the same into the cart, or opens the product if it was only one. A guest who still sits at the table orders there again. */
-export async function toBuyAgain(order: GWPayOrderData, shop: CompanyRecord | undefined) {
-  const { companyId, companyName, way } = order
-  const kind = Number(way === Way.brought)
-  const table = getCurrentTableNo(companyId)
-  const isAtTable = table !== '' && [table, `${table}桌`].includes(order.table_num)
-  if (isAtTable) {
-    const stays = await agreed(`您是否继续在桌号 “${table}” 下单？`, '提示', { confirm: '继续', cancel: '不在该桌' })
-    setCurrentTableNo(companyId, stays ? table : '')
-    return copyNewOrder(order, shop, stays ? table : '')
-  }
-  if (getShopCarListByCompanyId(companyId, companyName, kind).shopCarInfo.selCnt > 0) {
-    if (!(await agreed('该店铺购物车将被清空，您确定再下一单吗？'))) return
-    clearShopCarListByCompanyId(null, store.sidebar.curUserId, companyId, kind)
-  }
-  return copyNewOrder(order, shop, '')
-}
-
-function copyNewOrder(order: GWPayOrderData, shop: CompanyRecord | undefined, table: string) {
-  const { companyId, way } = order
-  const { curUserId: suid } = store.sidebar
-  const wanted = reBuyTmpTeaSiteFilter(
-    order.orderList.filter(({ detail }) => detail.length),
+/**
+ * Puts the same into the cart, as it is sold now, or opens the product if it was only one. A guest who still sits at the table orders there
+ * again.
+ */
+export const toBuyAgain = once(async (payment: GWPayOrderData, shop: CompanyRecord | undefined) => {
+  const { fullPath } = router.currentRoute.value
+  const bought = reBuyTmpTeaSiteFilter(
+    payment.orderList.filter(({ detail }) => detail.length),
     shop ?? null,
   )
-  const taw = Number(way === Way.brought)
-  kept.teaSiteOrders.remove()
-  if (!wanted.length) return
-  if (wanted.length > 1) {
-    const orders = wanted.map(sub => cartOrderOf(sub, order, table))
-    addMultiShopCarInfo(null, companyId, orders, taw)
-    void saveRedisShopCarInfo(suid, taw)
-    kept.moreBuyOne.write(orders.map(({ gidMID }) => gidMID))
-    return goTo('/lifeList', { id: companyId, taw })
-  }
+  const orders = bought.map(order => cartOrderOf(order, payment))
+  comLoading.showComponent()
+  const { news } = await renewLines(orders)
+  comLoading.closeComponent()
+  // The user may have left the page by himself.
+  if (router.currentRoute.value.fullPath !== fullPath) return
+  if (!orders.length) return news && toast(news)
 
-  const [{ linkNo, gid, detail, spellType, totalNum }] = wanted
-  const product = linkNo === inDraw ? { gid } : { pid: detail[0].product_id, tp: spellType, ...(totalNum > 0 && { num: totalNum }) }
-  return goInstead('/spxiangq', { ...product, srct: 1, suid, ...(taw && { taw }), tbn: table })
+  const table = await tableFor(payment)
+  if (table === undefined) return
+  kept.teaSiteOrders.remove()
+  if (bought.length === 1) return openProduct(orders[0], payment, table)
+  if (news) await notice(news)
+  return putIntoCart(orders, payment, table)
+})
+
+/** The table at which the user orders again, if he does. Nothing when he would rather keep what is in his cart. */
+async function tableFor({ companyId, companyName, way, table_num }: GWPayOrderData): Promise<string | undefined> {
+  const kind = Number(way === Way.brought)
+  const table = getCurrentTableNo(companyId)
+  if (table !== '' && [table, `${table}桌`].includes(table_num)) {
+    const stays = await agreed(`您是否继续在桌号 “${table}” 下单？`, '提示', { confirm: '继续', cancel: '不在该桌' })
+    setCurrentTableNo(companyId, stays ? table : '')
+    return stays ? table : ''
+  }
+  if (getShopCarListByCompanyId(companyId, companyName, kind).shopCarInfo.selCnt > 0) {
+    if (!(await agreed('该店铺购物车将被清空，您确定再下一单吗？'))) return undefined
+    clearShopCarListByCompanyId(null, store.sidebar.curUserId, companyId, kind)
+  }
+  return ''
+}
+
+function putIntoCart(orders: ShopCarOrder[], { companyId, way }: GWPayOrderData, table_num: string) {
+  const taw = Number(way === Way.brought)
+  const again = orders.map(order => ({ ...order, table_num, gidMID: gidMIDOf(order), sign: orderSign(order) }))
+  addMultiShopCarInfo(null, companyId, again, taw)
+  void saveRedisShopCarInfo(store.sidebar.curUserId, taw)
+  kept.moreBuyOne.write(again.map(({ gidMID }) => gidMID))
+  return goTo('/lifeList', { id: companyId, taw })
+}
+
+function openProduct({ linkNo, spellType, spellTotalNum: num, detail: [line] }: ShopCarOrder, { way }: GWPayOrderData, tbn: string) {
+  const product = linkNo === inDraw ? { gid: line.gid } : { pid: line.product_id, tp: spellType, ...(num > 0 && { num }) }
+  return goInstead('/spxiangq', { ...product, srct: 1, suid: store.sidebar.curUserId, ...(way === Way.brought && { taw: 1 }), tbn })
 }

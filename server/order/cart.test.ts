@@ -1,0 +1,149 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { renewLines } from '@/components/ordering/renewedLines'
+import { ask } from '@/core/ask'
+import { exchangOrderListCurUser, getAddSCarOrderList, getShopCarListByCompanyId } from '@/core/carts'
+import { router } from '@/core/router'
+import { kept } from '@/core/storage'
+import { type ShopCarOrder, store } from '@/core/store'
+import { toast } from '@/core/toast'
+import { toBuyAgain } from '@/pages/groupbuy/pintuan/buyAgain'
+import { foldOrder } from '@/pages/groupbuy/pintuan/order'
+import { unknownDraws } from '@/pages/groupbuy/pintuan/prizes'
+import { cartOrderOf } from '@/pages/groupbuy/spxiangq/order'
+import type { GWProductInfo } from '@/pages/groupbuy/spxiangq/page'
+import * as AppCommon from '@/services/AppCommon'
+import { dowithCommonGetGWProductList } from '@/services/groupbuy/gwProductRow'
+import { offers } from '../groupbuy/offers'
+import { openCase } from '../groupbuy/periods'
+import { createState } from '../history'
+import type { State } from '../state'
+import { draw, orderFor } from '../testing/buying'
+import { usePhone } from '../testing/phone'
+import type { OrderRow } from '../rows/orders'
+import { orderRests } from './orders'
+
+const [hotpot, special, vegetables, strawberries, newcomers, rice] = [3001, 3004, 3006, 3031, 3010, 3063]
+let state: State
+let me: State['users'][number]
+beforeEach(() => {
+  state = createState()
+  me = { ...state.users[0], id: 5, mobile: '13800130005' }
+  state.users.push(me)
+  store.toggleOnlyUSERId(me.id)
+  store.sidebar.shopCarList = []
+  usePhone(state, me.id)
+})
+
+const productOf = (gid: number) => offers(state).find(offer => offer.gid === gid)!
+const setupOf = (gid: number) => state.products.flatMap(({ spellList }) => spellList).find(({ id }) => id === gid)!
+const priceOf = (gid: number) => state.products.find(({ spellList: [setup] }) => setup.id === gid)!.detailList[0].priceVo!
+/** What the user has put into his cart. */
+function chosen(gid: number, number = 1): ShopCarOrder {
+  const [product] = dowithCommonGetGWProductList({ rspCode: 0, data: [productOf(gid)] }) as GWProductInfo[]
+  return cartOrderOf(orderFor(gid, me, state, number), product, '')
+}
+const send = (orders: ShopCarOrder[]) => ask(AppCommon.addSMOrderInfo, getAddSCarOrderList(orders, 101, false)!.addOrderList)
+/** Somebody else takes all places that are left in its period. */
+function fillUp(gid: number) {
+  const { cnt, totalNum } = productOf(gid)
+  const [other] = state.users
+  usePhone(state, other.id)
+  return ask(AppCommon.addSMOrderInfo, [orderFor(gid, other, state, totalNum - cnt)]).finally(() => usePhone(state, me.id))
+}
+
+const [same, corrected] = [
+  { isMoved: true, isChanged: false, news: '' },
+  { isMoved: false, isChanged: true, news: '' },
+]
+const news = (text: string) => ({ isMoved: false, isChanged: true, news: expect.stringContaining(text) })
+const altered = news('”新一期的价格或抽奖有变动，请核对后再下单')
+const gone = news('”现在买不到了')
+
+test.each<[string, gid: number, number: number, () => unknown, expected: object, left: number]>([
+  ['its period is full', hotpot, 1, () => fillUp(hotpot), same, 1],
+  ['its period is over', hotpot, 2, () => draw(productOf(hotpot), state), same, 2],
+  ['the next period is dearer', hotpot, 1, () => ((priceOf(hotpot).aprice += 10), fillUp(hotpot)), altered, 1],
+  ['the next one is for more buyers', hotpot, 1, () => (setupOf(hotpot).totalNum++, draw(productOf(hotpot), state)), altered, 1],
+  ['there is no next one', hotpot, 1, () => ((setupOf(hotpot).maxPeriods = 1), fillUp(hotpot)), gone, 0],
+  ['its price has changed', vegetables, 1, () => (priceOf(vegetables).aprice += 1), corrected, 1],
+  ['it was taken off the shelf', vegetables, 1, () => (setupOf(vegetables).status = 1), gone, 0],
+  ['the deposit for it is higher', rice, 1, () => (setupOf(rice).earnestMoney++, draw(productOf(rice), state)), altered, 1],
+  ['an order can hold two', strawberries, 4, () => undefined, corrected, 2],
+  ['he has two of the three that one may have', strawberries, 2, () => send([chosen(strawberries, 2)]), corrected, 1],
+  ['he has had his share of a special price', special, 1, () => send([chosen(special)]), gone, 0],
+  ['he is no new user any more', newcomers, 1, () => send([chosen(vegetables)]), gone, 0],
+])('what waits in the cart can be ordered, although %s', async (_, gid, number, happens, expected, left) => {
+  const other = gid === vegetables ? hotpot : vegetables
+  const orders = [chosen(gid, number), chosen(other)].filter(({ companyId }, _, [first]) => companyId === first.companyId)
+  const rest = orders.length - 1
+  await happens()
+  expect((await send(orders)).failure).toMatchObject({ refused: true })
+  expect(await renewLines(orders)).toEqual(expected)
+  expect(orders.flatMap(({ detail }) => detail.map(line => line.number))).toEqual([left, rest].filter(Boolean))
+  if (orders.length) expect((await send(orders)).failure).toBeUndefined()
+})
+
+test('who has joined the case of a commander stays in it as long as it is open', async () => {
+  const { sid } = openCase(productOf(hotpot), state.users[1].id, state, new Date())
+  const order = chosen(hotpot)
+  Object.assign(order.detail[0], { periods: sid })
+  await renewLines([order])
+  expect((await send([order])).failure).toBeUndefined()
+  expect(state.orders[0].periodsid).toBe(sid)
+})
+
+// ---- What was bought before ----
+
+vi.mock('@/core/toast', () => ({ toast: vi.fn() }))
+for (const name of ['pintuan', 'lifeList', 'spxiangq']) router.addRoute({ path: `/${name}`, name, component: { template: '<i />' } })
+
+/** The user taps 再买一单 on the page of a payment. */
+async function buyAgain(payNo: string) {
+  await router.replace('/pintuan')
+  const { data: rows } = await ask(AppCommon.getNewGWOrderSingleByNoList, { groupby: 'orderId', payNo }, { size: 500, index: 1 })
+  const { data: lines } = await ask(AppCommon.getOrderDetailList, { payNo })
+  await toBuyAgain(foldOrder({ rows: rows!, lines: lines!, draws: unknownDraws }, me.id)!, undefined)
+  return router.currentRoute.value
+}
+/** What was ordered last is paid, and lies a while back. */
+function settle(gid: number) {
+  const [{ payNo }] = state.orders
+  for (const order of state.orders) if (order.payNo === payNo) Object.assign(order, { status: 1, ostatus: 1 })
+  for (const place of state.periodOrders) if (place.payNo === payNo) place.ostatus = 1
+  draw(productOf(gid), state)
+  return payNo
+}
+
+test('what was on one bill can be ordered again as a whole, a special price among it', async () => {
+  await send([chosen(special), chosen(vegetables)])
+  const { path, query } = await buyAgain(settle(special))
+  expect([path, query]).toEqual(['/lifeList', { id: '101', taw: '0' }])
+  const { orderList } = getShopCarListByCompanyId(101, '', 0).shopCarInfo
+  expect(orderList.map(({ spellType }) => spellType).sort()).toEqual([10, 17])
+  expect(kept.moreBuyOne.read()).toEqual(orderList.map(({ gidMID }) => gidMID))
+  expect((await send(exchangOrderListCurUser(orderList, me.id, 0, me.mobile))).failure).toBeUndefined()
+})
+
+test('an order of one product leads to it, also when it does not say what it was', async () => {
+  await send([chosen(vegetables)])
+  delete (state.orders[0] as Partial<OrderRow>).spellType
+  const { path, query } = await buyAgain(settle(vegetables))
+  expect([path, query]).toEqual(['/spxiangq', expect.objectContaining({ pid: '20006', tp: '17' })])
+})
+
+test('the rest after a deposit leads to what it was for', async () => {
+  await send([chosen(rice)])
+  state.periodOrders.at(-1)!.win = 1
+  settle(rice)
+  orderRests(state)
+  const { path, query } = await buyAgain(settle(rice))
+  expect([path, query]).toEqual(['/spxiangq', expect.objectContaining({ gid: String(rice) })])
+})
+
+test('what is not sold any more opens no page that has nothing to show', async () => {
+  await send([chosen(hotpot)])
+  const payNo = settle(hotpot)
+  setupOf(hotpot).status = 1
+  expect((await buyAgain(payNo)).path).toBe('/pintuan')
+  expect(toast).toHaveBeenLastCalledWith(expect.stringContaining('现在买不到了'))
+})
