@@ -1,7 +1,7 @@
 import { spawn } from 'node:child_process'
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
-import { delimiter, join, resolve } from 'node:path'
+import { delimiter, join, relative, resolve } from 'node:path'
 import { makeReady } from './ready.mjs'
 
 makeReady()
@@ -35,20 +35,27 @@ function run(command) {
 
 function countsOf(name) {
   try {
-    const { numPassedTests, numFailedTests } = JSON.parse(readFileSync(join(counts, name), 'utf8'))
-    return { passed: numPassedTests, failed: numFailedTests }
+    const { numPassedTests, numFailedTests, testResults } = JSON.parse(readFileSync(join(counts, name), 'utf8'))
+    // A test that has passed and knows of failures has had them at its first try.
+    const secondTries = testResults.flatMap(({ name, assertionResults }) =>
+      assertionResults
+        .filter(({ status, failureMessages }) => status === 'passed' && failureMessages.length)
+        .map(({ fullName }) => `${relative('.', name)}: ${fullName}`),
+    )
+    return { passed: numPassedTests, failed: numFailedTests, secondTries }
   } catch {
-    return { passed: 0, failed: 0 }
+    return { passed: 0, failed: 0, secondTries: [] }
   }
 }
 
 async function check([name, command]) {
   const begin = Date.now()
   const { isFine, output } = await run(command)
-  const { passed, failed } = countsOf(name)
+  const { passed, failed, secondTries } = countsOf(name)
   const seconds = Math.round((Date.now() - begin) / 1000)
   if (!isFine) process.stdout.write(output)
   console.log(`${isFine ? '✓' : '✗'} ${name}${passed ? `, ${passed} passed` : ''} (${seconds} s)`)
+  for (const test of secondTries) console.log(`  passed at its second try: ${test}`)
   // A step that fails without a failed test (a type fault, a file that doesn't load) counts as one.
   return { passed, failed: isFine ? 0 : Math.max(failed, 1) }
 }

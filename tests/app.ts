@@ -4,18 +4,16 @@ import { afterAll, beforeEach, expect, inject, onTestFinished } from 'vitest'
 import { serveDemo } from '../scripts/demo.mjs'
 import { browserClock, moveClock } from './clock'
 
-// Each test file has a server of its own, so that none sees what another has bought.
+// Each test file has a server of its own, so that none sees what another has bought. It alone knows who has logged in there.
 const folder = inject('folder')
-let server = await serveDemo(folder)
+const serve = async () => ({ ...(await serveDemo(folder)), logins: new Map<string, Circumstances['kept']>() })
+export let server = await serve()
 const browser = await chromium.launch(inject('chromium'))
-// What a failed try has bought would be in the way of the second.
-const tried = new Set<string>()
 beforeEach(async ({ task }) => {
-  if (tried.has(task.id)) {
-    void server.close()
-    server = await serveDemo(folder)
-  }
-  tried.add(task.id)
+  if (!task.result?.retryCount) return
+  // What a failed try has bought would be in the way of the second.
+  void server.close()
+  server = await serve()
 })
 afterAll(() => Promise.all([browser.close(), server.close()]))
 

@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { vi } from 'vitest'
-import { type Circumstances, openApp } from './app'
+import { type Circumstances, openApp, server } from './app'
 
 /** The local server prints its SMS codes, and they are read from there. */
 const print = vi.spyOn(console, 'log').mockImplementation(() => undefined)
@@ -64,12 +64,12 @@ export async function logIn(page: Page, mobile: string) {
   await button(page, '登录').tap()
 }
 
-const logins = new Map<string, Circumstances['kept']>()
 /**
  * The storage of a phone after a login. A login takes longer than most journeys, so each test file does it once for each user, and copies
  * the result to further phones. `logIn` tests the login itself.
  */
 export async function keptOf(who: string, login: () => Promise<Page>) {
+  const { logins } = server
   if (!logins.has(who)) {
     const page = await login()
     logins.set(who, await page.context().storageState())

@@ -8,7 +8,7 @@ export default defineConfig({
     testTimeout: 120_000,
     // Journeys spend half of their time waiting, so each processor can take one.
     maxWorkers: '100%',
-    // A slow moment of a shared machine should not fail the whole run. The report names the tests that needed a second try.
+    // A slow moment of a shared machine should not fail the whole run. `npm test` names the tests that needed a second try.
     retry: process.env.CI ? 1 : 0,
     hookTimeout: 60_000,
     // Pages are slow on a busy machine.

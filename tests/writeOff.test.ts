@@ -17,7 +17,8 @@ async function payNoOf(page: Page, tab: string, name: string) {
   await page.getByText(tab, { exact: true }).first().tap()
   const card = page.locator('article').filter({ hasText: name }).first()
   while (!(await card.isVisible())) {
-    await page.mouse.wheel(0, 1500)
+    // Rows are drawn when they come near the screen: a wider step could pass this one by.
+    await page.mouse.wheel(0, 500)
     await page.waitForTimeout(100)
   }
   return /支付号：(\w+)/.exec(await card.innerText())![1]
