@@ -1,4 +1,4 @@
-import { SaleMode } from '@/services/terms'
+import { GWPrizeKind, SaleMode } from '@/services/terms'
 import type { Grade, plainProduct, plainSetup, platformOffer, platformTerms } from '../rows/products'
 
 /**
@@ -42,10 +42,16 @@ const goodsForSome = (type: number, buyers: number, winners: number, consolation
   couponMoney: consolation,
 })
 const special = (buyers: number, winners: number, consolation: number) => goodsForSome(8, buyers, winners, consolation)
-const grade = (gradeValue: number, gradeNum: number, yuan: number): Partial<Grade> => ({ gradeValue, gradeNum, gradeRedPacket: yuan * 100 })
+const grade = (gradeValue: number, gradeNum: number, amount: number, gradeType = GWPrizeKind.money): Partial<Grade> => ({
+  gradeValue,
+  gradeNum,
+  gradeType,
+  gradeRedPacket: amount * 100,
+})
+/** The second grade brings shopping coins. */
 const grades = (buyers: number, first: number) => ({
   ...drawn(18, buyers, 0, 1),
-  spellGradeList: [grade(1, 1, first), grade(2, buyers - 1, 1)],
+  spellGradeList: [grade(1, 1, first), grade(2, 2, 5, GWPrizeKind.coins), grade(3, buyers - 3, 1)],
 })
 const withoutDraw = { type: 16 }
 /** A dish can go onto the bill of a table with others. */

@@ -5,6 +5,7 @@ import type { State } from '../state'
 import { GWPrizeKind, GWType, isWonGoods, OrderStatus, Prize, SaleMode, WonPrize } from '@/services/terms'
 import { valid } from '../lists'
 import { cents } from '../wallet/ledger'
+import { periodAt, termsOf } from './offers'
 
 // Who wins what, as the shop has set it up.
 
@@ -127,4 +128,16 @@ export function winnings(place: PeriodOrder, terms: Terms) {
   const packet = place.redmoney + place.redmoneysm
   const inCoins = isInCoins(place, terms)
   return { money: sum(WonPrize.money, inCoins ? 0 : packet), coins: sum(WonPrize.coins, inCoins ? packet : 0) }
+}
+
+/** What draws have brought, the big prizes and the small ones. */
+export function wonBy(places: PeriodOrder[], state: State) {
+  const won = places.map(place => ({ isBig: place.isbc === 1, ...winnings(place, termsOf(periodAt(place.periodsid, state), state)) }))
+  const of = (name: 'money' | 'coins', wanted: boolean) =>
+    sumOf(
+      won.filter(({ isBig }) => isBig === wanted),
+      place => place[name],
+    )
+  const coins = { shoppingCoinMoney: of('coins', true), shoppingCoinMoneySm: of('coins', false) }
+  return { redmoney: of('money', true), redmoneysm: of('money', false), ...coins }
 }

@@ -1,4 +1,3 @@
-import { sumOf } from '@/core/money'
 import type { OrderDraws } from '@/services/groupbuy/orderDraws'
 import { GWPeriodStatus, GWPrizeKind, inDraw, OrderStatus, PrizePicture } from '@/services/terms'
 import { matching, nextId, paged, sorted } from '../lists'
@@ -100,6 +99,7 @@ function orderRow(kept: PeriodOrder, state: State, asked: Asked) {
     cmoneysm: place.redmoneysm,
     pstatus: stateOf(periodOf(place.periodsid, state), asked),
     issp: place.win_date ? GWPeriodStatus.drawn : GWPeriodStatus.open,
+    isrd: place.isbc === 1 ? 3 : 0,
     ...(place.grade > 0 ? gradeRow(place, state) : place.prizes.length > 0 && { winMark: 5, prizeRecordList: place.prizes }),
     zpall: gifts.length,
     zpcnt: gifts.filter(({ hx_status }) => hx_status === 1).length,
@@ -122,7 +122,6 @@ function drawOrderRow(order: OrderRow, asked: Asked, state: State) {
   // An order that was paid with a coupon, or was free, has left its draw.
   if (!places.length) return row
   const [{ id, printed }] = places
-  const redmoney = sumOf(places, place => place.redmoney)
   // What is drawn at once has its result, however long the period stays open for others.
   const isDrawn = places.every(({ win_date }) => win_date)
   return {
@@ -140,7 +139,7 @@ function drawOrderRow(order: OrderRow, asked: Asked, state: State) {
     mbfg,
     mbId,
     earnestMark,
-    redmoney,
+    redmoney: row.cmoney,
     win: Number(places.some(({ win }) => win === 1)),
     isrd: row.isbc === 1 ? 3 : 0,
   }

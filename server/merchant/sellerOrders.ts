@@ -2,7 +2,7 @@ import { sumOf } from '@/core/money'
 import { HandedItem, OrderStatus, PayMeans, Way, WinType, WriteOffType } from '@/services/terms'
 import { giftsOf } from '../order/orderGifts'
 import { checkCounter, maskedMobile, type Operations } from '../operation'
-import { gradeWon, isGoods, winnings } from '../groupbuy/draws'
+import { gradeWon, isGoods, wonBy } from '../groupbuy/draws'
 import { periodAt, termsOf } from '../groupbuy/offers'
 import { periodOf } from '../groupbuy/periods'
 import type { State } from '../state'
@@ -17,18 +17,6 @@ type Row = { redeemStatus: number }
 
 const grouped = <Kept extends Row>(rows: Kept[]) =>
   Object.fromEntries(Object.entries(states).map(([name, wanted]) => [name, rows.filter(({ redeemStatus }) => redeemStatus === wanted)]))
-
-/** What draws have brought, the big prizes and the small ones. */
-export function wonBy(places: PeriodOrder[], state: State) {
-  const won = places.map(place => ({ isBig: place.isbc === 1, ...winnings(place, termsOf(periodAt(place.periodsid, state), state)) }))
-  const of = (name: 'money' | 'coins', wanted: boolean) =>
-    sumOf(
-      won.filter(({ isBig }) => isBig === wanted),
-      place => place[name],
-    )
-  const coins = { shoppingCoinMoney: of('coins', true), shoppingCoinMoneySm: of('coins', false) }
-  return { redmoney: of('money', true), redmoneysm: of('money', false), ...coins }
-}
 
 function lineFacts({ orderId, spellType, way, synid, ostatus, create_date: createDate, lines: [line] }: OrderRow, { products }: State) {
   return {

@@ -4,7 +4,7 @@ import type { Asked, Operations } from '../operation'
 import type { OrderRow } from '../rows/orders'
 import type { State } from '../state'
 import { cents } from '../wallet/ledger'
-import { wonBy } from './sellerOrders'
+import { wonBy } from '../groupbuy/draws'
 import { paymentsAt, type ShopPayment } from './shopOrders'
 import { piecesBought, placesIn } from '../order/pieces'
 

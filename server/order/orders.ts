@@ -2,6 +2,7 @@ import { sumOf } from '@/core/money'
 import type { DeliveryFeeQuote, OrderQueryRow } from '@/services/order/order'
 import type { OrderChange } from '@/services/order/orderChanges'
 import { atTill, inDraw, OrderStatus, restOfDeposit, tableBill, Way } from '@/services/terms'
+import { wonBy } from '../groupbuy/draws'
 import type { PeriodRow } from '../groupbuy/offers'
 import { giftsOf } from './orderGifts'
 import { cents } from '../wallet/ledger'
@@ -96,6 +97,7 @@ export function rowOf(order: OrderRow, asked: Asked, state: State): Partial<Orde
   const places = placesIn(order, state).map(place => asItIs(place, asked, state))
   const buyer = state.users.find(({ id }) => id === order.userId)
   const period = order.periodsid ? periodOf(order.periodsid, state) : undefined
+  const won = wonBy(places, state)
   return {
     ...facts,
     companyName: state.shops.find(({ id }) => id === order.companyId)?.companyName,
@@ -119,8 +121,9 @@ export function rowOf(order: OrderRow, asked: Asked, state: State): Partial<Orde
       owcnt: places.filter(({ win }) => win === 1).length,
       checked: Number(places.every(({ checked }) => checked === 1)),
       isbc: Number(places.some(({ isbc }) => isbc === 1)),
-      cmoney: sumOf(places, ({ redmoney }) => redmoney),
-      redmoneysm: sumOf(places, ({ redmoneysm }) => redmoneysm),
+      cmoney: won.redmoney,
+      redmoneysm: won.redmoneysm,
+      shoppingCoinMoney: sumOf([won.shoppingCoinMoney, won.shoppingCoinMoneySm]),
       isrdsm: Math.max(0, ...places.map(({ isrdsm }) => isrdsm)),
     }),
   }

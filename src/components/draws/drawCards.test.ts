@@ -23,6 +23,8 @@ test.each<[string, Record<string, unknown>, string]>([
     { type: 14, linkNo: 11, ...atShop, win: 1, owcnt: 1, write_off_day: 3, win_date: '2020-05-01 10:00:00' },
     '已失效',
   ],
+  ['at once: coins, which are no money', { type: 14, mark: 3, redmoneysm: 5 }, '抽得购物币5枚'],
+  ['at once: coins beside money', { type: 14, cmoney: 2, shoppingCoinMoney: 5 }, '抽得红包2,抽得购物币5枚'],
   ['at once: nothing yet', { type: 14, pstatus: 0 }, ''],
 
   ['not drawn', { type: 12, pstatus: 0, checked: 0 }, '待开奖'],

@@ -24,24 +24,33 @@ const atShop = (ostatus: number, isHandedOver: boolean, { table_num }: GWOrderRo
 }
 const isBrought = ({ way, table_num }: GWOrderRow) => way === Way.brought && !table_num
 
+/** Money and coins that an order has won. `verb` is how the page says it. */
+function amountsWon(verb: string, amount: number, { isInCoins, shoppingCoinMoney }: GWOrderRow): DrawState[] {
+  const [money, coins] = isInCoins ? [0, shoppingCoinMoney || amount] : [amount, shoppingCoinMoney]
+  return [
+    ...(money > 0 ? [{ ...state(`${verb}红包`, 'won'), money }] : []),
+    ...(coins > 0 ? [state(`${verb}购物币${coins}枚`, 'won')] : []),
+  ]
+}
+
 function instantStates(order: GWOrderRow): DrawState[] {
   const { win, write_off_type, write_off_day: wxday, orderRedAmount } = order
   const ostatus = statusAt(new Date(), { ...order, wxday, update_date: null })
   const isFetched = write_off_type === WriteOffType.atShop && !isBrought(order)
   const arrival = ostatus === done ? state('已完成', 'past') : state('待收货', 'going')
   return [
-    ...(orderRedAmount > 0 ? [{ ...state('抽得红包', 'won'), money: orderRedAmount }] : []),
+    ...amountsWon('抽得', orderRedAmount, order),
     ...(win === 1 ? [isFetched ? atShop(ostatus, ostatus === done, order) : arrival] : []),
   ]
 }
 
-function resultOf(order: GWOrderRow): DrawState {
-  const { win, isrd, earnestMark, allRedCouponMoney: money } = order
-  const red = money > 0 && { ...state('抽中红包', 'won'), money }
-  if (win !== 1) return red || state('开奖未中', 'past')
-  if (isDeposit(order)) return state('已付定金')
-  if (isForAll(order.type) ? isrd === 3 : earnestMark !== 1) return state('抽中大奖', 'won')
-  return red || state('正常购物')
+function resultsOf(order: GWOrderRow): DrawState[] {
+  const { win, isrd, earnestMark, allRedCouponMoney } = order
+  const amounts = amountsWon('抽中', allRedCouponMoney, order)
+  if (win !== 1) return amounts.length ? amounts : [state('开奖未中', 'past')]
+  if (isDeposit(order)) return [state('已付定金')]
+  if (isForAll(order.type) ? isrd === 3 : earnestMark !== 1) return [state('抽中大奖', 'won')]
+  return amounts.length ? amounts : [state('正常购物')]
 }
 
 function handOverOf(order: GWOrderRow): DrawState | undefined {
@@ -69,5 +78,5 @@ export function drawStates(order: GWOrderRow): DrawState[] {
   if (!hasResult(order)) return [undrawn[pstatus]].filter(Boolean)
   if (checked !== 1) return [state('待查看', 'going')]
   const handOver = win === 1 && handOverOf(order)
-  return [resultOf(order), ...(handOver ? [handOver] : [])]
+  return [...resultsOf(order), ...(handOver ? [handOver] : [])]
 }

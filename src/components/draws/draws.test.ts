@@ -39,6 +39,11 @@ test.each([
   ['a big packet that the shop pays out', { redMoneyAmount: 88, isByHand: true }, ['恭喜您抽中大额现金红包', '￥88', '开心收下']],
   ['coins', { activeIdx: 1, gwbMoneyAmount: 3 }, ['恭喜您抽中禾木集购物币', '3枚', '开心收下']],
   ['goods', { activeIdx: 4, prizePacketList: [packet] }, ['恭喜您抽中免单实物奖', '保温杯x2', '开心收下']],
+  [
+    'goods that were paid for',
+    { activeIdx: 1, prizePacketList: [{ ...packet, isBought: true }] },
+    ['恭喜您抽中商品', '保温杯x2', '开心收下'],
+  ],
   ['several kinds', { activeIdx: 2, redMoneyAmount: 1, spellGradeList: [grade] }, ['恭喜您抽中连环组合大奖', '￥1 草莓x1', '开心收下']],
 ])('the card of %s', (_, won, [subtitle, lines, button]) => {
   const card = cardOf({ ...nothing, ...won })
@@ -77,6 +82,10 @@ test('of a period counts what is drawn and not held back, for the order all that
     place({ groupOrderId: 3, orderId: 'B', userId: 2 }),
   ]
   const from = { ...viewer, orderId: 'A', noRBagOrderIdList: [2] }
-  expect(viewerTotals({ status: 2, isFull: true, entries }, from)).toEqual({ curUserCouponMoney: 3, curUserCnt: 1, couponAmount: 6 })
-  expect(viewerTotals({ status: 0, isFull: true, entries }, viewer)).toEqual({ curUserCouponMoney: 0, curUserCnt: 0, couponAmount: 0 })
+  expect(viewerTotals({ status: 2, isFull: true, entries }, from)).toMatchObject({ curUserCouponMoney: 3, curUserCnt: 1, couponAmount: 6 })
+  expect(viewerTotals({ status: 0, isFull: true, entries }, viewer)).toMatchObject({
+    curUserCouponMoney: 0,
+    curUserCnt: 0,
+    couponAmount: 0,
+  })
 })

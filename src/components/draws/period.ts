@@ -23,8 +23,10 @@ export function prizeFace(
   if (viewer.spellType === GWType.grades && prizeType === GWPrizeKind.goods) return isFull || userId === viewer.userId ? 'goods' : 'secret'
   if (prizeInfo === '****') return 'hidden'
   if (prizeFlag > PrizePicture.coins) return 'goods'
-  return prizeFlag === PrizePicture.coins || prizeType === GWPrizeKind.coins ? 'coins' : 'money'
+  return isInCoins({ prizeFlag, prizeType }) ? 'coins' : 'money'
 }
+const isInCoins = ({ prizeFlag, prizeType }: Pick<PeriodEntry, 'prizeFlag' | 'prizeType'>) =>
+  prizeFlag === PrizePicture.coins || prizeType === GWPrizeKind.coins
 
 /** How far the period is. */
 export function periodSummary(entries: readonly PeriodEntry[], spellType: number): string {
@@ -45,7 +47,8 @@ export function viewerTotals({ status, entries }: PeriodDraw, viewer: Viewer) {
   const sum = (list: PeriodEntry[]) => sumOf(list, ({ redmoneysm }) => redmoneysm)
   const own = entries.filter(entry => isDrawn(status) && entry.userId === viewer.userId && !isHeldBack(entry, viewer))
   return {
-    curUserCouponMoney: sum(own),
+    curUserCouponMoney: sum(own.filter(entry => !isInCoins(entry))),
+    curUserCoins: sum(own.filter(isInCoins)),
     curUserCnt: own.length,
     couponAmount: sum(entries.filter(({ orderId }) => orderId && orderId === viewer.orderId)),
   }

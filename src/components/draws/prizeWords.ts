@@ -10,6 +10,8 @@ export interface DrawnPrizes {
   prizePacketList: readonly PrizePacketEntry[]
   /** The shop itself pays the big prize: it doesn't arrive in the wallet. */
   isByHand: boolean
+  /** The goods come as a parcel: nobody has to fetch them. */
+  isSent: boolean
 }
 export const nothing: DrawnPrizes = {
   activeIdx: 0,
@@ -18,6 +20,7 @@ export const nothing: DrawnPrizes = {
   spellGradeList: [],
   prizePacketList: [],
   isByHand: false,
+  isSent: false,
 }
 
 type Kind = 'money' | 'coins' | 'goods'
@@ -35,8 +38,11 @@ const alone: Record<Kind, { title: string; arrival: string; note: string; button
 const byHand = { arrival: '大奖请到门店找服务员领取', note: '由门店核对后手动发放', button: '开心收下' }
 const together: Record<Kind, string> = { money: '红包可提现', coins: '购物币可抵扣', goods: '实物凭单领取' }
 
+/** What its winner has paid for is no present. */
+const bought = { ...alone.goods, title: '商品' }
+
 /** The texts of the card with the prizes. */
-export function cardOf({ activeIdx, redMoneyAmount, gwbMoneyAmount, spellGradeList, prizePacketList, isByHand }: DrawnPrizes) {
+export function cardOf({ activeIdx, redMoneyAmount, gwbMoneyAmount, spellGradeList, prizePacketList, isByHand, isSent }: DrawnPrizes) {
   const goods = [
     ...spellGradeList.filter(({ gradeType }) => gradeType === GWPrizeKind.goods).map(({ productName, cnt }) => `${productName}x${cnt}`),
     ...prizePacketList.map(({ productName, prizeCount }) => `${productName}x${prizeCount}`),
@@ -47,15 +53,18 @@ export function cardOf({ activeIdx, redMoneyAmount, gwbMoneyAmount, spellGradeLi
     ...goods.map(text => ({ kind: 'goods' as const, label: '实物好礼', text })),
   ]
   const kinds = [...new Set(lines.map(({ kind }) => kind))]
-  const only = kinds.length === 1 ? alone[kinds[0]] : undefined
+  const hasBoughtAll = goods.length > 0 && goods.length === prizePacketList.filter(({ isBought }) => isBought).length
+  const only = kinds.length > 1 ? undefined : hasBoughtAll ? bought : alone[kinds[0]]
+  /** What is sent need not be fetched. */
+  const toTake = kinds.filter(kind => kind !== 'goods' || !isSent)
   const isBig = activeIdx === drawResult.big
   return {
     title: isBig ? '手气爆棚' : '幸运降临',
     subtitle: only ? `恭喜您抽中${isBig && kinds[0] !== 'goods' ? '大额' : ''}${only.title}` : '恭喜您抽中连环组合大奖',
     lines,
     hasSeveralKinds: kinds.length > 1,
-    arrival: only ? only.arrival : kinds.map(kind => together[kind]).join('.'),
-    note: only?.note ?? '',
+    arrival: only?.arrival ?? toTake.map(kind => together[kind]).join('.'),
+    note: (toTake.length && only?.note) || '',
     button: only?.button ?? '开心收下',
     ...(isByHand && byHand),
   }

@@ -1,5 +1,5 @@
 import { isNotNull } from '@/core/values'
-import { GWType, inDraw, isDrawnAtOnce, isDrawStarted, isSpecialPrice } from '../terms'
+import { GWPrizeKind, GWType, inDraw, isAmount, isDrawnAtOnce, isDrawStarted, isListedMark, isSpecialPrice, kindOfMode } from '../terms'
 
 // `type` is the kind of the group buy, `linkNo` says whether the purchase takes part in its draw, `periodState` how far that is.
 
@@ -38,3 +38,24 @@ export const checkIsRealOpenPrize = (
 
 export const getIsCanWriteOff = (type: number, linkNo: number, periodState: number) =>
   linkNo === 0 || (type !== GWType.coins && (!waitsForDraw(type) || isDrawStarted(periodState)))
+
+// ---- What it has brought ----
+
+/** What a place in a draw says of its prize. */
+export interface Told {
+  spellType: number
+  /** How the product is sold: see `SaleMode`. */
+  mark: number
+  /** A grade says by it what it is. */
+  prizeType: number
+  winMark: number
+}
+/** `winMark` counts only where `prizeType` says nothing. */
+const winMarkOf = ({ prizeType, winMark }: Told) => (prizeType === 0 ? winMark : 0)
+export const isListed = (told: Told) => isListedMark(winMarkOf(told))
+/** What the amount is that a place has won, a `GWPrizeKind`. */
+export function kindOfPrize(told: Told): number {
+  const { spellType, mark, prizeType } = told
+  const ofGrade = spellType === GWType.grades && isAmount(prizeType) ? prizeType : undefined
+  return kindOfMode(mark) ?? ofGrade ?? kindOfMode(winMarkOf(told)) ?? (isListed(told) ? GWPrizeKind.several : GWPrizeKind.money)
+}

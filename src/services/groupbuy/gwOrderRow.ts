@@ -2,7 +2,8 @@ import { day, getDateTimeStr3, getDBColDate } from '@/core/dates'
 import { getDBColInt, getDBColStr, getSourceType } from '@/core/values'
 import { filled, goodsOrMoney, groupPrice } from './gwTerms'
 import { dateOrNull, fields, firstPicture, headPicture, type ListBody, money, type RawRow, remarks, rowsOf } from '../rows'
-import { hasBigPrize, isDrawStarted, isForAll, isInstant, OrderStatus, Way, WriteOffType } from '../terms'
+import { kindOfPrize } from './drawState'
+import { GWPrizeKind, hasBigPrize, isDrawStarted, isForAll, isInstant, OrderStatus, Way, WriteOffType } from '../terms'
 
 /** A buyer's order in a period of a group buy. */
 export type GWOrderRow = ReturnType<typeof orderOf>
@@ -69,6 +70,7 @@ const amounts = [
   'secend_couponMoney',
   'big_red_money',
   'small_red_money',
+  'shoppingCoinMoney', // Coins that it has won, where the server tells them apart.
 ] as const
 
 const factsOf = (row: RawRow) => ({
@@ -126,6 +128,8 @@ function orderOf(row: RawRow) {
     cmoney: money(bigMoney + money(row.cmoneysm)),
     orderRedAmount: money(redmoneysm + bigMoney),
     allRedCouponMoney: money(redmoney + redmoneysm),
+    /** What it has won is no money: the amounts above are shopping coins. */
+    isInCoins: kindOfPrize({ spellType: type, ...fields(row, ['mark', 'prizeType', 'winMark'], getDBColInt) }) === GWPrizeKind.coins,
     allCouponMoney,
     listAlertStr: remarks(
       ...(slogans[type] ?? goods)({ ...facts, totalNum, write_off_type, allCouponMoney, successNum: getDBColInt(row.successNum) }),

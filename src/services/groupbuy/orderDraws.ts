@@ -40,6 +40,7 @@ const wholes = [
   'prizeType',
   'mark',
   'winMark',
+  'win', // 1: he gets the goods.
   'isbc', // 1: the big prize.
   'periodsSwitch', // 1: the shop itself hands the big prize out.
   'isrd',
@@ -51,7 +52,8 @@ const wholes = [
 export const drawOf = (row: RawRow) => ({
   ...fields(row, ['orderId', 'sn'], getDBColStr),
   ...fields(row, wholes, getDBColInt),
-  ...fields(row, ['redmoney', 'redmoneysm'], money),
+  // `retmoney` is what was paid for a free meal: its winner has it back.
+  ...fields(row, ['redmoney', 'redmoneysm', 'retmoney'], money),
   spellType: getSourceType(getDBColInt(row.spellType)),
   prizes: listOf(row.prizeRecordList).map(prizeOf),
   grade: row.spellGrade && typeof row.spellGrade === 'object' ? gradeOf(row.spellGrade as RawRow) : null,

@@ -42,6 +42,8 @@ export interface PrizePacketEntry {
   productPhotos: string
   productId: Id
   prizeCount: number
+  /** Only the draw gives these goods to a buyer, but he has paid for them. */
+  isBought?: boolean
 }
 interface OrderPrizes {
   spellGradeList?: readonly SpellGrade[] | null

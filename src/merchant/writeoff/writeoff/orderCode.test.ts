@@ -65,8 +65,9 @@ test.each([
   [{ type: 12, isrd: 3, win: 1 }, '大奖1份'],
   [{ type: 12, isrd: 3, win: 0 }, ''],
   [{ type: 12, isrd: 0, win: 1 }, '1.5元'],
+  [{ type: 12, isrd: 0, win: 1, isInCoins: true }, '1.5枚购物币'],
   [{ type: 0, isrd: 0, win: 1 }, '商品1个'],
   [{ type: 0, isrd: 0, win: 0 }, '1.5元'],
   [{ type: 4, isrd: 0, win: 1 }, '正常购物1个'],
   [{ type: 4, isrd: 0, win: 0 }, ''],
-])('%o has won %s', (member, text) => expect(resultOf({ allRedCouponMoney: 1.5, ...member })).toBe(text))
+])('%o has won %s', (member, text) => expect(resultOf({ allRedCouponMoney: 1.5, isInCoins: false, ...member })).toBe(text))

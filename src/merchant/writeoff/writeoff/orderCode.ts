@@ -90,9 +90,10 @@ export function ruleOf({ type, bigRedNum, big_red_money, successNum, lostNum, al
 }
 
 /** What a member of the period has won. */
-export function resultOf({ type, isrd, win, allRedCouponMoney }: Pick<GWOrderRow, 'type' | 'isrd' | 'win' | 'allRedCouponMoney'>): string {
+type Won = Pick<GWOrderRow, 'type' | 'isrd' | 'win' | 'allRedCouponMoney' | 'isInCoins'>
+export function resultOf({ type, isrd, win, allRedCouponMoney, isInCoins }: Won): string {
   if (givesMoneyBack(type)) return win === 1 ? (isrd === 3 ? '大奖1份' : '正常购物1个') : ''
-  const won = `${allRedCouponMoney}元`
+  const won = `${allRedCouponMoney}${isInCoins ? '枚购物币' : '元'}`
   if (isFullGroup(type)) return isrd === 3 ? (win === 1 ? '大奖1份' : '') : won
   return win === 1 ? '商品1个' : won
 }

@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest'
 import { store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
+import { getOrderGWPrizeDescribe } from '@/services/groupbuy/wonPrizes'
 import { foldOrder, isDrawPending, type Loaded, stateOf } from './order'
 import { hasWon, prizesOfPlaces, unknownDraws } from './prizes'
+import { outcomesOf } from './words'
 
 const now = new Date('2026-12-20 12:00:00')
 const bought = '2026-12-19 12:00:00'
@@ -103,6 +105,7 @@ const goods = { winMark: 5, prizeRecordList: [{ type: 3, prizeCount: 1, prizeNam
 test.each<[string, object, object]>([
   ['a big and a small prize in money', { redmoney: '1.50', redmoneysm: 0.5 }, { orderAllCouponMoney: 2, orderAllGWBMoney: 0 }],
   ['shopping coins', { redmoneysm: 3, mark: 3 }, { orderAllCouponMoney: 0, orderAllGWBMoney: 3 }],
+  ['those of a grade', { spellType: 18, prizeType: 3, redmoneysm: 5 }, { orderAllCouponMoney: 0, orderAllGWBMoney: 5 }],
   [
     'a list of prizes counts alone',
     { ...goods, redmoneysm: 9, prizeRecordList: [{ type: 0, money: 3 }, ...goods.prizeRecordList] },
@@ -156,6 +159,28 @@ test.each<[string, object, object, boolean]>([
 
 test('as long as nobody has answered what the draws have brought, nothing is said of them, and they are asked for again', () =>
   expect(fold([{}], [], { draws: unknownDraws })).toMatchObject({ orderStatus: 1, isDrawAwaited: false, refreshCnt: 1 }))
+
+const lost = { spellType: 8, ostatus: 4, payamount: 36 }
+test.each<[string, object, object[], string, string | undefined]>([
+  ['the goods', { spellType: 8, owcnt: 1 }, [{ win: 1 }], '抽中商品', '松子x1'],
+  [
+    'one of two, and a consolation for the other',
+    { spellType: 8, owcnt: 1 },
+    [{ win: 1 }, { redmoneysm: 3 }],
+    '抽中商品 红包3',
+    '3元红包+松子x1',
+  ],
+  ['no goods', lost, [{ redmoneysm: 3 }], '退购物费36 红包3', '3元红包'],
+  ['a free meal', { spellType: 4 }, [{ isbc: 1, retmoney: 15 }], '抽中大奖 退购物费15', '松子免单x1'],
+  ['a small prize beside it', { spellType: 4 }, [{ redmoneysm: 0.5 }], '红包0.5', '0.5元红包'],
+])('who has won %s is told so', (_, row, results, text, all) => {
+  const { orderList, prizeData } = fold(
+    [{ productName: '松子', ...row }],
+    results.map((result, at) => ({ ...row, oid: at, ...result })),
+  )
+  const told = outcomesOf(orderList[0].sidDataList[0], orderList[0]).map(({ text, money }) => text + (money ?? ''))
+  expect([told.join(' '), getOrderGWPrizeDescribe(prizeData, 0)]).toEqual([text, all])
+})
 
 test('a draw of several grades tells each of them', () => {
   const spellGrade = { gradeValue: 2, gradeType: 2, productName: '草莓', isHx: 0 }

@@ -1,5 +1,5 @@
 import { sumOf } from '@/core/money'
-import { checkIsRealOpenPrize } from '@/services/groupbuy/drawState'
+import { checkIsRealOpenPrize, isListed, kindOfPrize } from '@/services/groupbuy/drawState'
 import { numToChinese } from '@/core/numerals'
 import {
   getOrderGWType,
@@ -13,6 +13,7 @@ import type { OrderDraw } from '@/services/groupbuy/orderDraws'
 import { money } from '@/services/rows'
 import {
   drawsGoods,
+  givesMoneyBack,
   GWPeriodStatus,
   GWPrizeKind,
   GWType,
@@ -20,9 +21,7 @@ import {
   isDrawn,
   isDrawnAtOnce,
   isDrawStarted,
-  isListedMark,
   isWonGoods,
-  kindOfMode,
   kindOfWon,
   WonPrize,
 } from '@/services/terms'
@@ -39,13 +38,6 @@ export const unknownDraws: Draws = { remainAwardCount: 0, usedAwardCount: 0, lis
 
 // ---- One place ----
 
-/** `winMark` counts only where `prizeType` says nothing. */
-const winMarkOf = ({ prizeType, winMark }: OrderDraw) => (prizeType === 0 ? winMark : 0)
-const isListed = (draw: OrderDraw) => isListedMark(winMarkOf(draw))
-
-const kindOf = (draw: OrderDraw) =>
-  kindOfMode(draw.mark) ?? kindOfMode(winMarkOf(draw)) ?? (isListed(draw) ? GWPrizeKind.several : GWPrizeKind.money)
-
 const noGoods = { productName: '', productPhotos: '', productId: 0, prizeCount: 0 }
 
 /** The grade that a place has won in a draw of several grades. Only goods come with a description of their own. */
@@ -56,10 +48,27 @@ function gradeOf(draw: OrderDraw, amount: number) {
   return { ...noGoods, ...own, spellGradeId: 0, gradeHXstat: 1 } satisfies SpellGrade & Record<string, unknown>
 }
 
+/** The order that a place belongs to: when it was drawn, and how many of its places have won the goods. */
+interface Drawn {
+  orderId: string
+  isbc: number
+  won: Date
+  owcnt: number
+  productName: string
+}
+
+/** What was bought can be the prize itself: goods that only some get, or a meal that one of the guests has for nothing. */
+function ownPrizeOf({ spellType, win, isbc, isrd }: OrderDraw, { productName }: Drawn, hasWonAll: boolean): PrizePacketEntry | undefined {
+  const isBought = drawsGoods(spellType) && (win === 1 || hasWonAll)
+  const isFree = givesMoneyBack(spellType) && (isbc === 1 || isrd === 3)
+  if (!isBought && !isFree) return undefined
+  return { ...noGoods, productName: isFree ? `${productName}免单` : productName, prizeCount: 1, prizeType: GWPrizeKind.goods, isBought }
+}
+
 type GWPeriodResult = ReturnType<typeof resultOf>
-function resultOf(draw: OrderDraw, isRecent: boolean) {
+function resultOf(draw: OrderDraw, isRecent: boolean, own: PrizePacketEntry | undefined) {
   const { spellType, isbc, orderId } = draw
-  const kind = kindOf(draw)
+  const kind = kindOfPrize(draw)
   // An instant draw is over before its period is.
   const isOver = isDrawStarted(draw.pstatus) || draw.pstatus === GWPeriodStatus.dissolved
   const pstatus = isDrawnAtOnce(spellType) && !isOver ? draw.issp : draw.pstatus
@@ -102,12 +111,14 @@ function resultOf(draw: OrderDraw, isRecent: boolean) {
     /** The place has won something that the server has not written down yet. */
     isMissing: isAwaited && isPromised && !isWrittenDown,
     /** Paid out without an amount: it can still come, or there was none. In draws for goods there was none. */
-    isInDoubt: isAwaited && !isPromised && isPaidOut && amount === 0 && !drawsGoods(spellType),
+    isInDoubt: isAwaited && !isPromised && isPaidOut && amount === 0 && !drawsGoods(spellType) && !own,
     kind,
     isListed: isListed(draw),
     amount: isOpen ? amount : 0,
     prizeDetailList,
     grade,
+    own: isOpen ? own : undefined,
+    back: isOpen && own && !own.isBought ? draw.retmoney : 0,
   }
 }
 
@@ -126,10 +137,12 @@ function packetsOf({ kind, isListed, amount, spellType, isbc, isByHand, prizeDet
       : [packet(kind, amount)]
   return packets.filter(({ orderAllCouponMoney }) => orderAllCouponMoney > 0)
 }
-const goodsOf = ({ prizeDetailList }: GWPeriodResult): PrizePacketEntry[] =>
-  prizeDetailList
+const goodsOf = ({ prizeDetailList, own }: GWPeriodResult): PrizePacketEntry[] => [
+  ...(own ? [own] : []),
+  ...prizeDetailList
     .filter(({ sprizeType }) => isWonGoods(sprizeType))
-    .map(({ sprizeType, gradeRedPacket: _, ...goods }) => ({ ...goods, prizeType: kindOfWon(sprizeType) }))
+    .map(({ sprizeType, gradeRedPacket: _, ...goods }) => ({ ...goods, prizeType: kindOfWon(sprizeType) })),
+]
 
 // ---- One order ----
 
@@ -160,9 +173,12 @@ const soon = 10 * 60_000
 const isSoonAfter = (won: Date, now: Date) => Math.abs(now.getTime() - won.getTime()) < soon
 
 /** What the draws have brought an order, the last of them at the time `won`. */
-export function foldPrizes({ orderId, isbc, won }: { orderId: string; isbc: number; won: Date }, draws: OrderDraw[], now: Date) {
+export function foldPrizes(order: Drawn, draws: OrderDraw[], now: Date) {
+  const { orderId, isbc, won, owcnt } = order
   const isRecent = isSoonAfter(won, now)
-  const results = draws.filter(draw => draw.orderId === orderId).map(draw => resultOf(draw, isRecent))
+  const places = draws.filter(draw => draw.orderId === orderId)
+  const hasWonAll = owcnt > 0 && owcnt >= places.length
+  const results = places.map(draw => resultOf(draw, isRecent, ownPrizeOf(draw, order, hasWonAll)))
   const [open, waiting] = [results.filter(({ isOpen }) => isOpen), results.filter(({ isOpen }) => !isOpen)]
   const groups = [groupOf(true, open), groupOf(false, waiting)].filter(({ list }) => list.length)
   return {
@@ -171,6 +187,9 @@ export function foldPrizes({ orderId, isbc, won }: { orderId: string; isbc: numb
     /** A draw is still to come: neither dissolved nor void. */
     hasWaiting: !results.length || waiting.some(({ pstatus }) => ![GWPeriodStatus.invalid, GWPeriodStatus.dissolved].includes(pstatus)),
     orderAllCouponMoney: sumOf(open.map(({ amount }) => amount)),
+    /** One of the meals is free, and so much was paid for it. */
+    hasFreeMeal: open.some(({ own }) => own && !own.isBought),
+    mealMoney: sumOf(open.map(({ back }) => back)),
     isbc: Number(isbc === 1 || results.some(result => result.isbc === 1)),
     prizeType: commonKind(open.flatMap(({ prizeDetailList }) => prizeDetailList)),
   }

@@ -3,11 +3,12 @@ import type { DrawnPrizes } from '@/components/draws/prizeWords'
 import { usePop, whenNothingIsOpen } from '@/components/pops/pop'
 import { store } from '@/core/store'
 import { getCobinNumSpellGradeList } from '@/services/groupbuy/wonPrizes'
-import { OrderStatus as state } from '@/services/terms'
+import { OrderStatus as state, WriteOffType } from '@/services/terms'
 import { type GWPayOrderData, isDrawPending } from './order'
 import { hasWon, prizesOfPlaces } from './prizes'
 
-function resultOf({ prizeData, orderAllCouponMoney, orderAllGWBMoney, periods_switch }: ReturnType<typeof prizesOfPlaces>): DrawnPrizes {
+type Won = ReturnType<typeof prizesOfPlaces>
+function resultOf({ prizeData, orderAllCouponMoney, orderAllGWBMoney, periods_switch }: Won, wxtype: number): DrawnPrizes {
   const { curTypeID, spellGradeList, prizePacketList } = prizeData
   return {
     activeIdx: curTypeID,
@@ -16,6 +17,7 @@ function resultOf({ prizeData, orderAllCouponMoney, orderAllGWBMoney, periods_sw
     spellGradeList: getCobinNumSpellGradeList(spellGradeList, 0),
     prizePacketList,
     isByHand: periods_switch === 1,
+    isSent: wxtype === WriteOffType.sent,
   }
 }
 
@@ -46,7 +48,7 @@ export function useDrawShow({ hold, markSeen }: Stage) {
   let current: number[] = []
 
   /** The order is there anew. `isSettled`: what its draws have brought will not be known better in the next moments. */
-  async function show({ orderList, ncGWOIds, userId, orderStatus }: GWPayOrderData, isSettled: boolean) {
+  async function show({ orderList, ncGWOIds, userId, orderStatus, wxtype }: GWPayOrderData, isSettled: boolean) {
     if (userId !== store.sidebar.curUserId) return
     if (!isSettled) return void (orderList.some(isDrawPending) && turn())
     const wasTurning = isTurning.value
@@ -64,9 +66,10 @@ export function useDrawShow({ hold, markSeen }: Stage) {
       return void (wasTurning && stop(wheel => wheel?.closeComponentPop(0)))
     }
     current = fresh
-    if (await stop(wheel => wheel?.onPrizeDataReceived(resultOf(won)))) return
+    const result = resultOf(won, wxtype)
+    if (await stop(wheel => wheel?.onPrizeDataReceived(result))) return
     await whenNothingIsOpen()
-    await (await ready())?.showComponentPop(resultOf(won))
+    await (await ready())?.showComponentPop(result)
   }
   /** Stops the wheel. Answers whether it was still turning: the user can have closed it. */
   async function stop(end: (wheel: Awaited<ReturnType<typeof ready>>) => unknown): Promise<boolean> {

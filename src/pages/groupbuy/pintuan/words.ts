@@ -1,6 +1,5 @@
 import { sumOf } from '@/core/money'
 import { getGWSIDPrizeListDescribe, getUniqueGWSIDPrizeList, type SpellGrade } from '@/services/groupbuy/wonPrizes'
-import { money } from '@/services/rows'
 import {
   drawsGoods,
   GWPeriodStatus,
@@ -94,9 +93,6 @@ export function getTableNoPCnt({ table_num, few }: Pick<GWPayOrderData, 'table_n
 
 /** The draw has given the goods to others. */
 export const hasLost = ({ spellType, owcnt }: GWSubOrder) => drawsGoods(spellType) && owcnt <= 0
-/** What goes back to a buyer who has lost, whether he has it yet or not. */
-export const paidBack = (order: GWSubOrder) =>
-  hasLost(order) ? order.refundAmount || money(order.payamount + order.coinsAmount + order.otamount) : 0
 
 export function getHaveOpenPrizeDescribe({ list }: GWResultGroup, order: GWSubOrder): string {
   const periods = new Set(list.map(({ sid }) => sid)).size
@@ -116,20 +112,28 @@ const moneyNames: Record<number, string> = { [GWPrizeKind.coins]: '购物币', [
 /** What the money of an order or of a grade is called. */
 export const getGWPrdTagName = (kind: number) => moneyNames[kind] ?? '红包'
 
-/** What an order has won, in one line: money has an amount. The grades of a draw of several are told one by one. */
-export function wonOf(group: GWResultGroup, order: GWSubOrder): { text: string; money?: number } | undefined {
-  const { spellType, prizeType, orderAllCouponMoney: money, mark, owcnt } = order
-  if (spellType === GWType.grades) return undefined
-  if (isAmount(prizeType)) return money > 0 ? { text: getGWPrdTagName(kindOfMode(mark) ?? prizeType), money } : undefined
-  const text = getGroupGwDescribe(group) || (drawsGoods(spellType) && owcnt > 0 ? '抽中商品' : '')
-  return text ? { text } : undefined
+/** What the draws have brought an order, each thing in a line: money has an amount. The grades of a draw of several are told one by one. */
+export function outcomesOf(group: GWResultGroup, order: GWSubOrder): { text: string; money?: number }[] {
+  const { spellType, prizeType, orderAllCouponMoney: money, mark, owcnt, hasFreeMeal, mealMoney } = order
+  if (spellType === GWType.grades) return []
+  /** A buyer who has lost gets back what he has paid, even if he doesn't have it yet. */
+  const back = hasLost(order) ? order.refundAmount || sumOf([order.payamount, order.coinsAmount, order.otamount]) : mealMoney
+  const prizes = isAmount(prizeType)
+    ? { text: money > 0 ? getGWPrdTagName(kindOfMode(mark) ?? prizeType) : '', money }
+    : { text: getGroupGwDescribe(group) }
+  return [
+    { text: drawsGoods(spellType) && owcnt > 0 ? `抽中商品${owcnt > 1 ? `x${owcnt}` : ''}` : '' },
+    { text: hasFreeMeal ? '抽中大奖' : '' },
+    { text: back > 0 ? '退购物费' : '', money: back },
+    prizes,
+  ].filter(({ text }) => text)
 }
 
 /** How the draws of an order have ended, in one line. */
-export function endOf(group: GWResultGroup, order: GWSubOrder): string {
-  const won = wonOf(group, order)
-  return [getHaveOpenPrizeDescribe(group, order), won && `${won.text}${won.money ? `￥${won.money}` : ''}`].filter(Boolean).join(' ')
-}
+export const endOf = (group: GWResultGroup, order: GWSubOrder) =>
+  [getHaveOpenPrizeDescribe(group, order), ...outcomesOf(group, order).map(({ text, money }) => text + (money ? `￥${money}` : ''))].join(
+    ' ',
+  )
 
 /** Whether goods that were won have been fetched. */
 export function getMSPGStatDescribe({ ostatus, way }: GWSubOrder, { gradeType, gradeHXstat }: SpellGrade, wrQRCodeTag: number): string {

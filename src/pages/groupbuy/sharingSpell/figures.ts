@@ -17,7 +17,7 @@ const codeOf = ({ product_id, totalNum, type, companyId, mbId }: GWOrderRow, use
 export function pictureOf(places: readonly GWOrderRow[], userId: number, kind: number) {
   const own = places.filter(place => place.userId === userId)
   const figures = {
-    hbmoney: own.find(({ cmoney }) => cmoney > 0)?.cmoney ?? 0,
+    hbmoney: own.find(({ cmoney, isInCoins }) => cmoney > 0 && !isInCoins)?.cmoney ?? 0,
     productcount: own.filter(({ win }) => win === 1).length,
   }
   const shown = kinds.find(({ value }) => value === kind)?.figures ?? []

@@ -48,7 +48,7 @@ export function useBought(query: LocationQuery, { ask }: Visit) {
     const { data: draws, failure } = await ask(AppCommon.getGWOrderList, { orderId }, { size: 10_000, index: 1 })
     if (failure) return toastFailure(failure, '获取抽奖订单失败！')
     const won = draws.filter(hasWonBig).length
-    const redAmount = sumOf(draws, ({ cmoney }) => cmoney)
+    const redAmount = sumOf(draws, ({ cmoney, isInCoins }) => (isInCoins ? 0 : cmoney))
     if (draws.length) Object.assign(bought, { won, lost: draws.length - won, redAmount })
   }
   if (orderId && (!bought.note || bought.periodId <= 0)) void getNote()
