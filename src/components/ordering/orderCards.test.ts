@@ -75,6 +75,20 @@ test('of a payment that was paid in part only the rest is due', () => {
   expect(cardsOf([paid, rest], lines, toPay)).toMatchObject([{ amount: 128, count: 1, lines: [{ orderId: 'B' }] }])
 })
 
+test.each<[string, Record<string, unknown>[], boolean]>([
+  ['an order that waits for its payment', [{}, { orderId: 'B' }], true],
+  ['one of which a part is paid', [{}, { orderId: 'B', ostatus: 1 }], false],
+  ['the bill of a table', [{ odtype: 7 }], false],
+  ['what is left after a deposit', [{ printed: 5 }], false],
+])('only what the server takes back can be cancelled: %s', (_, rows, canCancel) =>
+  expect(
+    cardOf(
+      rows.map(row => ({ ostatus: 0, ...row })),
+      toPay,
+    ),
+  ).toMatchObject({ state: 0, canCancel }),
+)
+
 test('a line that is answered twice shows once, and one of none not at all', () => {
   const line = {
     payNo: 'P1',

@@ -148,12 +148,15 @@ function cardOf(rows: readonly OrderQueryRow[], lines: readonly OrderLineRow[], 
     2,
   )
   const paidAmount = sumOf(orders, order => order.paid)
+  const until = state === unpaid ? payableUntil(orders[0]) : undefined
   const [label, tone] = labelOf({ state, count, first, orders })
   const own = lines.filter(line => line.number > 0 && orders.some(({ orderId }) => orderId === line.orderId)).map(lineOf)
   return {
     payNo,
     companyName,
-    payableUntil: state === unpaid ? payableUntil(first) : undefined,
+    payableUntil: until,
+    /** What is paid in part can't be taken back, nor what waits for its payment without an end. */
+    canCancel: until !== undefined && all.every(({ ostatus }) => ostatus === unpaid),
     created: getDateTimeStr(getDBColDate(create_date), '-', true),
     way,
     odtype,
