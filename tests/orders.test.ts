@@ -200,3 +200,17 @@ test('a list of three pages keeps its place, and no order is missing or there tw
   await page.goBack()
   await expect.poll(() => page.evaluate(() => scrollY)).toBeCloseTo(place, -1)
 })
+
+test('what is left of a payment can be received after another part of it was paid back', async () => {
+  const { page } = await openAsBuyer()
+  await page.route(/action=Query(OnlyOrder_new|OrdersNew)&/, async route => {
+    const body = await (await route.fetch()).json()
+    const rows: { payNo: string }[] = body.data ?? body.list
+    const parts = rows.flatMap(row => [row, { ...row, orderId: `${row.payNo}-2`, ostatus: 4 }])
+    return route.fulfill({ json: { ...body, [body.data ? 'data' : 'list']: parts } })
+  })
+  await openRoute(page, '/myList?id=6')
+  await button(page, '线上订单').tap()
+  await cards(page).first().getByRole('button', { name: '确认收货' }).tap()
+  await page.getByText('确认收货操作成功！').waitFor()
+})

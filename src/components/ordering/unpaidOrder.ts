@@ -19,6 +19,10 @@ export function payableUntil({ odtype, printed, create_date }: Pick<OrderQueryRo
 /** All orders of a payment, as they are now. */
 export const readPayment = (payNo: string) => ask(AppCommon.getOrderList, { payNo }, { size: 500, index: 1 })
 
+const settled = [OrderStatus.cancelled, OrderStatus.refunded]
+/** Those orders of a payment that can still change: what was paid back never comes. */
+export const leftOf = (orders: readonly OrderQueryRow[]) => orders.filter(({ ostatus }) => !settled.includes(ostatus))
+
 /** Whether another guest is paying the bill of the table right now. */
 export const isPaidByOthers = (payNo: string) =>
   takeFrom(getLockLPOrderResult(payNo, store.sidebar.curUserId), ({ isLock }) => isLock === 1)

@@ -3,7 +3,8 @@ import { useDeed } from '@/components/frame/deed'
 import type { Visit } from '@/components/frame/visit'
 import { changed } from '@/components/lists/changes'
 import { getFullAddress, getMobile } from '@/core/addresses'
-import { ask, toastFailure } from '@/core/ask'
+import { leftOf, readPayment } from '@/components/ordering/unpaidOrder'
+import { ask, takeFrom, toastFailure } from '@/core/ask'
 import { getSysImgUrl, getSysRelativeImgUrl } from '@/core/pictures'
 import { store } from '@/core/store'
 import { getStrLen2 } from '@/core/text'
@@ -14,8 +15,6 @@ import type { OrderChange } from '@/services/order/orderChanges'
 import { OrderStatus as state, Way, WriteOffType } from '@/services/terms'
 import type { GWPayOrderData } from './order'
 
-const settled = [state.cancelled, state.refunded]
-
 /** What the buyer can still change on a paid order: its address, the code that the shop scans, and that it has arrived. */
 export function useChanges({ ask: askHere }: Visit, order: () => GWPayOrderData, load: () => Promise<void>) {
   const save = (rows: { orderId: string }[], change: Omit<OrderChange, 'orderId' | 'payNo'>) =>
@@ -24,11 +23,7 @@ export function useChanges({ ask: askHere }: Visit, order: () => GWPayOrderData,
       rows.map(({ orderId }) => ({ orderId, ...change })),
     )
   const deeds = useDeed()
-  /** The orders of the payment that can still change, as they are now. */
-  async function look() {
-    const { data, failure } = await ask(AppCommon.getOrderList, { payNo: order().payNo }, { size: 100, index: 1 })
-    return failure ? { failure } : { data: data.filter(({ ostatus }) => !settled.includes(ostatus)) }
-  }
+  const look = () => takeFrom(readPayment(order().payNo), leftOf)
   const unsaved = '订单信息提交失败！请重试'
 
   // ---- Where it goes ----
