@@ -62,6 +62,24 @@ test('what he has ordered once more, and not paid yet, stands in the list that h
   await orders.filter({ hasText: payNo }).waitFor()
 })
 
+test('who looks at a product in his order comes back to the order, whichever way he goes', async () => {
+  const { page } = await openAsBuyer()
+  const payNo = await buy(page, 3008)
+  const isOnOrder = () => page.waitForURL(new RegExp(`#/pintuan\\?pno=${payNo}`))
+  const name = page.getByText('精酿小麦啤酒500ml').first()
+  await name.tap()
+  await page.waitForURL(/#\/spxiangq/)
+  await page.goBack()
+  await isOnOrder()
+  await name.tap()
+  await page.waitForURL(/#\/spxiangq/)
+  await page.reload()
+  await page.getByRole('heading', { name: '精酿小麦啤酒500ml' }).waitFor()
+  await button(page, '返回').first().tap()
+  await isOnOrder()
+  await page.getByText('待核销 x 1').waitFor()
+})
+
 test('the order behind a bill lies over the bills: the user is back where he was', async () => {
   const { page } = await openAsBuyer('/wallet-v2/bills')
   await page.getByText('其他明细', { exact: true }).tap()
