@@ -20,16 +20,21 @@ export function freeGiftState(
   return lost(orderStatus) ?? (wxtype === WriteOffType.atShop && way !== Way.brought && odtype !== tableBill ? '待领取' : '')
 }
 
-/** The gift of a draw can be fetched once that is over, or at once where all buyers get the goods. */
+/**
+ * The gift of a draw is there once that is over, or at once where all buyers get the goods. It comes with goods that its shop sends, and is
+ * fetched otherwise.
+ */
 export function giftState(
-  { orderId, ostatus, hxStatus, hxDays, createDate }: OrderGift,
+  { orderId, ostatus, hxStatus, hxDays, createDate, shopId }: OrderGift,
   { orderList }: GWPayOrderData,
   now = new Date(),
 ): FreeGiftState {
   if (ostatus === OrderStatus.refunded) return '已退款'
   if (hxStatus === 1) return '已领取'
-  if (hxDays > 0 && getDateTimeAddDays(createDate, hxDays) < now) return '已过期'
   const order = orderList.find(other => other.orderId === orderId)
   const isThere = order && (order.isOpenPrize || isForAll(order.spellType) || order.receiveUser === 1)
+  const isBrought = order && (order.wxtype === WriteOffType.sent || order.way === Way.brought) && [0, order.companyId].includes(shopId)
+  if (isBrought) return isThere ? '' : '开奖后可领'
+  if (hxDays > 0 && getDateTimeAddDays(createDate, hxDays) < now) return '已过期'
   return isThere ? '待领取' : '开奖后可领'
 }

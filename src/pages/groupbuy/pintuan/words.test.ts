@@ -77,7 +77,8 @@ test('an order that was free has nothing on its way back', () => {
   expect([getPOWriteOffStatus(free), refundText(free)]).toEqual(['已退款', '全部退款'])
 })
 
-const ofDraw = { orderId: 'A', ostatus: 1, hxStatus: 0, hxDays: 7, createDate: new Date('2026-12-20 12:00:00') }
+const parcel = { wxtype: 0, companyId: 3 }
+const ofDraw = { shopId: 3, orderId: 'A', ostatus: 1, hxStatus: 0, hxDays: 7, createDate: new Date('2026-12-20 12:00:00') }
 test.each([
   ['where only some get the goods it waits for the draw', {}, { spellType: 8 }, '开奖后可领'],
   ['and then it is there', {}, { spellType: 8, isOpenPrize: true }, '待领取'],
@@ -85,8 +86,11 @@ test.each([
   ['it was fetched', { hxStatus: 1 }, {}, '已领取'],
   ['nobody came in time', { hxDays: 1 }, { isOpenPrize: true }, '已过期'],
   ['it went back with the order', { ostatus: 4 }, {}, '已退款'],
+  ['it comes with goods that are sent', { shopId: 3 }, { ...parcel, spellType: 12 }, ''],
+  ['unless another shop has it', { shopId: 5 }, { ...parcel, spellType: 12 }, '待领取'],
+  ['and not before the draw gives them', { shopId: 3 }, { ...parcel, spellType: 8 }, '开奖后可领'],
 ])('the gift of a draw: %s', (_, gift, sub, text) => {
-  const bought = order({ orderList: [{ orderId: 'A', ...sub }] as GWPayOrderData['orderList'] })
+  const bought = order({ orderList: [{ orderId: 'A', wxtype: 1, ...sub }] as GWPayOrderData['orderList'] })
   expect(giftState({ ...ofDraw, ...gift } as OrderGift, bought, new Date('2026-12-22 12:00:00'))).toBe(text)
 })
 
