@@ -67,9 +67,9 @@ const caseOf = <Open extends Case>(product: Case, openCases: readonly Open[]) =>
     ({ id, companyId, totalNum, type }) =>
       id === product.id && companyId === product.companyId && totalNum === product.totalNum && type === product.type,
   )
-/** One case of a product has to fill up before the next is opened. */
-export const sameCaseFault = (openCases: readonly Case[], product: Case) =>
-  caseOf(product, openCases) && '对不起，您当前团拼完后才能创建新团！'
+/** One case of a product has to fill up before the next is opened, and with a `limit` of 0, which is no level yet, one of any product. */
+export const sameCaseFault = (openCases: readonly Case[], product: Case, limit?: number) =>
+  (limit === 0 ? openCases.length > 0 : caseOf(product, openCases)) ? '对不起，您当前团拼完后才能创建新团！' : undefined
 
 /** Opens a commander's only case of a product. Where no answer comes, the server is asked whether it is open. */
 export const openGWMasterCase = ownCall(

@@ -124,6 +124,8 @@ test('a commander has one open case of a product, and not more than his level al
   const product = { id: 7, companyId: 101, totalNum: 5, type: 1 }
   expect(sameCaseFault(cases!, product)).toBe('对不起，您当前团拼完后才能创建新团！')
   expect(sameCaseFault(cases!, { ...product, totalNum: 8 })).toBeUndefined()
+  // Without a level there is one case at a time.
+  expect(sameCaseFault(cases!, { ...product, totalNum: 8 }, 0)).toBe('对不起，您当前团拼完后才能创建新团！')
 
   store.toggleGWHeadRankObj({ name: '金牌团长' })
   expect([caseLimitFault(cases!, 2), caseLimitFault(cases!, 1), caseLimitFault([], 0)]).toEqual([

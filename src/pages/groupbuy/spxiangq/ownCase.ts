@@ -23,8 +23,9 @@ export const useOwnCase = (page: ProductPage, load: Load, askForLogin: () => unk
     const failure = cases.failure ?? limit.failure
     if (failure) return void notice(failure.message || '获取我的团长团失败！')
 
-    const tooMany = AppCommon.caseLimitFault(cases.data!, limit.data!)
-    const fault = tooMany ?? AppCommon.sameCaseFault(cases.data!, product)
+    // Who has no level yet has no cases to manage either.
+    const tooMany = limit.data === 0 ? undefined : AppCommon.caseLimitFault(cases.data!, limit.data!)
+    const fault = tooMany ?? AppCommon.sameCaseFault(cases.data!, product, limit.data)
     if (fault) {
       await notice(fault)
       if (!tooMany) return
