@@ -46,7 +46,7 @@ export function goodsRows(order: OrderRow, state: State, now: Date) {
   const row = {
     ...lineFacts(order, state),
     goodsNum: pieces / Math.max(1, Number(synid) || 1),
-    periodsNum: drawn.length,
+    periodsNum: new Set(drawn.map(place => place.periodsid)).size,
     ...wonBy(places, state),
     expiryDate: until && timeText(until),
   }

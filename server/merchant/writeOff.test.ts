@@ -6,6 +6,7 @@ import { keep, lineOf } from '../order/orders'
 import { offers } from '../groupbuy/offers'
 import { confirm, reserve } from '../groupbuy/periods'
 import type { State } from '../state'
+import { goodsRows } from './sellerOrders'
 import { writeOffOperations } from './writeOff'
 import type { OrderRow } from '../rows/orders'
 import { createState } from '../history'
@@ -88,6 +89,14 @@ test('goods of a draw are for those who have won them', () => {
   luck.mockReturnValue(0.999)
   expect(() => redeem(bid(), [{}])).not.toThrow()
   luck.mockRestore()
+})
+
+test('two pieces in one draw are one period for the shop, as for their buyer', () => {
+  const product = offers(state).find(({ gid }) => gid === hotpot)!
+  const order = bought(hotpot, 2)
+  confirm(reserve(product, order, state), state)
+  draw(product, state)
+  expect(goodsRows(order, state, new Date())).toMatchObject([{ goodsNum: 2, periodsNum: 1 }])
 })
 
 test('what came free and what was won is handed out once', () => {
