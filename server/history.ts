@@ -21,6 +21,7 @@ import { bookRecharge, bookSale, entriesAt, totalOf } from './wallet/shopLedger'
 import { giveBack } from './wallet/payBack'
 import { payOut, takeBack } from './merchant/withdrawals'
 import { openShop } from './merchant/entries'
+import { handCoins, isPurchase } from './order/boughtCoins'
 import { keep, keepReceiver, lineOf } from './order/orders'
 import { closeCases, drawDue, join, openCase, openOf, spellTypeOf } from './groupbuy/periods'
 import { type State, sampleState } from './state'
@@ -29,12 +30,13 @@ import { sampleCases } from './data/commanders'
 import { sampleRecharges, sampleTillSales } from './data/members'
 import { offers, periodAt, type PeriodRow, periodRow } from './groupbuy/offers'
 import { day, endOfPeriod, timeText } from './time'
-import { isGivenBack, type OrderRow } from './rows/orders'
+import type { OrderRow } from './rows/orders'
 import { openLotteries } from './lottery/lotteries'
 import { payReward } from './commander/promoters'
 import { sampleGuests } from './data/users'
 
 const hour = 3600_000
+const paidBy = (pay: string) => ({ pay, paymodecode: `${pay},0,0,0` })
 
 function sell(period: PeriodRow, userId: number, state: State, time: Date) {
   const { sid: periodsid, companyId, write_off_type: wxtype, write_off_day: wxday } = period
@@ -48,7 +50,7 @@ function sell(period: PeriodRow, userId: number, state: State, time: Date) {
     wxday,
     ...(wxtype === WriteOffType.atShop ? { way: Way.eatenIn, odtype: 2 } : { way: Way.sent }),
   }
-  const paid = { status: 1, ostatus: OrderStatus.paid, payamount: price, pay: PayMeans.wechat, paymodecode: '1,0,0,0' }
+  const paid = { status: 1, ostatus: OrderStatus.paid, payamount: price, ...paidBy(PayMeans.wechat) }
   const address = state.addresses.find(own => own.userId === userId && own.selected === 1)
   const deliveryId = wxtype === WriteOffType.atShop ? 0 : (address?.id ?? 0)
   const order = keep({ ...terms, ...paid, deliveryId, userId, lines: [lineOf(period, 1, price)] }, state, time)
@@ -56,6 +58,7 @@ function sell(period: PeriodRow, userId: number, state: State, time: Date) {
   const { orderId, payNo } = order
   bookSale([order], state, time)
   join(period, { userId, orderId, payNo }, state, time)
+  handCoins(order, state, time)
   book('outside', { userId, type: LedgerType.paidOutside, money: -price, remark: period.productName, partner_trade_no: payNo }, state, time)
 }
 
@@ -94,7 +97,7 @@ function fillPeriods(state: State, now: Date) {
   drawDue(state, now)
 
   for (const place of periodOrders) Object.assign(place, { checked: 1, printed: 5 })
-  for (const order of orders.filter(order => !isGivenBack(order) && isDrawn(periodAt(order.periodsid, state).pstatus))) {
+  for (const order of orders.filter(order => order.ostatus === OrderStatus.paid && isDrawn(periodAt(order.periodsid, state).pstatus))) {
     const isUnderWay = now.getTime() - Date.parse(order.create_date) < 7 * day
     if (order.way === Way.sent) order.ostatus = isUnderWay ? OrderStatus.shipped : OrderStatus.done
     else {
@@ -107,7 +110,7 @@ function fillPeriods(state: State, now: Date) {
 /** Users have got rebates for the first orders of the friends whom they had invited. */
 function thankInviters(state: State) {
   for (const { id } of state.users.filter(({ shareuser }) => shareuser)) {
-    const first = state.orders.findLast(order => order.userId === id && !isGivenBack(order))
+    const first = state.orders.findLast(order => order.userId === id && isPurchase(order, state))
     if (first) bookRebate([first], state, new Date(first.create_date))
   }
   payRebates(state)
@@ -121,7 +124,7 @@ function leaveAtCounter(state: State, now: Date) {
   const buy = (name: string, number: number, daysAgo: number, more: Partial<OrderRow> = {}) => {
     const product = offers(state).find(({ productName }) => productName === name)!
     const { companyId, type: spellType, spellprice } = product
-    const terms = { userId: customer, companyId, spellType, odtype: 2, status: 1, ostatus: OrderStatus.paid, pay: PayMeans.wechat }
+    const terms = { userId: customer, companyId, spellType, odtype: 2, status: 1, ostatus: OrderStatus.paid, ...paidBy(PayMeans.wechat) }
     const [lines, date] = [[lineOf(product, number, spellprice)], new Date(now.getTime() - daysAgo * day)]
     const order = keep({ ...terms, payamount: lines[0].amount, lines, ...more }, state, date)
     bookSale([order], state, date)
@@ -146,7 +149,7 @@ function leaveAtCounter(state: State, now: Date) {
 function orderDinner(state: State, now: Date) {
   const dinner = offers(state).find(({ takeOut }) => takeOut === SoldAt.takeaway)!
   const { companyId, spellprice } = dinner
-  const paid = { status: 1, ostatus: OrderStatus.shipped, deliveryStatus: 50, payamount: spellprice }
+  const paid = { status: 1, ostatus: OrderStatus.shipped, deliveryStatus: 50, payamount: spellprice, ...paidBy(PayMeans.wechat) }
   const ordered = new Date(now.getTime() - 25 * 60_000)
   const order = keep({ userId: 1028846, companyId, way: Way.brought, ...paid, lines: [lineOf(dinner, 1, spellprice)] }, state, ordered)
   bookSale([order], state, ordered)
@@ -163,14 +166,14 @@ function serveToday(state: State, now: Date) {
     [48, 2, { userId: 1036011, odtype: 5, table_num: 'A08', few: 2, ...done }],
     [41, 3, { userId: 1036094, odtype: tableBill, table_num: 'B02', few: 4, ...done }],
     [16, 1, { userId: 1036152, way: Way.brought, ostatus: OrderStatus.underWay, deliveryStatus: 20, exfee: 0 }],
-    [33, 2, { odtype: atTill, pay: PayMeans.wechat, createBy: '黄师傅', sellerRemarks: '少辣', ...done }],
-    [27, 1, { odtype: atTill, pay: PayMeans.notes, createBy: '黄师傅', ...done }],
+    [33, 2, { odtype: atTill, createBy: '黄师傅', sellerRemarks: '少辣', ...done }],
+    [27, 1, { odtype: atTill, ...paidBy(PayMeans.notes), createBy: '黄师傅', ...done }],
   ]
   sales.forEach(([minutesAgo, number, order], at) => {
     const fitting = order.way === Way.brought ? brought : atShop
     const dish = fitting[at % fitting.length]
     const [lines, date] = [[lineOf(dish, number, dish.spellprice)], new Date(now.getTime() - minutesAgo * 60_000)]
-    const terms = { companyId: 101, spellType: dish.type, status: 1, ostatus: OrderStatus.paid, pay: PayMeans.wechat }
+    const terms = { companyId: 101, spellType: dish.type, status: 1, ostatus: OrderStatus.paid, ...paidBy(PayMeans.wechat) }
     bookSale([keep({ ...terms, payamount: lines[0].amount, lines, ...order }, state, date)], state, date)
   })
   sortNewestFirst(state)

@@ -140,6 +140,8 @@ test('a parcel that has come is reviewed with three pictures, and the shop’s g
 
   const orderId = await page.getByText(/^\d{13}$/).innerText()
   await page.goBack()
+  // The reload has made the list forget what it was narrowed down to.
+  await button(page, '线上订单').tap()
   await done.getByRole('button', { name: '查看评价' }).waitFor()
 
   await openRoute(page, '/commentlist?lp=1')

@@ -56,7 +56,7 @@ const grades = (buyers: number, first: number) => ({
 const withoutDraw = { type: 16 }
 /** A dish can go onto the bill of a table with others. */
 const dish = { type: 17, mark: SaleMode.direct }
-/** For a yuan there is a shopping coin, and a place in the draw. */
+/** For a yuan there is a shopping coin, and a place in the draw. Coins buy what yuan buy: so the prizes are small beside the price. */
 const coinForYuan = (buyers: number, big: number, small: number) => ({
   ...drawn(19, buyers, big, small),
   mark: SaleMode.drawOfCoins,
@@ -698,7 +698,7 @@ export const samples: Sample[] = [
         ['竹柄牙刷四支', 19.9, 29, drawn(6, 5, 0, 0.5), 'mint toothbrush soap leafy-green'],
         ['冷制手工皂礼盒', 39, 58, goodsForSome(7, 10, 3, 5), 'sky soap bubbles white-flower'],
         ['羊毛围巾', 89, 139, { type: 5 }, 'rose scarf socks wrapped-gift', '买就送一双羊毛袜'],
-        ['一元换购物币', 1, 1, coinForYuan(10, 20, 0.1), 'butter coin red-envelope party-popper'],
+        ['一元换购物币', 1, 1, coinForYuan(10, 0.5, 0.01), 'butter coin red-envelope party-popper'],
       ],
     },
   },

@@ -74,7 +74,8 @@ test.each(createState().shops.map(({ id, companyName }) => [companyName, id] as 
     expect((await fees(7)) + sum(orders, ({ refundAmount }) => refundAmount)).toBe(0)
     const prizes = places.map(place => ({ ...winnings(place, place.terms), retmoney: place.retmoney }))
     const won = sum(prizes, ({ money, coins, retmoney }) => money + coins + retmoney)
-    expect((await fees(5)) + (await fees(10)) + won - back).toBe(0)
+    const coinsSold = state.coins.filter(({ orderId }) => orders.some(order => order.orderId === orderId))
+    expect((await fees(5)) + (await fees(10)) + won - back + sum(coinsSold, ({ money }) => money)).toBe(0)
   },
 )
 

@@ -1,12 +1,13 @@
 import { sumOf } from '@/core/money'
-import { LedgerType, PaidBy, PayMeans } from '@/services/terms'
+import { LedgerType, OrderStatus, PaidBy, PayMeans } from '@/services/terms'
+import { isGoods } from '../groupbuy/draws'
 import { coinsIn } from '../groupbuy/offers'
 import { refuse } from '../operation'
 import { isGivenBack, isPaid, type OrderRow } from '../rows/orders'
 import type { State } from '../state'
 import { balanceOf, book, cents, centsIn } from '../wallet/ledger'
 import { bookCoins } from '../wallet/shopLedger'
-import { piecesBought } from './pieces'
+import { piecesBought, placesIn } from './pieces'
 
 // Shops sell shopping coins like other goods. Customers pay with them everywhere: so the shop pays for what it sells, and what is paid back comes back.
 
@@ -24,16 +25,18 @@ export const isOfCoins = ({ lines }: OrderRow, state: State) =>
 export const isPurchase = (order: OrderRow, state: State) => isPaid(order) && !isGivenBack(order) && !isOfCoins(order, state)
 
 /** The buyer has them at once, and never more than he has paid for, whatever the shop has changed since he ordered. */
-export function handCoins(order: OrderRow, state: State) {
+export function handCoins(order: OrderRow, state: State, now = new Date()) {
   const { userId, payNo: partner_trade_no, orderId, pay } = order
   for (const line of order.lines) {
     const product = productOf(line, state)
     const amount = product ? cents(Math.min(coinsIn(product), line.price)) * line.number : 0
     if (!amount) continue
     const bought = { type: LedgerType.recharged, money: amount / 100, pay_type: pay === PayMeans.purse ? PaidBy.purse : Number(pay) }
-    book('coins', { userId, remark: line.productName, partner_trade_no, orderId, ...bought }, state)
-    bookCoins(order, amount, state)
+    book('coins', { userId, remark: line.productName, partner_trade_no, orderId, ...bought }, state, now)
+    bookCoins(order, amount, state, now)
   }
+  // Goods that were won with coins are still to be fetched.
+  if (isOfCoins(order, state) && !placesIn(order, state).some(({ prizes }) => prizes.some(isGoods))) order.ostatus = OrderStatus.done
 }
 
 /** What is left in cents of those that came with an order. */

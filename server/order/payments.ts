@@ -14,7 +14,6 @@ import { handCoins, isOfCoins } from './boughtCoins'
 import { chargesOf, costOf } from './orderCost'
 import { keepReceiver, named } from './orders'
 import { isTooLate } from './pieces'
-import { isGoods } from '../groupbuy/draws'
 import { confirm, release } from '../groupbuy/periods'
 import { rewardPromoter } from '../commander/promoters'
 import type { State } from '../state'
@@ -127,8 +126,6 @@ function takePart(order: OrderRow, state: State) {
   const places = state.periodOrders.filter(({ orderId }) => orderId === order.orderId)
   for (const place of places) order.linkNo === inDraw ? confirm(place, state) : release(place, state)
   handCoins(order, state)
-  // Goods that were won with coins are still to be fetched.
-  if (isOfCoins(order, state) && !places.some(({ prizes }) => prizes.some(isGoods))) order.ostatus = OrderStatus.done
 }
 
 const dues: Record<number, typeof orderDue> = {

@@ -2,6 +2,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { OrderStatus } from '@/services/terms'
 import { billOperations } from '../wallet/bills'
+import { isPurchase } from './boughtCoins'
 import { couponOperations } from './coupons'
 import type { Asked, Operations } from '../operation'
 import { reviewOperations } from './reviews'
@@ -50,7 +51,9 @@ test('an order has one review, also when a second phone still shows the form', (
 
 test('who reviews what he has got wins some cents, more with pictures, and once for each order', () => {
   const me = 1028846
-  const [first, second] = state.orders.filter(({ userId, ostatus }) => userId === me && ostatus === OrderStatus.done)
+  const [first, second] = state.orders.filter(
+    order => order.userId === me && order.ostatus === OrderStatus.done && isPurchase(order, state),
+  )
   const waiting = state.orders.find(({ userId, ostatus }) => userId === me && ostatus === OrderStatus.paid)!
   const won = ({ orderId }: { orderId: string }, pic = '', userId = me) => {
     const { dataModel } = save({ id: 0, parentId: 0, mallProductId: '20001', orderId, pic, content: '好' }, userId) as {
