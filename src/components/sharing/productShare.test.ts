@@ -36,14 +36,14 @@ test.each([
 })
 
 test.each([
-  [{ write_off_type: 1, type: 5 }, 2, 23],
-  [{ type: 5 }, 2, 20],
-  [{ type: 5 }, 0, 14],
-  [{ type: 6 }, 0, 13],
-  [{ type: 7 }, 0, 13],
-  [{ type: 12 }, 1, 12],
-])('before %o is shared by somebody who came as %i, notice %i shows', (fields, loginType, notice) =>
-  expect(noticeTypeOf(productOf(fields), loginType)).toBe(notice),
+  [{ write_off_type: 1, type: 5 }, true, 23],
+  [{ type: 5 }, true, 20],
+  [{ type: 5 }, false, 14],
+  [{ type: 6 }, false, 13],
+  [{ type: 7 }, false, 13],
+  [{ type: 12 }, false, 12],
+])('before %o is passed on (as a case: %s), notice %i shows', (fields, isCase, notice) =>
+  expect(noticeTypeOf(productOf(fields), isCase)).toBe(notice),
 )
 
 test('the customer service sees the product and who asks', () => {

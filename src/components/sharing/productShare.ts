@@ -25,10 +25,10 @@ export const shareOf = (product: GWProductRow, userId: number): ShareJson => ({
   img: product.photos[0],
 })
 
-/** The notice that comes before a product is passed on. */
-export function noticeTypeOf({ type, write_off_type }: GWProductRow, loginType: number): number {
+/** The notice that comes before a product, or a commander's case of it, is passed on. */
+export function noticeTypeOf({ type, write_off_type }: GWProductRow, isCase: boolean): number {
   if (write_off_type === WriteOffType.atShop) return 23
-  if (loginType === 2) return 20
+  if (isCase) return 20
   return { 5: 14, 6: 13, 7: 13 }[type] ?? 12
 }
 

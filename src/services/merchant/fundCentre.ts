@@ -3,8 +3,6 @@ import type { RestResponse } from '@/core/requestApi'
 import { fundSummary, kept } from '@/core/storage'
 import { getDBColInt, getDBColIntDecimal, getDBColStr } from '@/core/values'
 
-// ---- What a shop has ----
-
 /** An account as the server sends it; amounts are cents. Any field can be missing. */
 interface AccountRow {
   accountType: string
@@ -93,5 +91,3 @@ export const getFinMainInfo = restCall('getFinMainInfo', {
   label: '资金中心主页面信息',
   answer: ({ data }: FundBody) => summaryOf(data),
 })
-
-// ---- Withdrawal to WeChat ----

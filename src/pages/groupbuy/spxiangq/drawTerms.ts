@@ -1,5 +1,5 @@
 import { givesMoneyBack, GWType, isFullGroup, isInstant, isSpecialPrice } from '@/services/terms'
-import type { Entry } from './entry'
+import { Arrival, type Entry } from './entry'
 import type { GWProductInfo } from './page'
 
 /** The gift that goes with a draw, and the group buy behind it. */
@@ -8,7 +8,7 @@ export function giftOf(product: GWProductInfo, { loginType, lottery }: Pick<Entr
   if (mainPType !== 0) return
   if (linkNoGiftTag > 0) return gift_id > 0 ? { gid: gift_id, name: gift_name } : undefined
   const isPlainOffer = earnestMark !== 1 && receiveUser !== 1 && type !== GWType.forNewUsers && !isSpecialPrice(type)
-  return pgift_id > 0 && isPlainOffer && loginType !== 2 && lottery === 0 ? { gid: pgift_id, name: pgift_name } : undefined
+  return pgift_id > 0 && isPlainOffer && loginType !== Arrival.toCase && lottery === 0 ? { gid: pgift_id, name: pgift_name } : undefined
 }
 
 interface Payment {

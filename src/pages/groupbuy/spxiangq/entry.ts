@@ -7,7 +7,7 @@ const wholes = [
   'sid', // The period.
   'num', // Buyers in a period.
   'cmid', // The shop.
-  'lp', // How the user came, see `loginType`.
+  'lp', // How the user came, see `Arrival`.
   'mbid', // The commander whose case it is.
   'gwhs', // 1: from the commander's own pages, which show a full period too.
   'gwn', // 1: the case was just opened.
@@ -29,6 +29,15 @@ const texts = [
   'ino', // The code by which the shop was recommended.
 ] as const
 
+/** `lp`, `loginType`: how the user came to the product. */
+export const Arrival = {
+  ordinary: 0,
+  candidate: 1, // A commander who may open a case.
+  toCase: 2, // Of a commander.
+  plain: 3, // To a period that belongs to no commander.
+  fromShare: 4, // The purchase had asked for it.
+}
+
 /** What the link to a product says. */
 export type Entry = ReturnType<typeof readEntry>
 export function readEntry(params: EntryParameters) {
@@ -40,7 +49,6 @@ export function readEntry(params: EntryParameters) {
     curType: params.tp === undefined ? -1 : getDBColInt(params.tp),
     curGWNum: said.num,
     curCompanyId: said.cmid,
-    /** 1 a commander who may open a case, 2 a commander's case, 3 a plain visit, 4 back from a share that the purchase asked for. */
     loginType: said.lp,
     curMbId: said.mbid,
     sGWHTag: said.gwhs,

@@ -19,7 +19,7 @@ import * as AppCommon from '@/services/AppCommon'
 import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
 import { money } from '@/services/rows'
 import { givesMoneyBack, GWType, isWithoutDraw } from '@/services/terms'
-import { type Entry, entryOf, readEntry, withPath } from './entry'
+import { Arrival, type Entry, entryOf, readEntry, withPath } from './entry'
 import { type GWProductInfo, type ProductPage } from './page'
 import { isPeriodNamed, isProductNamed, wanted } from './periods'
 
@@ -59,7 +59,7 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
     if (isFromFriend()) page.curShareUserId = page.shareUserId
     const { count } = page.visit
     if ((await steps.submitCacheOrder()) || page.visit.count !== count) return
-    if (page.loginType === 4) await backFromShare()
+    if (page.loginType === Arrival.fromShare) await backFromShare()
     const { curUserId, userInfo } = store.sidebar
     if (curUserId > 0 && !userInfo?.id) await ask(getCurrentUserInfo, curUserId)
     await getPageMainDataInfo()
@@ -71,7 +71,7 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
   async function backFromShare() {
     if (page.hasShared) return kept.authorisedShare.write('1')
     await notice('对不起，抖音转发失败！')
-    page.loginType = 0
+    page.loginType = Arrival.ordinary
   }
 
   // ---- The search for the period ----
@@ -88,7 +88,7 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
       const [row] = rows
       if (!row) {
         if (tries >= maxTries) return leave('获取信息为空！')
-        if (page.loginType !== 2) page.curSid = 0
+        if (page.loginType !== Arrival.toCase) page.curSid = 0
         await page.visit.pause(pause)
       } else if (row.gstatus === 1 || row.sstatus !== 0 || row.productStatus !== 0) {
         return leave('对不起，该抽奖已下架！')
@@ -119,15 +119,15 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
   }
 
   /** A commander sees his own case when it is full, too. */
-  const isOwnCase = () => page.loginType === 2 && page.sGWHTag !== 0
+  const isOwnCase = () => page.loginType === Arrival.toCase && page.sGWHTag !== 0
   /** Everybody else is led from a full period to the next one, which belongs to no commander. */
   function goToOpenPeriod() {
     page.curSid = 0
-    if (page.loginType === 2) Object.assign(page, { loginType: 0, curMbId: 0 })
+    if (page.loginType === Arrival.toCase) Object.assign(page, { loginType: Arrival.ordinary, curMbId: 0 })
   }
   /** A period can fill up while the user chooses. The next one takes its place, and what he has chosen stays. */
   async function goToNextPeriod() {
-    const anybodys = { ...page, curSid: 0, curMbId: 0, loginType: 0 }
+    const anybodys = { ...page, curSid: 0, curMbId: 0, loginType: Arrival.ordinary }
     const { data: [row] = [] } = await page.visit.ask(AppCommon.getGWProductList, false, wanted(anybodys), { size: 1, index: 1 })
     const { proDataInfo: shown } = page
     if (!row || row.gid !== shown?.gid || row.sid === shown.sid) return
@@ -167,7 +167,7 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
       page.gwNewCreated = 2
       await notice('建团完成，您可以邀请您的好友抽奖以加快抽奖进度。')
     }
-    if (!isFromFriend() || page.loginType === 1 || mainPType === 1 || cnt < totalNum) return
+    if (!isFromFriend() || page.loginType === Arrival.candidate || mainPType === 1 || cnt < totalNum) return
     await page.visit.whileShown(whenNothingIsOpen())
     if (await agreed('本期已拼满，您是否需要跳转首页？')) void goTo('/')
   }
@@ -180,7 +180,7 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
   function switchTo(entry: Partial<Entry>) {
     Object.assign(page, entry, { orderItemList: [], gwCommentList: [], gwCommanderInfo: null, isSellOut: false })
     const { curGId: gid, curSid: sid, curUserId: suid, selTAWType: taw, loginType: lp, curMbId: mbid } = page
-    void readdress({ gid, ...(sid > 0 && { sid }), ...(suid > 0 && { suid }), taw, ...(lp === 2 && { lp, mbid }) })
+    void readdress({ gid, ...(sid > 0 && { sid }), ...(suid > 0 && { suid }), taw, ...(lp === Arrival.toCase && { lp, mbid }) })
     void getPageMainDataInfo()
   }
   function reGetGWProductInfo(gid: number, sid: number) {

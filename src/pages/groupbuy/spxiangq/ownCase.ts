@@ -5,6 +5,7 @@ import { notice } from '@/core/question'
 import { store } from '@/core/store'
 import { once } from '@/core/timing'
 import * as AppCommon from '@/services/AppCommon'
+import { Arrival } from './entry'
 import type { useProductLoad } from './load'
 import type { ProductPage } from './page'
 
@@ -37,5 +38,5 @@ export const useOwnCase = (page: ProductPage, load: Load, askForLogin: () => unk
     if (!opened.failure) changed('cases')
     if (isLeft()) return
     if (opened.failure) return void notice(opened.failure.message || '团长建团失败！')
-    load.switchTo({ gwNewCreated: 1, loginType: 2, curSid: opened.data.sid, curMbId: userId })
+    load.switchTo({ gwNewCreated: 1, loginType: Arrival.toCase, curSid: opened.data.sid, curMbId: userId })
   })

@@ -1,7 +1,7 @@
-import type { Entry } from './entry'
+import { Arrival, type Entry } from './entry'
 
 export const isProductNamed = ({ curGId, curSid, curProductId }: Entry) => curGId > 0 || curSid > 0 || curProductId !== 0
-export const isPeriodNamed = ({ loginType, curSid }: Entry) => loginType === 2 || curSid > 0
+export const isPeriodNamed = ({ loginType, curSid }: Entry) => loginType === Arrival.toCase || curSid > 0
 
 /** How the server is asked for what the page is to show. */
 export function wanted({
@@ -25,9 +25,9 @@ export function wanted({
   return {
     ...(curGId > 0 ? { gid: curGId } : byProduct),
     ...(curSid > 0 ? { sid: curSid } : { gstatus: isGetAllStat === 1 ? '0,1' : '0' }),
-    ...(loginType === 2 || (loginType !== 3 && ofCommander)
+    ...(loginType === Arrival.toCase || (loginType !== Arrival.plain && ofCommander)
       ? { mbfg: 1, ...ofCommander }
-      : (loginType === 3 || curSid <= 0) && { mbfg: 0 }),
+      : (loginType === Arrival.plain || curSid <= 0) && { mbfg: 0 }),
     ...(curUserId > 0 && { suId: curUserId }),
     lottery: '0,1',
     business: '0,1,2',

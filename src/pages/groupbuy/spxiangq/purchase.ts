@@ -25,6 +25,7 @@ import { money } from '@/services/rows'
 import { GWType, isWithoutDraw } from '@/services/terms'
 import { addMyShopCarInfo } from './cart'
 import type { Choice } from './choice'
+import { Arrival } from './entry'
 import type { useProductLoad } from './load'
 import { cartOrderOf, completed, orderOf } from './order'
 import type { ProductPage } from './page'
@@ -93,7 +94,7 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
   function resume() {
     if (hasResumed) return
     hasResumed = true
-    if (page.loginType === 4 && page.hasShared && store.sidebar.isOpenEspGWAuReturn) payforTrade()
+    if (page.loginType === Arrival.fromShare && page.hasShared && store.sidebar.isOpenEspGWAuReturn) payforTrade()
     else if (page.srcCarTag === 1) void gotoGWTrade(1)
     else goOn()
   }

@@ -7,6 +7,7 @@ import { isInnerSys, store } from '@/core/store'
 import { getUrlParamValue } from '@/core/urls'
 import * as AppCommon from '@/services/AppCommon'
 import type { ShareJson } from '@/services/system/WXAPI'
+import { Arrival } from './entry'
 import type { GWProductInfo, ProductPage } from './page'
 
 /** Group buys that are open only to users who have shared them. */
@@ -68,5 +69,5 @@ export function useShareFirst(page: ProductPage, share: () => ShareJson, openMom
 function returnOf({ proDataInfo, curUserId, sellMode, selTAWType }: ProductPage, time: number) {
   const { id, companyId, sid, type, totalNum } = proDataInfo!
   const product = { pid: id, num: totalNum, tp: type, cmid: companyId, sid }
-  return { lp: 4, uid: curUserId, ...product, sm: sellMode, t: time, taw: selTAWType === 1 ? 1 : undefined }
+  return { lp: Arrival.fromShare, uid: curUserId, ...product, sm: sellMode, t: time, taw: selTAWType === 1 ? 1 : undefined }
 }

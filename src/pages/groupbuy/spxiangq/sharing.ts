@@ -6,6 +6,7 @@ import { offerToWechat } from '@/components/sharing/wechatMenu'
 import { ask } from '@/core/ask'
 import { store } from '@/core/store'
 import { getShareUserId } from '@/core/user'
+import { Arrival } from './entry'
 import type { GWProductInfo, ProductPage } from './page'
 import { useShareFirst } from './shareFirst'
 
@@ -17,7 +18,7 @@ export function useSharing(page: ProductPage) {
     sharePageUrl,
     openMomentsTip,
     Pops: InvitationPops,
-  } = useInvitation(share, () => noticeTypeOf(page.proDataInfo!, page.loginType))
+  } = useInvitation(share, () => noticeTypeOf(page.proDataInfo!, page.loginType === Arrival.toCase))
 
   /** Called when a period is on the screen. */
   function prepare(product: GWProductInfo) {
