@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
 import { store } from './store'
-import { loadSysInfo, parametersKnown, setSysInfo } from './sysParams'
+import { loadGWGroup, loadSysInfo, parametersKnown, setSysInfo } from './sysParams'
 
 vi.mock('./toast')
 const answer = (param: string, remarks: string) => ({ data: { rspCode: 0, data: [{ param, remarks }] } })
@@ -33,4 +33,15 @@ test('they are asked for until the server has named them, and no more after that
   await Promise.all([loadSysInfo(), loadSysInfo()])
   await loadSysInfo()
   expect([store.sidebar.wxPayMode, known.mock.calls.length, fakeServer.requests.length]).toEqual([3, 1, 3])
+})
+
+test.each([
+  ['0', 0],
+  ['1', 1],
+  ['', 1],
+  ['开', 1],
+])('an iPhone that is told %j about the group buys has %i', async (remarks, isOpen) => {
+  fakeServer.reply = () => ({ body: answer('isOpenGWGroup', remarks).data })
+  await loadGWGroup()
+  expect(store.sidebar.isOpenGWGroup).toBe(isOpen)
 })

@@ -101,3 +101,12 @@ export const loadSysInfo = once(async () => {
   areKnown = await getSysInfo('', store.sidebar.wxId).then(setSysInfo, () => false)
   if (areKnown) tellKnown()
 })
+
+/** What an iPhone may show of the group buys. The home pages ask for it by itself, and take a text without a number for a yes. */
+export async function loadGWGroup() {
+  // All of them together mean a no by that, and must not come last.
+  await loadSysInfo()
+  const answer = await getSysInfo('isOpenGWGroup', store.sidebar.wxId)
+  const [row] = setSysInfo(answer) ? answer.data.data : []
+  if (row && Number.isNaN(parseInt(row.remarks, 10))) store.toggleIsOpenGWGroup(1)
+}
