@@ -89,7 +89,7 @@ export interface MemberProfile {
   career: string
   address: string
 }
-const profileOf = (row: Partial<Record<keyof MemberProfile, unknown>>): MemberProfile => ({
+export const profileOf = (row: Partial<Record<keyof MemberProfile, unknown>>): MemberProfile => ({
   id: getDBColInt(row.id),
   userId: getDBColInt(row.userId),
   nickName: getDBColStr(row.nickName),

@@ -6,7 +6,7 @@ import { goback } from '@/core/navigation'
 import { closePopThrough } from '@/core/pageHistory'
 import { push, replace, router } from '@/core/router'
 import { store } from '@/core/store'
-import { useDraft } from './draft'
+import { laidOnBlank, useDraft } from './draft'
 
 type Draft = ReturnType<typeof useDraft<'memberLevel'>>
 let draft: Draft
@@ -113,3 +113,17 @@ test('where one page fills in everything, only what was typed is kept', async ()
     expect(name()).toBe(typed)
   }
 })
+
+const blank = { name: '', sort: 0, isOn: false, level: { text: '' }, rows: [{ id: '', price: 0 }], pictures: ['a.png'] }
+test.each<[string, object, object]>([
+  ['a new field has its blank value', { name: '金卡' }, { ...blank, name: '金卡', rows: [] }],
+  ['so has one in a record and in each row', { level: {}, rows: [{ id: 'P-1' }] }, { ...blank, rows: [{ id: 'P-1', price: 0 }] }],
+  [
+    'what was something else is read as what it is now, if that can be',
+    { name: 7, sort: '12', isOn: 'yes', level: '金卡', rows: '', pictures: {} },
+    { ...blank, name: '7', sort: 12, rows: [] },
+  ],
+  ['what was left empty stays so', { level: null, sort: '', pictures: [] }, { ...blank, level: null, sort: '', rows: [], pictures: [] }],
+  ['what is only there at times stays', { place: { lng: 1 } }, { ...blank, rows: [], place: { lng: 1 } }],
+  ['an id stays as long as it is', { sort: '1790123456789012345' }, { ...blank, rows: [], sort: '1790123456789012345' }],
+])('of a draft that is older than this release, %s', (_, kept, now) => expect(laidOnBlank(blank, kept)).toEqual(now))

@@ -31,6 +31,7 @@ async function open(kept: (typeof staff)[]) {
   const form = inSetup(() =>
     useEditing('staff', {
       id: isNew ? 0 : 7,
+      blank: () => ({ ...staff, id: 0, staffName: '' }),
       read: async () => ({ data: isNew ? { ...staff, id: 0 } : structuredClone(server.kept[0]) }),
       fault: () => undefined,
       save,
@@ -61,6 +62,7 @@ test('what was left unchanged is read anew, also where several pages fill it in'
       useEditing('memberLevel', {
         id: 12,
         parts: { isFirst: false },
+        blank: () => ({ discount: 0 }) as MemberLevel,
         read: async () => ({ data: { discount } as MemberLevel }),
         fault: () => undefined,
         save: async () => lost,
@@ -119,4 +121,17 @@ test('what a draft has brought back was never saved', async () => {
   window.dispatchEvent(new Event('pagehide'))
   const { form: later } = await open([staff])
   expect([later.info.value.staffName, await later.mayLeave()]).toEqual(['阿杰', false])
+})
+
+test('what an older release did not know of a record can be saved, and is not taken for a change', async () => {
+  askThrough(async () => false)
+  const { form } = await open([staff])
+  form.info.value.staffName = '阿杰'
+  window.dispatchEvent(new Event('pagehide'))
+  const [[key, text]] = Object.entries(localStorage).filter(([key]) => key.includes('Draft_staff_'))
+  localStorage.setItem(key, text.replaceAll(/,(\\?)"staffCard\1":\1"\1"/g, ''))
+  const { server, form: later } = await open([{ ...staff, staffCard: '440305' }])
+  expect(later.info.value).toEqual({ ...staff, staffName: '阿杰' })
+  await later.save(() => undefined)
+  expect(server.kept).toEqual([{ ...staff, staffName: '阿杰', staffCard: '440305' }])
 })

@@ -9,7 +9,7 @@ import type { Outcome } from '@/core/outcome'
 import { pages } from '@/core/pageHistory'
 import { store } from '@/core/store'
 import { toast, unsay } from '@/core/toast'
-import { type Drafts, useDraft } from './draft'
+import { type Drafts, isRecord, laidOnBlank, useDraft } from './draft'
 import { type Fault, useForm } from './form'
 
 /**
@@ -23,8 +23,6 @@ export interface Edited<Info> {
 type Editable = { [Name in keyof Drafts]: Drafts[Name] extends Edited<unknown> ? Name : never }[keyof Drafts]
 type InfoOf<Name extends Editable> = Drafts[Name]['info']
 
-const isRecord = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null && !Array.isArray(value)
-
 /** Lays the user's changes over the record as it is by now. A list counts as one value. */
 export function laidOver<Info>(now: Info, mine: unknown, before: unknown): Info {
   if (!isRecord(mine) || !isRecord(now)) return JSON.stringify(mine) === JSON.stringify(before) ? now : (mine as Info)
@@ -35,6 +33,8 @@ export function laidOver<Info>(now: Info, mine: unknown, before: unknown): Info 
 
 interface Kept<Name extends Editable> {
   id: string | number
+  /** A new record with nothing filled in. A draft that an older release has kept is laid over it. */
+  blank: () => InfoOf<Name>
   /** Reads the record, or makes a new one. `left` is the draft that the user had left behind. */
   load: (left?: Drafts[Name]) => Promise<Outcome<Drafts[Name] | undefined>>
   /** The part that gets saved, as a text to compare. */
@@ -46,9 +46,11 @@ interface Kept<Name extends Editable> {
 }
 
 /** The record of a page, with its draft, and the question before the user leaves unsaved changes. `useEditing` also saves the record. */
-export function useEditedRecord<Name extends Editable>(name: Name, { load, wordsOf, isReadAnew, ...kept }: Kept<Name>) {
-  const draft = useDraft(name, kept)
+export function useEditedRecord<Name extends Editable>(name: Name, { blank, load, wordsOf, isReadAnew, ...kept }: Kept<Name>) {
+  const draft = useDraft(name, { ...kept, blank: () => ({ info: blank() }) as Partial<Drafts[Name]> })
   const left = draft.record.value
+  // What the older release did not know was not changed either.
+  if (left) left.stored = wordsOf(laidOnBlank(blank(), JSON.parse(left.stored)))
   // An untouched draft is older than what the server has.
   const isUntouched = left && wordsOf(left.info) === left.stored
   if (isReadAnew || isUntouched) draft.record.value = undefined
@@ -163,7 +165,7 @@ export function useSaving<Info, Field extends string = never>(
   )
 }
 
-interface Editing<Name extends Editable, Field extends string> extends Saving<InfoOf<Name>, Field> {
+interface Editing<Name extends Editable, Field extends string> extends Saving<InfoOf<Name>, Field>, Pick<Kept<Name>, 'blank'> {
   /** The id of the record, 0 for a new one. */
   id: string | number
   /** It belongs to a user, and to no shop. */
@@ -175,13 +177,13 @@ interface Editing<Name extends Editable, Field extends string> extends Saving<In
 }
 
 /**
- * The record that a page edits: `const level = useEditing('memberLevel', { id, read, fault, save, … })`. `RecordFace` shows it, and the
+ * The record that a page edits: `const level = useEditing('memberLevel', { id, blank, read, fault, save, … })`. `RecordFace` shows it, and the
  * title bar asks by `mayLeave` before unsaved changes are lost. The changes outlive a reload and a login in between. They are saved by
  * `useSaving`: an old page undoes nothing.
  */
 export function useEditing<Name extends Editable, Field extends string = never>(
   name: Name,
-  { id, isPersonal, parts, done, ...saving }: Editing<Name, Field>,
+  { id, blank, isPersonal, parts, done, ...saving }: Editing<Name, Field>,
 ) {
   const { read, own = info => info as object } = saving
   const wordsOf = (info: InfoOf<Name>) => JSON.stringify(own(info))
@@ -190,7 +192,7 @@ export function useEditing<Name extends Editable, Field extends string = never>(
     if (failure) return { failure }
     return { data: info ? ({ ...parts, info, stored: wordsOf(info) } as unknown as Drafts[Name]) : undefined }
   }
-  const { record, info, drop, mayLeave } = useEditedRecord(name, { id, load, wordsOf, isAlone: !parts, isPersonal })
+  const { record, info, drop, mayLeave } = useEditedRecord(name, { id, blank, load, wordsOf, isAlone: !parts, isPersonal })
   const before = computed((): InfoOf<Name> => JSON.parse(record.data.value!.stored))
   const { curUserId, adminAccountInfo } = store.sidebar
   const noted = `${name}-${isPersonal ? curUserId : adminAccountInfo?.companyId}`

@@ -112,7 +112,7 @@ export const bindMbrInfo = restCall('bindMbrInfo', {
 
 /** A card in a list. Shops also see there whose it is, and what he has recharged (`czamt`) and spent (`xfamt`) by it. */
 export type ShopMember = ReturnType<typeof memberOf>
-const memberOf = (row: RawRow) => ({
+export const memberOf = (row: RawRow) => ({
   ...cardOf(row),
   ...fields(row, ['nickName', 'address'], getDBColStr),
   sex: getDBColInt(row.sex),

@@ -6,7 +6,7 @@ import { getDBColInt, getDBColStr } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { CompanyType } from '@/services/shops/shop'
-import { storedText } from '../stored'
+import { isAsStored, storedText } from '../stored'
 import { entryOf, industriesOf, newEntry, typeidsOf } from './entry'
 
 /** What the form needs beside what is typed into it. */
@@ -39,10 +39,11 @@ export async function loadEntry(
   if (known?.failure) return failed(known.failure, '获取公司信息失败！')
 
   const application = known?.data
-  const stored = storedText(application && entryOf(application))
-  const draft = left?.stored === stored ? left : { entry: application ? entryOf(application) : newEntry(), stored }
+  const sent = application && entryOf(application)
+  const stored = storedText(sent)
+  const entry = left && isAsStored(sent, left.stored) ? left.entry : (sent ?? newEntry())
 
-  const { shop } = draft.entry
+  const { shop } = entry
   const industries = industriesOf(types.data)
   const line = industries.find(({ id }) => shop.typeids.split(',').includes(String(id)))
   shop.typeids = line ? typeidsOf(line) : ''
@@ -54,5 +55,5 @@ export async function loadEntry(
     refusal: isRefused ? getDBColStr(application?.companyMsg.remark) : undefined,
     password: getDBColStr(application?.guser.password),
   }
-  return { data: { surroundings, draft } }
+  return { data: { surroundings, draft: { entry, stored } } }
 }

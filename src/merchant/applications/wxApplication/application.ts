@@ -22,9 +22,13 @@ export interface WxDraft extends Submitted {
 export const isMicro = ({ organization_type }: WxJJData) => organization_type === '2401'
 export const needsLicence = ({ organization_type }: WxJJData) => !['2401', '2500'].includes(organization_type)
 
+/** The application on all of its pages. */
+export const useWxDraft = (options?: Parameters<typeof useDraft<'wxApplication'>>[1]) =>
+  useDraft('wxApplication', { ...options, blank: () => ({ application: MerchantApi.initWXJJDataInfo(), reasons: [] }) })
+
 /** The part of the application that a page is about. What is typed there stays, whichever way the page is left. */
 export function useWxSection<Name extends WxSectionName>(name: Name) {
-  const { record } = useDraft('wxApplication')
+  const { record } = useWxDraft()
   // Without one the page leads back.
   const application = record.value?.application ?? MerchantApi.initWXJJDataInfo()
   if (record.value) record.value.unread ??= []

@@ -5,7 +5,7 @@ import { getDBColInt, getDBColStr } from '@/core/values'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { YsMerchantApply } from '@/services/merchant/ysApplication'
 import { fields, type RawRow } from '@/services/rows'
-import { storedText } from '../stored'
+import { isAsStored, storedText } from '../stored'
 import type { Submitted } from '../submission'
 import type { ProofPicture } from './settlement'
 
@@ -111,7 +111,7 @@ export async function loadYsApplication(companyId: number, held?: YsDraft): Prom
   if (shop.failure) toastFailure(shop.failure, '获取公司信息失败！')
 
   const stored = storedText(known)
-  const isGoingOn = held?.stored === stored
+  const isGoingOn = held && isAsStored(known, held.stored)
   const application = isGoingOn ? held.application : (known ?? MerchantApi.newYSMerchantApply(companyId))
   const { companyMsg = {}, companyMsgInfo = {} } = shop.data ?? {}
   if (!known && shop.data) takeOver(application, companyMsg, companyMsgInfo)

@@ -1,4 +1,5 @@
 import { reactive, watch } from 'vue'
+import { laidOnBlank } from '@/components/forms/draft'
 import type { YsDraft, YsSection } from './application'
 
 /**
@@ -7,7 +8,8 @@ import type { YsDraft, YsSection } from './application'
  */
 export function useTyped<Typed extends object>(draft: YsDraft, section: YsSection, begin: () => Typed): Typed {
   const untouched = JSON.stringify(begin())
-  const typed = reactive((draft.typed?.[section] as Typed | undefined) ?? begin()) as Typed
+  const left = draft.typed?.[section]
+  const typed = reactive(left ? laidOnBlank(begin(), left) : begin()) as Typed
   watch(
     typed,
     () => {

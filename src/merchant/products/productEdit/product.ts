@@ -2,6 +2,7 @@ import type { Fault } from '@/components/forms/form'
 import { nameFault } from '@/core/inputChecks'
 import { findLast } from '@/core/lists'
 import { filterEmoj, getStrlengthB } from '@/core/text'
+import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { MerchantProduct } from '@/services/merchant/merchantProducts'
 import type { ProductClass } from '@/services/merchant/productClasses'
 import type { SpellSetup } from '@/services/merchant/productSetups'
@@ -45,6 +46,15 @@ export function editInfoOf(product: MerchantProduct, classes: readonly ProductCl
     mark: saleMode(product),
     classList: classes.filter(({ id }) => productTypeIdList.includes(id)).map(named),
   }
+}
+
+/** A new one, with a row in each list that shows what such rows are like. */
+export function blankProduct(companyId: number): ProductEditInfo {
+  const rows = { detailList: [{ priceVo: {}, labelVoList: [{}] }], spellList: [{ type: GWType.grades, spellGradeList: [{}] }] }
+  const product = MerchantApi.merchantProductOf({ companyId, ...rows })
+  const { detailList, spellList } = product
+  const lists = { specList: detailList, TasteList: detailList, IngrsList: detailList, spellList, setMealList: spellList }
+  return { ...editInfoOf(product, []), ...lists }
 }
 
 /** As it is saved. What was set up for another way of selling stays behind, but for the draws of a package. */
