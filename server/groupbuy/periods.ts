@@ -155,7 +155,7 @@ type Buyer = Pick<PeriodOrder, 'userId' | 'orderId' | 'payNo'>
 export function reserve({ sid }: Named, buyer: Buyer, state: State, now = new Date()): PeriodOrder {
   const period = periodAt(sid, state)
   const { setup } = termsOf(period, state)
-  if (period.pstatus !== GWPeriodStatus.open || period.cnt >= setup.totalNum || isOver(period, now)) refuse('本期已结束，请参加下一期')
+  if (!isOnSale(period, now) || period.cnt >= setup.totalNum) refuse('本期已结束，请参加下一期')
   const id = (state.periodOrders.at(-1)?.id ?? 0) + 1
   const unpaid = { periodsid: sid, create_date: timeText(now), ostatus: OrderStatus.unpaid, printed: 0, restOrderId: '' }
   const place: PeriodOrder = { ...buyer, id, ...unpaid, ...undrawn, prizes: [] }
@@ -202,7 +202,9 @@ export function join(period: Named, buyer: Buyer, state: State, now = new Date()
   return place
 }
 
-const isOver = ({ endDate }: Period, now: Date) => new Date(endDate) < now
+const isOver = ({ endDate }: Pick<Period, 'endDate'>, now: Date) => new Date(endDate) < now
+export const isOnSale = (period: Pick<Period, 'endDate' | 'pstatus'>, now: Date) =>
+  period.pstatus === GWPeriodStatus.open && !isOver(period, now)
 const isFull = (period: Period, state: State) =>
   period.cnt >= termsOf(period, state).setup.totalNum && placesOf(period.sid, state).every(({ ostatus }) => ostatus !== OrderStatus.unpaid)
 

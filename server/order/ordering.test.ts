@@ -38,8 +38,8 @@ const productOf = (gid: number) => offers(state).find(product => product.gid ===
 const stockOf = (gid: number) => specsOf([productOf(gid).id], state)[0].stock
 
 const orderFor = (gid: number, buyNum = 1, change: Partial<SMOrderInfo> = {}, buyer = me) => orderAt(gid, buyer, state, buyNum, change)
-const [hotpot, special, vegetables, beer, tea, newcomers, strawberries, flowers, firstCup, teaHouse, promoted, lunchBox] = [
-  3001, 3004, 3006, 3008, 3009, 3010, 3031, 3041, 3062, 3024, 3012, 3029,
+const [hotpot, special, vegetables, beer, tea, newcomers, strawberries, flowers, firstCup, teaHouse, promoted, lunchBox, rice] = [
+  3001, 3004, 3006, 3008, 3009, 3010, 3031, 3041, 3062, 3024, 3012, 3029, 3077,
 ]
 
 test('what the product page orders is taken, whatever the type', () => {
@@ -76,6 +76,14 @@ test('who has the last places and does not pay keeps nobody waiting, and makes r
   expect(productOf(hotpot)).toMatchObject({ cnt, sid })
 })
 
+const atTable = (table_num: string, payNo = '') => orderFor(beer, 1, { odtype: 7, table_num, payNo })
+function orderIn(circumstances: Partial<State['shops'][number]>, gid: number) {
+  Object.assign(
+    state.shops.find(({ id }) => id === productOf(gid).companyId)!,
+    circumstances,
+  )
+  return orderFor(gid)
+}
 const priced = (price: number) => ({ amount: price, detail: orderFor(hotpot).detail.map(line => ({ ...line, price, amount: price })) })
 test.each<[string, () => unknown, string]>([
   ['an amount that was changed on the way', () => save({ ...orderFor(hotpot), amount: 1 }), '订单校验失败'],
@@ -85,11 +93,28 @@ test.each<[string, () => unknown, string]>([
   ['more than there is', () => save(orderFor(flowers)), '库存不足！'],
   ['more than fits into one order', () => save(orderFor(strawberries, 3)), '最多只能选2份'],
   ['more than one may have of a period', () => [1, 2].map(() => save(orderFor(strawberries, 2))), '每人每期限购3份'],
+  ['more than fits into one order, in two tastes', () => save(orderFor(strawberries, 2), orderFor(strawberries)), '最多只能选2份'],
   ['a special price twice', () => [1, 2].map(() => save(orderFor(special))), '本期特价您已买过'],
   ['goods of a draw without the draw', () => save(orderFor(hotpot, 1, { linkNo: 0 })), '商品信息已变动'],
   ['the goods of two shops in one payment', () => save(orderFor(hotpot), orderFor(tea)), '不同店铺的商品请分开下单'],
   ['an offer for newcomers to who has bought before', () => [tea, newcomers].map(gid => save(orderFor(gid))), '仅限新用户购买'],
+  ['a meal that is too small to be brought', () => save(orderFor(rice)), '还差7.5元起送'],
+  ['a meal to be brought from a closed kitchen', () => save(orderIn({ businessTime: '17:00 - 23:00' }, lunchBox)), '店铺已打烊'],
+  ['a dish of a shop that has paused', () => save(orderIn({ business: 1 }, hotpot)), '店铺暂停营业'],
+  ['a dish onto the bill of another table', () => save(atTable('B02', save(atTable('A08')).payNo)), '该订单不是本桌的'],
 ])('refused: %s', (_, order, words) => expect(order).toThrow(words))
+
+test.each([
+  ['alone', ''],
+  ['onto the bill of a table', 'A08'],
+])('what is refused because its period has just ended leaves nothing behind: ordered %s', (_, table) => {
+  const late = orderFor(hotpot, 1, table ? { odtype: 7, table_num: table, payNo: save(atTable(table)).payNo } : {})
+  const traces = () => [state.orders.length, stockOf(hotpot), productOf(hotpot).cnt]
+  const before = traces()
+  state.periods.find(({ sid }) => sid === productOf(hotpot).sid)!.endDate = '2024-05-01 12:00:00'
+  expect(() => save(late)).toThrow('本期已结束')
+  expect(traces()).toEqual(before)
+})
 
 test('the server knows by itself what is ordered, and what it takes to bring it', () => {
   const wished = { synid: '75', wxday: 9999, mark: 3, odtype: 6, bgfee: -20, exfee: -300, fgfee: 1 }

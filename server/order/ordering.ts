@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto'
 import { sumOf } from '@/core/money'
+import { checkTAWBussinessStat } from '@/core/openingHours'
 import type { SMOrderDetail, SMOrderInfo } from '@/core/store'
 import { GWType, inDraw, isWithoutDraw, ShopType, tableBill, Way, WriteOffType } from '@/services/terms'
 import { isForSale, offers, type PeriodRow } from '../groupbuy/offers'
@@ -9,9 +10,9 @@ import { type Operations, refuse, Whole } from '../operation'
 import { chargesOf } from './orderCost'
 import { keep, lineOf, removeOrder } from './orders'
 import { moveStock } from './stock'
-import { orderNumbers, periodOf, placesOf, reserve, spellTypeOf } from '../groupbuy/periods'
+import { isOnSale, orderNumbers, periodOf, placesOf, reserve, spellTypeOf } from '../groupbuy/periods'
 import type { State } from '../state'
-import { isPaid, type OrderRow } from '../rows/orders'
+import { isPaid, numberOf, type OrderRow } from '../rows/orders'
 
 // ---- What keeps an order from being taken ----
 
@@ -57,10 +58,12 @@ function choiceOf(line: SMOrderDetail, { detail }: SMOrderInfo, product: PeriodR
   }
 }
 
-function checkLimits(product: PeriodRow, number: number, { id: userId }: UserRow, payNo: string, state: State) {
-  const { type, sid, receiveUser, pay_max_num, max_num, totalNum, cnt } = product
+function checkLimits(product: PeriodRow, number: number, { id: userId }: UserRow, payNo: string, state: State, now: Date) {
+  const { gid, type, sid, receiveUser, pay_max_num, max_num, totalNum, cnt } = product
   const most = receiveUser === 1 || type === GWType.forNewUsers || type === GWType.coins ? 1 : pay_max_num || Infinity
-  if (number > most) refuse(`对不起，最多只能选${most}份！`)
+  // The same dish with another taste is an order beside it.
+  const others = state.orders.filter(order => order.userId === userId && order.payNo === payNo && order.lines[0].lblNa === String(gid))
+  if (number + sumOf(others, numberOf) > most) refuse(`对不起，最多只能选${most}份！`)
   const hasBought = state.orders.some(order => order.userId === userId && order.payNo !== payNo)
   if (receiveUser === 1 && hasBought) refuse('仅限新用户购买')
   if (receiveUser === 2 && !hasBought) refuse('仅限老用户购买')
@@ -69,6 +72,7 @@ function checkLimits(product: PeriodRow, number: number, { id: userId }: UserRow
   if (type === GWType.specialAtShop && had) refuse('本期特价您已买过，请参加下一期')
   if (max_num > 0 && had + number > max_num) refuse(`每人每期限购${max_num}份`)
   if (cnt + number > totalNum) refuse(cnt < totalNum ? `本期只剩${totalNum - cnt}份` : '本期已满，请参加下一期')
+  if (!isOnSale(product, now)) refuse('本期已结束，请参加下一期')
 }
 
 // ---- What is taken ----
@@ -111,7 +115,7 @@ function take(order: SMOrderInfo, payNo: string, buyer: UserRow, state: State, n
   for (const { line, price } of wanted)
     if (line.price !== price || line.amount !== (cents(price) * line.number) / 100) refuse('商品价格已变动，请刷新后重新下单')
   const number = sumOf(wanted, ({ line }) => line.number)
-  checkLimits(product, number, buyer, payNo, state)
+  checkLimits(product, number, buyer, payNo, state, now)
 
   const terms = termsOf(product, state)
   const lines = wanted.map(({ line: { detail_id, lbl_ids, number }, price, detail_price, attributeOne, lblname }) => ({
@@ -143,16 +147,31 @@ function take(order: SMOrderInfo, payNo: string, buyer: UserRow, state: State, n
   })
 }
 
-/** What is paid together comes from one shop and goes one way. */
-const partyOf = ({ companyId, odtype, way }: SMOrderInfo) => [companyId, odtype === tableBill, Number(way) === Way.brought].join()
+/** What is paid together comes from one shop and goes one way, or onto the bill of one table. */
+const partyOf = ({ companyId, odtype, way, table_num }: SMOrderInfo) =>
+  [companyId, odtype === tableBill ? `at ${table_num}` : '', Number(way) === Way.brought].join()
+
+/** Whether the shop takes orders now, and whether this is enough to be brought. */
+function checkShop(orders: SMOrderInfo[], { shops }: State) {
+  const [{ companyId, way }] = orders
+  const isBrought = Number(way) === Way.brought
+  const { business, businessTime, takeOutSwitch, takeAwaySwitch, minPrice } =
+    shops.find(({ id }) => id === companyId) ?? refuse('店铺不存在')
+  const { result, msg } = checkTAWBussinessStat(Number(isBrought), business, businessTime, takeOutSwitch, takeAwaySwitch)
+  if (result) refuse(msg)
+  const missing = cents(minPrice) - sumOf(orders, ({ amount }) => cents(amount))
+  if (isBrought && missing > 0) refuse(`还差${missing / 100}元起送，请继续添加哦！`)
+}
 
 /** All of a payment or nothing. */
 function takeAll(orders: SMOrderInfo[], buyer: UserRow, state: State, now: Date) {
   const taken: OrderRow[] = []
+  if (!orders.length) refuse('请选择下单商品！')
   if (new Set(orders.map(partyOf)).size > 1) refuse('不同店铺的商品请分开下单')
+  checkShop(orders, state)
   try {
     // Only to the bill of a table more orders can be added.
-    const bill = (orders[0]?.odtype === tableBill && orders[0].payNo) || ''
+    const bill = (orders[0].odtype === tableBill && orders[0].payNo) || ''
     for (const order of orders) taken.push(...take(order, taken[0]?.payNo ?? bill, buyer, state, now))
   } catch (fault) {
     for (const order of taken) removeOrder(order, state)
@@ -172,7 +191,9 @@ function isBeingPaid(payNo: string, { cache }: State): boolean {
 /** A table has one bill. A guest who comes too late to open it has to join it. */
 function isTableTaken({ payNo, companyId, table_num }: SMOrderInfo, state: State): boolean {
   const bills = openBills(state).filter(order => order.companyId === companyId)
-  if (payNo && !bills.some(order => order.payNo === payNo)) refuse('订单已结账，请重新下单')
+  const bill = bills.find(order => order.payNo === payNo)
+  if (payNo && !bill) refuse('订单已结账，请重新下单')
+  if (bill && bill.table_num !== table_num) refuse('该订单不是本桌的，请重新扫码下单')
   return !payNo && bills.some(order => order.table_num === table_num && !isBeingPaid(order.payNo, state))
 }
 const openBills = ({ orders }: State) => orders.filter(order => !isPaid(order) && order.odtype === tableBill)
@@ -188,7 +209,7 @@ export const orderingOperations: Operations = {
       if (missing) return new Whole(missing)
       if (orders[0]?.odtype === tableBill && isTableTaken(orders[0], state))
         return new Whole({ rspCode: -5, rspMsg: '该桌号有人下单中，请稍后扫码重试！' })
-      const { orderId, payNo } = takeAll(orders, buyer, state, now) ?? refuse('请选择下单商品！')
+      const { orderId, payNo } = takeAll(orders, buyer, state, now)
       return { orderId, payNo }
     },
   },

@@ -10,7 +10,6 @@ import { store } from './store'
 import { getPayMainObjID } from './payee'
 import { toast } from './toast'
 import { isWXMinProm } from './urls'
-import { getDBColInt } from './values'
 
 export const isIOSSystem = () => getDeviceType().isIphone
 
@@ -57,20 +56,6 @@ async function loginByDevice() {
   if (device === 'absent') return
   if (device.isIOS) store.toggleIsIOSApp(true)
   if (device.uuid && !kept.isLoggedOut.read()) void loginSysAppDevice(device.uuid)
-}
-
-const minutesOf = (time: string) => {
-  const [hour, minute] = time.split(':').map(getDBColInt)
-  return hour * 60 + (minute || 0)
-}
-/** Whether a shop is open. Hours like "20:00 - 02:00" end on the next day. */
-export function isShopOperationTime(time: Date, hours: string | null | undefined): boolean {
-  const [from, to] = (hours?.trim() || '08:00 - 23:00').split('-')
-  if (to === undefined) return true
-  const start = minutesOf(from)
-  const end = minutesOf(to) > start ? minutesOf(to) : minutesOf(to) + 1440
-  const now = time.getHours() * 60 + time.getMinutes() + time.getSeconds() / 60
-  return [now, now + 1440].some(at => at >= start && at <= end)
 }
 
 /** Opens the app's page in the store of the phone. */

@@ -1,6 +1,6 @@
 import { soldAloneFault } from '@/components/ordering/soldAlone'
 import { accSub } from '@/core/money'
-import { checkTAWBussinessStat } from '@/core/ordering'
+import { checkTAWBussinessStat } from '@/core/openingHours'
 import type { ShopCarInfo } from '@/core/store'
 import { money } from '@/services/rows'
 import type { CompanyRecord } from '@/services/shops/shop'
