@@ -3,7 +3,8 @@ import { closeCases, drawDue } from './groupbuy/periods'
 import { drawLotteries } from './lottery/lotteries'
 import { lookThrough } from './merchant/applications'
 import { handOverUnasked } from './merchant/writeOff'
-import { orderRests, removeExpired } from './order/orders'
+import { sendParcels } from './order/logistics'
+import { closeRests, orderRests, removeExpired } from './order/orders'
 import { bringOrders } from './order/riders'
 import type { State } from './state'
 import { exchangeLeft } from './wallet/coinExchange'
@@ -13,11 +14,13 @@ export function doWhatIsDue(state: State) {
   removeExpired(state)
   drawDue(state)
   orderRests(state)
+  sendParcels(state)
+  bringOrders(state)
+  handOverUnasked(state)
+  closeRests(state)
   closeCases(state)
   payRebates(state)
   exchangeLeft(state)
   drawLotteries(state)
   lookThrough(state)
-  bringOrders(state)
-  handOverUnasked(state)
 }

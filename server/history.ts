@@ -22,6 +22,7 @@ import { giveBack } from './wallet/payBack'
 import { payOut, takeBack } from './merchant/withdrawals'
 import { openShop } from './merchant/entries'
 import { handCoins, isPurchase } from './order/boughtCoins'
+import { timeToConfirm } from './order/logistics'
 import { keep, keepReceiver, lineOf } from './order/orders'
 import { closeCases, drawDue, join, openCase, openOf, spellTypeOf } from './groupbuy/periods'
 import { type State, sampleState } from './state'
@@ -98,7 +99,7 @@ function fillPeriods(state: State, now: Date) {
 
   for (const place of periodOrders) Object.assign(place, { checked: 1, printed: 5 })
   for (const order of orders.filter(order => order.ostatus === OrderStatus.paid && isDrawn(periodAt(order.periodsid, state).pstatus))) {
-    const isUnderWay = now.getTime() - Date.parse(order.create_date) < 7 * day
+    const isUnderWay = now.getTime() - Date.parse(order.create_date) < timeToConfirm
     if (order.way === Way.sent) order.ostatus = isUnderWay ? OrderStatus.shipped : OrderStatus.done
     else {
       Object.assign(order, { ostatus: OrderStatus.done, hxcnt: piecesOf(order, state) })

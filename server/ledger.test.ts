@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { sumOf } from '@/core/money'
-import { inDraw, LedgerStatus, LedgerType, OrderStatus, PayKind, SoldAt } from '@/services/terms'
+import { GWType, inDraw, LedgerStatus, LedgerType, OrderStatus, PayKind, SoldAt } from '@/services/terms'
 import { doWhatIsDue } from './due'
 import { offers, termsOf } from './groupbuy/offers'
 import { createState } from './history'
@@ -13,6 +13,7 @@ import type { State } from './state'
 import { orderFor } from './testing/buying'
 import { book, cents, centsIn } from './wallet/ledger'
 import { giveBack } from './wallet/payBack'
+import { frozenNumbers } from './wallet/shopBalance'
 
 const day = 86_400_000
 const buyers = [1028846, 1036011, 1036094, 1036152]
@@ -145,6 +146,27 @@ test('whoever fills a period with his first order and loses is paid back at once
     ({ partner_trade_no, userId, status }) => partner_trade_no === order.payNo && userId !== 7 && status !== LedgerStatus.lapsed,
   )
   expect(centsIn(rewards)).toBe(0)
+})
+
+test('what the mall sells arrives in the end: then the money is the shop’s, and who has invited the buyer has his share', () => {
+  const [mall, userId] = [125, 7]
+  state.users.push({ ...state.users[0], id: userId, shareuser: { id: buyers[1] } as never })
+  book('purse', { userId, type: LedgerType.won, money: 1000, remark: '' }, state)
+  const own = () => state.orders.filter(order => order.userId === userId)
+  const goods = offers(state).filter(({ companyId, type }) => companyId === mall && ![GWType.coins, GWType.forNewUsers].includes(type))
+  for (const { gid } of goods) pay(buy(userId, gid))
+  passes(7)
+  // What he had paid a deposit for waits for the rest.
+  const rest = own().find(order => !isPaid(order))!
+  pay(rest)
+  passes(1)
+  expect(own().filter(({ ostatus }) => ostatus === OrderStatus.paid)).toEqual([rest])
+  expect(own().some(({ ostatus }) => ostatus === OrderStatus.shipped)).toBe(true)
+  passes(7)
+  const waiting = frozenNumbers(mall, state)
+  expect(own().filter(({ payNo }) => waiting.has(payNo))).toEqual([])
+  const shares = state.purse.filter(({ type, buserId }) => type === LedgerType.rebate && buserId === userId)
+  expect(shares.map(({ status }) => status)).toEqual([LedgerStatus.done])
 })
 
 test('at midnight the allowance of the day becomes coins, and after two weeks a commander has his share', () => {

@@ -1,7 +1,7 @@
 import type { RedeemItem, RedeemRequest } from '@/services/merchant/writeOff'
 import { GWPeriodStatus, HandedItem, inDraw, LedgerStatus, LedgerType, OrderStatus, Pickup, restOfDeposit } from '@/services/terms'
 import { giftsOf } from '../order/orderGifts'
-import { lastDayOf, piecesKept, placesIn } from '../order/pieces'
+import { lastDayOf, owesRest, piecesKept, placesIn } from '../order/pieces'
 import { matching, sorted } from '../lists'
 import { type Asked, checkCounter, type Operations, refuse } from '../operation'
 import { periodOf } from '../groupbuy/periods'
@@ -29,7 +29,7 @@ type Item = Partial<RedeemItem> & { orderId: string; hxcnt?: number }
 
 function goodsOf(order: OrderRow, count: number, state: State, now: Date) {
   if (order.printed === restOfDeposit) refuse('商品随定金订单发放，请核销定金订单')
-  if (placesIn(order, state).some(({ restOrderId, printed }) => restOrderId && printed !== restOfDeposit)) refuse('尾款未支付，不能核销')
+  if (owesRest(order, state)) refuse('尾款未支付，不能核销')
   const pieces = piecesKept(order, state)
   if (!pieces) refuse(periodOf(order.periodsid, state).pstatus === GWPeriodStatus.open ? '订单未开奖，不能核销' : '未抽中商品，不能核销')
   if (order.hxcnt + count > pieces) refuse(order.hxcnt >= pieces ? '订单已核销' : '核销数量超出待核销数量')

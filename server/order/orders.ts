@@ -9,7 +9,7 @@ import { cents } from '../wallet/ledger'
 import { matching, paged, sorted } from '../lists'
 import { type Asked, maskedMobile, type Operations, refuse, Whole } from '../operation'
 import { chargesOf, checkAmounts } from './orderCost'
-import { piecesOf, placesIn } from './pieces'
+import { owesRest, piecesOf, placesIn } from './pieces'
 import { moveStock } from './stock'
 import { asItIs, orderNumbers, periodOf, release, stateOf } from '../groupbuy/periods'
 import { tableCharges } from '../data/samples'
@@ -71,6 +71,15 @@ export function orderRests(state: State, now = new Date()) {
       state,
       now,
     ).orderId
+  }
+}
+
+/** What was paid after a deposit is done with the goods that it was for. */
+export function closeRests({ orders, periodOrders }: State) {
+  for (const rest of orders.filter(({ printed, ostatus }) => printed === restOfDeposit && ostatus === OrderStatus.paid)) {
+    const place = periodOrders.find(({ restOrderId }) => restOrderId === rest.orderId)
+    const deposit = orders.find(({ orderId }) => orderId === place?.orderId)
+    if (deposit?.ostatus === OrderStatus.done) Object.assign(rest, { status: 2, ostatus: OrderStatus.done })
   }
 }
 
@@ -207,14 +216,14 @@ export function keepReceiver(order: OrderRow, { addresses }: State) {
   if (chosen) Object.assign(order, receiverAt(chosen))
 }
 
-/** What is brought was cooked and paid for that, and a bill stays one until it is paid. */
+/** What is brought was cooked for that, and is enough to be brought. A bill stays one until it is paid. */
 function checkChange(changes: Changes, order: OrderRow, { addresses }: State) {
   const { way, odtype, deliveryId = 0 } = changes
   const isStrange = changeable.some(name => changes[name] !== undefined && typeof changes[name] !== typeof plainOrder[name])
   const isOther = (given: number | undefined, known: number, kind: number) => given !== undefined && (given === kind) !== (known === kind)
-  if (isStrange || isOther(odtype, order.odtype, tableBill) || odtype === atTill) refuse('订单信息有误，请重新下单')
+  if (isStrange || isOther(odtype, order.odtype, tableBill) || odtype === atTill || isOther(way, order.way, Way.brought))
+    refuse('订单信息有误，请重新下单')
   if (changes.couponids?.includes(',')) refuse('每单限用一张优惠券')
-  if (isPaid(order) && isOther(way, order.way, Way.brought)) refuse('订单已支付，不能修改')
   if (deliveryId > 0 && !addresses.some(({ id, userId }) => id === deliveryId && userId === order.userId))
     refuse('收货地址不存在，请重新选择')
 }
@@ -225,6 +234,8 @@ function change({ anum, status, ...changes }: OrderChange, order: OrderRow, stat
     if (!isPaid(order)) refuse('订单未支付')
     if (order.ostatus === OrderStatus.done) return
     if (order.ostatus === OrderStatus.refunded || !piecesOf(order, state)) refuse('没有可以确认收货的商品')
+    if (order.printed === restOfDeposit) refuse('商品随定金订单发放，请确认定金订单')
+    if (owesRest(order, state)) refuse('尾款未支付，不能确认收货')
     return Object.assign(order, { status, ostatus: OrderStatus.done, update_date: timeText(now) })
   }
   // The picture of an order's code comes after the payment, and until the goods are on their way they can still go elsewhere.

@@ -1,7 +1,8 @@
 import { fetchableUntil } from '@/services/order/fetching'
-import { inDraw, OrderStatus } from '@/services/terms'
+import { inDraw, OrderStatus, restOfDeposit } from '@/services/terms'
 import { periodAt, sizeOf, termsOf, winsGoods } from '../groupbuy/offers'
 import { numberOf, type OrderRow } from '../rows/orders'
+import type { SpellSetup } from '../rows/products'
 import type { State } from '../state'
 
 // What an order holds, as its buyer gets it over the counter, and until when.
@@ -13,11 +14,17 @@ export const placesIn = ({ orderId }: Pick<OrderRow, 'orderId'>, { periodOrders 
 export const piecesIn = ({ synid }: OrderRow, number: number) => number * Math.max(1, Number(synid) || 1)
 export const piecesBought = (order: OrderRow) => piecesIn(order, numberOf(order))
 const termsFor = ({ periodsid }: OrderRow, state: State) => termsOf(periodAt(periodsid, state), state).setup
+/** Some of what takes part in group buys is sold without a draw. */
+const isDrawn = (setup: SpellSetup) => sizeOf(setup) > 0 && !winsGoods(setup.type)
 /** How many pieces of an order there are to hand over: none to a buyer who hasn't won them. */
 export const piecesOf = (order: OrderRow, state: State): number =>
-  order.periodsid && !winsGoods(termsFor(order, state).type)
+  order.periodsid && isDrawn(termsFor(order, state))
     ? piecesIn(order, placesIn(order, state).filter(({ win }) => win === 1).length)
     : piecesBought(order)
+
+/** Who has won what he had paid a deposit for gets it once he has paid the rest. */
+export const owesRest = (order: OrderRow, state: State) =>
+  placesIn(order, state).some(({ restOrderId, printed }) => restOrderId && printed !== restOfDeposit)
 
 /** How many of these were paid back. What a draw has given to others was never among them. */
 export function piecesReturned(order: OrderRow, state: State): number {
