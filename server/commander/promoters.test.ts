@@ -39,8 +39,9 @@ test('a promoter gives his reward back once all of the payment was paid back', (
   const balance = () => balanceOf('purse', { userId: promoter }, state)
   const before = balance()
   const first = order()
-  const second = order(first.payNo)
-  rewardPromoter(first, state)
+  const second = Object.assign(order(first.payNo), { sourceId: '' })
+  // At a table the guest who has ordered last may know no promoter.
+  rewardPromoter([second, first], state)
   const rewarded = balance()
   expect(rewarded).toBeGreaterThan(before)
   const after = [first, second, second].map((back, at) => {

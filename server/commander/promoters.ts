@@ -24,11 +24,19 @@ function promotersNow({ promoters }: State) {
 const own = ({ userId, params }: Asked, state: State) =>
   promotersNow(state).find(row => row.userId === userId && String(row.companyId) === params.companyId) ?? refuse('您还不是该店的推广员')
 
-/** The promoter who has brought the buyer gets his reward, once for each payment that the shop counts. */
-export function rewardPromoter({ sourceId, companyId, userId, payNo }: OrderRow, state: State) {
+/** Whose code the buyer has given. His own doesn't count. */
+const promoterOf = ({ sourceId, companyId, userId }: OrderRow, state: State) =>
+  promotersNow(state).find(
+    row => row.code === sourceId && row.state === 1 && row.userId !== userId && (row.companyId === companyId || row.promo_code === 1),
+  )
+/** The promoter who has brought a buyer gets his reward, once for each payment that the shop counts. At a table each guest can have named one. */
+export function rewardPromoter(orders: OrderRow[], state: State) {
+  const order = orders.find(order => promoterOf(order, state))
+  if (!order) return
+  const { companyId, userId, payNo } = order
+  const found = promoterOf(order, state)!
   const terms = termsOf(companyId)
-  const found = promotersNow(state).find(row => row.code === sourceId && (row.companyId === companyId || row.promo_code === 1))
-  if (!found || found.state !== 1 || found.userId === userId || !terms?.openswitch) return
+  if (!terms?.openswitch) return
   const earlier = state.rewards.filter(
     reward => reward.userId === found.userId && reward.companyId === companyId && reward.buyerId === userId,
   )

@@ -91,6 +91,7 @@ test('nothing is handed over for money that is not there', () => {
 test.each<[string, Partial<PrePayRequest>]>([
   ['a rest that nobody pays', { payAmount: 0, otherPayAmount: 128 }],
   ['a rest beside a way that leaves none', { payTag: 2, comboPay: 1, payAmount: 0.01, otherPayAmount: 127.99 }],
+  ['a rest that is left to nobody outside', { comboPay: 1, comboPayType: 12, payAmount: 100, otherPayAmount: 28 }],
   ['a part below 0', { comboPay: 1, payAmount: 200, otherPayAmount: -72 }],
   ['two payments as one', { payNo: 'both' }],
 ])('refused: %s', (_, request) => {

@@ -47,7 +47,7 @@ function orderDue(request: PrePayRequest, asked: Asked, state: State): Due {
     // What hangs on the purchase comes before its draws: they can pay it back at once, and all that with it.
     // Coins are spent later: then they are a purchase, and not twice.
     if (!isForCoins) {
-      if (total > 0) rewardPromoter(orders[0], state)
+      if (total > 0) rewardPromoter(orders, state)
       thankInviter(orders[0], state)
       rewardBuyer(orders[0], total, asked, state)
     }
@@ -146,6 +146,8 @@ function fromPurse(purse: Purse, yuan: number, { number, name, companyId }: Due,
   spend(purse, cents(yuan), { ...owner, partner_trade_no: number, remark: name }, state)
 }
 
+/** They alone take what is left after a part in cash or coins. */
+const providers = [PayTag.wechatPage, PayTag.wechat, PayTag.alipay]
 const isAmount = (yuan: number) => yuan >= 0 && cents(yuan) / 100 === yuan
 
 /** What is to be paid, with amounts that can be paid. Cash or coins pay a part of orders alone, and only beside a provider. */
@@ -156,7 +158,9 @@ function requestOf(wanted: PrePayRequest): PrePayRequest {
   const otherPayAmount = comboPay ? (wanted.otherPayAmount ?? 0) : 0
   if (!isAmount(payAmount) || !isAmount(otherPayAmount)) refuse('支付金额有误')
   if (comboPay && !payAmount) refuse('支付金额有误')
-  if (comboPay && !['purse', 'coins'].includes(purseOf(wanted) ?? '')) refuse('不支持该组合支付方式')
+  const { payTag, comboPayType = PayTag.wechat } = wanted
+  if (!(payTag in meansOf)) refuse('不支持该支付方式')
+  if (comboPay && !([PayTag.purse, PayTag.coins].includes(payTag) && providers.includes(comboPayType))) refuse('不支持该组合支付方式')
   return { ...wanted, payAmount, comboPay, otherPayAmount }
 }
 

@@ -40,20 +40,23 @@ const summaryOf = (userId: number) =>
     >[]
   )[0]
 
-function recharge(receiver: number) {
+/** A payment that was lost on its way is made once more, and then both arrive. */
+function recharge(receiver: number, times = 1) {
   const params = coinRecharge({ id: 702, name: '', price: 98 }, receiver)
   const body = prePayRequest(params, { payType: 'zfb', payAmount: 98, balanceAmount: 0, coinAmount: 0 })
-  const { signMap } = ask('POST app/pay/getPayPreInfo', {}, { body, hasProviders: true }) as { signMap: object }
-  ask('POST app/pay/notify', {}, { body: signMap })
+  const prepared = () => ask('POST app/pay/getPayPreInfo', {}, { body, hasProviders: true }) as { signMap: object }
+  for (const { signMap } of Array.from({ length: times }, prepared)) ask('POST app/pay/notify', {}, { body: signMap })
 }
 
 test('what a user has is the sum of his bills, and no cent stands in them twice', () => {
   const before = billsOf(me, 0)
-  recharge(me)
+  recharge(me, 2)
   recharge(friend)
   ask('product_custservice/ExchangeCurrency', { num: 5, buy: 50 })
   const newest = billsOf(me, 0).filter(({ id }) => !before.some(bill => bill.id === id))
   expect(newest.map(({ type, money }) => [type, money]).toSorted()).toEqual([
+    [20, 98],
+    [27, -98],
     [33, 5],
     [41, 100],
     [42, -100],

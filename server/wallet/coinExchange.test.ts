@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { coinExchangeOperations } from './coinExchange'
+import { coinExchangeOperations, takeExchangeBack } from './coinExchange'
 import { newcomer } from '../data/users'
-import { book } from './ledger'
+import { balanceOf, book } from './ledger'
 import { createState } from '../history'
 import { keep } from '../order/orders'
 
@@ -18,8 +18,13 @@ function shopper() {
     )
   const pay = (money: number, date: Date) => {
     const { payNo: partner_trade_no } = keep({ userId }, state, date)
-    book('outside', { userId, type: 18, money: -money, remark: '', partner_trade_no }, state, date)
-    return (back: number) => book('purse', { userId, type: 32, money: back, remark: '', partner_trade_no }, state)
+    const payAgain = (again: Date) => book('outside', { userId, type: 18, money: -money, remark: '', partner_trade_no }, state, again)
+    payAgain(date)
+    const payBack = (back: number) => {
+      book('purse', { userId, type: 32, money: back, remark: '', partner_trade_no }, state)
+      takeExchangeBack(userId, partner_trade_no, state, new Date())
+    }
+    return { payAgain, payBack }
   }
   return { state, ask, pay }
 }
@@ -43,9 +48,24 @@ test('what was bought today can be exchanged once, and counts for good', () => {
 test('who has exchanged a purchase and is paid back the day after does not get coins for the next one as well', () => {
   const { state, ask, pay } = shopper()
   const yesterday = new Date(Date.now() - day)
-  const payBack = pay(50, yesterday)
+  const { payBack } = pay(50, yesterday)
   book('coins', { userId, type: 33, money: 5, bmoney: 50, remark: '' }, state, yesterday)
+  // He has spent them.
+  book('coins', { userId, type: 35, money: -5, remark: '' }, state)
   payBack(50)
   pay(70, new Date())
   expect(ask('QueryShoppingCUser')).toMatchObject([{ daybuys: 20 }])
+})
+
+test('coins that were exchanged for a purchase go with its refund, also when its payment came once more the day after', () => {
+  const { state, pay } = shopper()
+  const yesterday = new Date(Date.now() - day)
+  const { payAgain, payBack } = pay(50, yesterday)
+  book('coins', { userId, type: 33, money: 5, bmoney: 50, remark: '' }, state, yesterday)
+  const left = () => balanceOf('coins', { userId }, state)
+  payAgain(new Date())
+  payBack(50)
+  expect(left()).toBe(500)
+  payBack(50)
+  expect(left()).toBe(0)
 })

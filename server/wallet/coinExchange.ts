@@ -25,12 +25,23 @@ const isPurchase = ({ partner_trade_no }: LedgerEntry, { orders, coins }: State)
 const nothing = { spent: 0, exchanged: 0, excoins: 0, usecoins: 0 }
 type Figures = typeof nothing
 
+const dayOf = ({ createDate }: LedgerEntry) => createDate.slice(0, 10)
+/** What a user has paid for his purchases, and got back of it. */
+const paymentsOf = (userId: number, state: State) =>
+  [...state.purse, ...state.outside].filter(entry => entry.userId === userId && isPurchase(entry, state))
+/** On which day something was bought, by its number. What is paid once more later is paid back, and was no purchase. */
+const daysOf = (payments: LedgerEntry[]) =>
+  new Map(
+    payments
+      .filter(({ money }) => money < 0)
+      .toSorted((a, b) => b.createDate.localeCompare(a.createDate))
+      .map(entry => [entry.partner_trade_no, dayOf(entry)]),
+  )
+
 /** By days. What was paid back, and what was taken back with it, counts for the day of the purchase. */
 function purchasesOf(userId: number, state: State): Map<string, Figures> {
-  const isOwn = (entry: LedgerEntry) => entry.userId === userId
-  const money = [...state.purse, ...state.outside].filter(entry => isOwn(entry) && isPurchase(entry, state))
-  const dayOf = ({ createDate }: LedgerEntry) => createDate.slice(0, 10)
-  const bought = new Map(money.filter(entry => entry.money < 0).map(entry => [entry.partner_trade_no, dayOf(entry)]))
+  const payments = paymentsOf(userId, state)
+  const bought = daysOf(payments)
   const days = new Map<string, Figures>()
   function count(entry: LedgerEntry, name: keyof Figures, yuan = 0) {
     const day = bought.get(entry.partner_trade_no) ?? dayOf(entry)
@@ -38,8 +49,8 @@ function purchasesOf(userId: number, state: State): Map<string, Figures> {
     days.set(day, { ...figures, [name]: figures[name] + cents(yuan) })
   }
   const spent: number[] = [LedgerType.paidOutside, LedgerType.paid, LedgerType.paidBack]
-  for (const entry of money) if (spent.includes(entry.type)) count(entry, 'spent', -entry.money)
-  for (const entry of state.coins.filter(isOwn)) {
+  for (const entry of payments) if (spent.includes(entry.type)) count(entry, 'spent', -entry.money)
+  for (const entry of state.coins.filter(entry => entry.userId === userId)) {
     if (entry.type === paidWithCoins) count(entry, 'usecoins', -entry.money)
     if (entry.type !== exchanged) continue
     count(entry, 'exchanged', entry.bmoney)
@@ -60,10 +71,8 @@ export function allowanceOf(userId: number, day: string, state: State) {
 
 /** Coins that were exchanged for what is paid back go as well, as far as they are still there. */
 export function takeExchangeBack(userId: number, payNo: string, state: State, now: Date) {
-  const payment = [...state.purse, ...state.outside].find(
-    entry => entry.userId === userId && entry.partner_trade_no === payNo && entry.money < 0,
-  )
-  const { spent, exchanged: used, excoins } = purchasesOf(userId, state).get(payment?.createDate.slice(0, 10) ?? '') ?? nothing
+  const day = daysOf(paymentsOf(userId, state)).get(payNo)
+  const { spent, exchanged: used, excoins } = purchasesOf(userId, state).get(day ?? '') ?? nothing
   const over = Math.min(used, used - spent)
   const owed = over > 0 ? Math.round((excoins * over) / used) : 0
   const taken = Math.min(owed, balanceOf('coins', { userId }, state))

@@ -1,5 +1,5 @@
 import { sumOf } from '@/core/money'
-import { LedgerStatus, LedgerType } from '@/services/terms'
+import { LedgerStatus, LedgerType, PaidBy } from '@/services/terms'
 import { refuse } from '../operation'
 import type { Ledger, LedgerEntry, Purse } from '../rows/ledger'
 import type { State } from '../state'
@@ -16,9 +16,18 @@ export const centsIn = (entries: Pick<LedgerEntry, 'money'>[]) => sumOf(entries,
 /** In cents. */
 export const balanceOf = (purse: Purse, owner: Owner, state: State) => centsIn(entriesOf(purse, owner, state).filter(counts))
 
-/** Whether an entry has paid for coins. That is no purchase yet: the coins are spent later. */
-export const isRecharge = ({ userId, partner_trade_no }: LedgerEntry, { coins }: State) =>
-  coins.some(coin => coin.type === LedgerType.recharged && coin.buserId === userId && coin.partner_trade_no === partner_trade_no)
+/**
+ * Whether money from outside has paid for coins. That is no purchase yet: the coins are spent later. What was paid for them once more has
+ * brought none.
+ */
+export function isRecharge(entry: LedgerEntry, { coins, outside }: State): boolean {
+  const { userId, partner_trade_no: number } = entry
+  const isOwn = (other: LedgerEntry) => other.userId === userId && other.partner_trade_no === number
+  const bought = coins.find(
+    ({ type, buserId, partner_trade_no }) => type === LedgerType.recharged && buserId === userId && partner_trade_no === number,
+  )
+  return bought !== undefined && bought.pay_type !== PaidBy.purse && outside.findLast(isOwn) === entry
+}
 
 export function book(
   purse: Ledger,
