@@ -17,7 +17,7 @@ const inWorker = (task: Task) =>
     const timer = setTimeout(() => end(() => reject(tooSlow())), patience)
     worker.onmessage = ({ data }: MessageEvent<Report>) => {
       if (data === 'read') clearTimeout(timer)
-      else end(() => ('jpeg' in data ? resolve(data.jpeg) : reject(new Error(data.failed))))
+      else end(() => ('copy' in data ? resolve(data.copy) : reject(new Error(data.failed))))
     }
     worker.onerror = () => end(() => resolve(onPage(task)))
     worker.postMessage(task)
@@ -34,8 +34,8 @@ async function onPage({ picture, limit }: Task): Promise<Blob> {
     await Promise.race([image.decode().catch(unreadable), late])
     return await shrunk({ width: image.naturalWidth, height: image.naturalHeight }, limit, (width, height) => {
       const canvas = Object.assign(document.createElement('canvas'), { width, height })
-      paint(canvas, image)
-      return quality => new Promise(resolve => canvas.toBlob(resolve, 'image/jpeg', quality))
+      const type = paint(canvas, image, picture.type)
+      return quality => new Promise(resolve => canvas.toBlob(resolve, type, quality))
     })
   } finally {
     clearTimeout(timer)
@@ -51,7 +51,8 @@ export async function compressImage(picture: File, limit = usualLimit): Promise<
   if (picture.size <= most) return picture
   const shrink = () => (typeof OffscreenCanvas === 'undefined' ? onPage : inWorker)({ picture, limit: most })
   // One after the other: an open photo takes 50 MB and more, and a phone has little to give.
-  const jpeg = former.then(shrink)
-  former = jpeg.catch(() => undefined)
-  return new File([await jpeg], 'camera_capture_compressed.jpg', { type: 'image/jpeg' })
+  const shrinking = former.then(shrink)
+  former = shrinking.catch(() => undefined)
+  const copy = await shrinking
+  return new File([copy], `camera_capture_compressed.${copy.type === 'image/png' ? 'png' : 'jpg'}`, { type: copy.type })
 }

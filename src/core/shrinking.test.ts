@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { shrunk } from './shrinking'
+import { paint, shrunk } from './shrinking'
 
 /** Draws nothing, but counts: a JPEG has as many bytes as it has pixels and quality. */
 async function shrink(width: number, height: number, limit: number) {
@@ -32,4 +32,23 @@ test('quality goes first, then size; exactly the limit is enough', async () => {
 
 test('a picture that can never be small enough ends in a failure', async () => {
   await expect(shrink(4000, 3000, 500)).rejects.toThrow('计算后图片宽高为0，无法压缩')
+})
+
+test('a PNG, which has but one quality, only becomes smaller', async () => {
+  const tried: string[] = []
+  await shrunk({ width: 100, height: 100 }, 5000, (width, height) => async () => {
+    tried.push(`${width}x${height}`)
+    return { size: width * height, type: 'image/png' } as Blob
+  })
+  expect(tried).toEqual(['100x100', '80x80', '64x64'])
+})
+
+test.each([
+  ['image/png', 255, 'image/jpeg'],
+  ['image/png', 254, 'image/png'],
+  ['image/webp', 0, 'image/jpeg'],
+])('a picture of the type %s with a place of the opacity %i is written as %s', (type, opacity, written) => {
+  const data = new Uint8ClampedArray([9, 9, 9, 255, 9, 9, 9, opacity])
+  const context = { drawImage: () => {}, fillRect: () => {}, getImageData: () => ({ data }) }
+  expect(paint({ width: 2, height: 1, getContext: () => context } as never, {} as never, type)).toBe(written)
 })

@@ -5,7 +5,7 @@ export interface Task {
   limit: number
 }
 /** That the picture could be read is told before it is made smaller. */
-export type Report = 'read' | { jpeg: Blob } | { failed: string }
+export type Report = 'read' | { copy: Blob } | { failed: string }
 
 const report = (what: Report) => postMessage(what)
 
@@ -14,12 +14,12 @@ onmessage = async ({ data: { picture, limit } }: MessageEvent<Task>) => {
     const bitmap = await createImageBitmap(picture).catch(() => undefined)
     if (!bitmap) return report({ failed: '图片加载失败，请检查存储权限/文件是否正常' })
     report('read')
-    const jpeg = await shrunk(bitmap, limit, (width, height) => {
+    const copy = await shrunk(bitmap, limit, (width, height) => {
       const canvas = new OffscreenCanvas(width, height)
-      paint(canvas, bitmap)
-      return quality => canvas.convertToBlob({ type: 'image/jpeg', quality })
+      const type = paint(canvas, bitmap, picture.type)
+      return quality => canvas.convertToBlob({ type, quality })
     })
-    report({ jpeg })
+    report({ copy })
   } catch (failure) {
     report({ failed: (failure as Error).message })
   }
