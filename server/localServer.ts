@@ -1,6 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { setTimeout as passed } from 'node:timers/promises'
 import { doWhatIsDue } from './due'
+import { answerShare } from './groupbuy/sharing'
 import { answerMaps } from './location/maps'
 import { type Asked, Refusal, refuse, Whole } from './operation'
 import { sendPicture } from './system/pictureFiles'
@@ -77,6 +78,7 @@ export function createLocalServer(env: Record<string, string>, state: State = cr
     if (/^\/(maps|api\/gljs|qqmapapi)\b/.test(path)) return answerMaps(req, res, path, query, state)
     if (path === '/app/version.xml') return send(req, res, 200, { 'content-type': 'text/xml; charset=utf-8' }, versionDescription)
     if (path.startsWith('/spell/contracts/')) return answerContract(req, res, path.slice('/spell/contracts/'.length), state)
+    if (path === '/spell/douyin') return answerShare(req, res, query, state)
     // An operation of the client has a slash too many.
     if (path.startsWith('/spell/')) return answer(req, res, path.replace(/^\/spell\/+/, ''), query)
     return next()

@@ -128,6 +128,8 @@ export function sampleState(now: Date) {
     /** The key-value cache of the clients. */
     cache: new Map<string, { value: string; until: number }>(),
     uploads: new Map<string, File>(),
+    /** Shares to Douyin that purchases had asked for, by their user and time. */
+    shares: new Set<string>(),
     /** Shops that a user follows, as "user-shop". */
     follows: new Set(['1028846-103', '1028846-109']),
     /** The city that a user chose last. */

@@ -56,6 +56,15 @@ test('who logged in long after he came by the link of a friend still buys as his
   expect(orders).toMatchObject([{ shareuserId: 1020017 }])
 })
 
+test('what is for new users is bought once it was shared', async () => {
+  const { page } = await openProduct('/spxiangq?gid=3085')
+  await button(page, '立即购买').tap()
+  const [douyin] = await Promise.all([page.waitForEvent('popup'), button(page, '转发抖音').tap()])
+  await button(douyin, '转发').tap()
+  await sheet(page).locator('.van-button--primary').tap()
+  await page.waitForURL(/#\/toddxq\?payno=\w+/)
+})
+
 test('who has the last places and does not pay keeps nobody waiting: the others buy in the next period', async () => {
   const late = await openAsBuyer('/spxiangq?gid=3001')
   await button(late.page, '立即购买').tap()

@@ -1,13 +1,12 @@
-import { LedgerType } from '@/services/terms'
 import { matching, paged } from '../lists'
 import type { Asked, Operations } from '../operation'
 import type { State } from '../state'
 import { samplePicture } from '../system/pictures'
+import { isNewcomer } from '../wallet/ledger'
 
-/** The welcome on the home page (type 22) is for users who have registered here: everybody else knows the platform. */
+/** The welcome on the home page (type 22) is for newcomers. */
 function pagePops(asked: Asked, state: State) {
-  const isNew = state.purse.some(({ type, userId }) => type === LedgerType.welcome && userId === asked.userId)
-  return paged(isNew ? state.pagePops : state.pagePops.filter(({ type }) => type !== 22), asked)
+  return paged(isNewcomer(asked.userId, state) ? state.pagePops : state.pagePops.filter(({ type }) => type !== 22), asked)
 }
 
 /** What lies over the pages and between their parts: banners, pops and the advertisement at the start. */

@@ -5,7 +5,7 @@ import type { SMOrderDetail, SMOrderInfo } from '@/core/store'
 import { GWType, inDraw, isWithoutDraw, ShopType, tableBill, Way, WriteOffType } from '@/services/terms'
 import { isForSale, offers, type PeriodRow } from '../groupbuy/offers'
 import type { UserRow } from '../data/users'
-import { cents } from '../wallet/ledger'
+import { cents, isNewcomer } from '../wallet/ledger'
 import { type Operations, refuse, Whole } from '../operation'
 import { chargesOf } from './orderCost'
 import { keep, lineOf, removeOrder } from './orders'
@@ -17,11 +17,11 @@ import { isPaid, numberOf, type OrderRow } from '../rows/orders'
 // ---- What keeps an order from being taken ----
 
 /** What the user has to bind first, as the client knows it by its number. */
-function missingOf(buyer: UserRow, orders: SMOrderInfo[]) {
+function missingOf(buyer: UserRow, orders: SMOrderInfo[], state: State) {
   if (!buyer.mobile) return { rspCode: -3, rspMsg: '请先绑定手机号' }
-  // That somebody is new is known by his WeChat.
-  if (orders.some(({ spellType }) => spellType === GWType.forNewUsers) && !buyer.userloginList.length)
-    return { rspCode: -2, rspMsg: '请先绑定微信' }
+  // Who has not just registered proves by his WeChat that he is new. Browsers can't bind one.
+  const isKnown = buyer.userloginList.length > 0 || isNewcomer(buyer.id, state)
+  if (orders.some(({ spellType }) => spellType === GWType.forNewUsers) && !isKnown) return { rspCode: -2, rspMsg: '请先绑定微信' }
 }
 
 function checkOrder({ linkNo, amount, companyId, userId, mobile, sign, detail }: SMOrderInfo, buyer: UserRow) {
@@ -205,7 +205,7 @@ export const orderingOperations: Operations = {
       const now = new Date()
       const orders = body as SMOrderInfo[]
       const buyer = state.users.find(({ id }) => id === userId)!
-      const missing = missingOf(buyer, orders)
+      const missing = missingOf(buyer, orders, state)
       if (missing) return new Whole(missing)
       if (orders[0]?.odtype === tableBill && isTableTaken(orders[0], state))
         return new Whole({ rspCode: -5, rspMsg: '该桌号有人下单中，请稍后扫码重试！' })

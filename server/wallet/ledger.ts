@@ -29,6 +29,10 @@ export function isRecharge(entry: LedgerEntry, { coins, outside }: State): boole
   return bought !== undefined && bought.pay_type !== PaidBy.purse && outside.findLast(isOwn) === entry
 }
 
+/** Users who have registered here have got something for it. Everybody else knows the platform for long. */
+export const isNewcomer = (userId: number, { purse }: State) =>
+  purse.some(entry => entry.type === LedgerType.welcome && entry.userId === userId)
+
 export function book(
   purse: Ledger,
   entry: Omit<LedgerEntry, 'id' | 'status' | 'createDate'> & { status?: number },
