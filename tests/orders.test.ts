@@ -33,6 +33,8 @@ test('an order leads from the list to its payment, over the counter, and to its 
   await page.waitForURL(/#\/spxiangq/)
   await page.getByText('精酿小麦啤酒500ml').first().waitFor()
   await page.goBack()
+  await page.waitForURL(/#\/pintuan/)
+  await page.goBack()
   await paid.waitFor()
 
   // The shop hands the order over, and its buyer writes a review.

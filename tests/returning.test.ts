@@ -59,6 +59,8 @@ test('what he has ordered once more, and not paid yet, stands in the list that h
   await page.goBack()
   await page.waitForURL(/#\/spxiangq/)
   await page.goBack()
+  await page.waitForURL(/#\/pintuan/)
+  await page.goBack()
   await orders.filter({ hasText: payNo }).waitFor()
 })
 

@@ -9,7 +9,7 @@ import {
   specidMIDOf,
 } from '@/core/carts'
 import { accMul, sumOf } from '@/core/money'
-import { goInstead, goTo } from '@/core/navigation'
+import { goTo } from '@/core/navigation'
 import { agreed, notice } from '@/core/question'
 import { router } from '@/core/router'
 import { orderSign } from '@/core/signing'
@@ -130,5 +130,5 @@ function putIntoCart(orders: ShopCarOrder[], { companyId, way }: GWPayOrderData,
 
 function openProduct({ linkNo, spellType, spellTotalNum: num, detail: [line] }: ShopCarOrder, { way }: GWPayOrderData, tbn: string) {
   const product = linkNo === inDraw ? { gid: line.gid } : { pid: line.product_id, tp: spellType, ...(num > 0 && { num }) }
-  return goInstead('/spxiangq', { ...product, srct: 1, suid: store.sidebar.curUserId, ...(way === Way.brought && { taw: 1 }), tbn })
+  return goTo('/spxiangq', { ...product, srct: 1, suid: store.sidebar.curUserId, ...(way === Way.brought && { taw: 1 }), tbn })
 }
