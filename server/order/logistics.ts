@@ -7,7 +7,7 @@ import { named } from './orders'
 import { owesRest, placesIn } from './pieces'
 
 /** So long a shop takes to pack something: until then the buyer can send it elsewhere. */
-const packingTime = 60_000
+const packingTime = 120_000
 /** So long he has to say that it has come. After that it has, for all that is known. */
 export const timeToConfirm = 7 * day
 
