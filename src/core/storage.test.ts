@@ -29,6 +29,21 @@ test.each([
   expect(place.read()).toEqual(usable)
 })
 
+test('a token that is too long for a cookie counts for the window, and not the one before', async () => {
+  // As browsers do: what is too long changes nothing.
+  let jar = ''
+  const take = (text: string) => void (text.length < 4096 && (jar = text.includes('Max-Age=0') ? '' : text.split(';')[0]))
+  vi.spyOn(document, 'cookie', 'get').mockImplementation(() => jar)
+  vi.spyOn(document, 'cookie', 'set').mockImplementation(take)
+  const long = { ...token, tokenValue: 'x'.repeat(4096) }
+  for (const given of [token, long]) {
+    kept.userToken.write(given)
+    await Promise.resolve()
+    expect(kept.userToken.read()).toEqual(given)
+  }
+  vi.restoreAllMocks()
+})
+
 test('the code of a verified mobile is forgotten after 30 days', async () => {
   vi.useFakeTimers()
   const day = 86_400_000

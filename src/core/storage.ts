@@ -75,11 +75,14 @@ export function writeCookie(name: string, text: string, days: number, path = '/'
 function dropStandIns() {
   const taken = cookies().split('; ')
   for (const [name, pair] of written) {
-    if (!taken.includes(pair)) continue
-    isForgetful = false
-    tolerant(() => sessionStorage.removeItem(standIn(name)), undefined)
+    if (taken.includes(pair)) {
+      isForgetful = false
+      tolerant(() => sessionStorage.removeItem(standIn(name)), undefined)
+      // The cookie that was there before would be read in the place of what stands in.
+    } else document.cookie = `${pairOf(name, '')}; Max-Age=0; Path=/`
   }
   written.clear()
+  jar = undefined
 }
 
 export const removeCookie = (name: string, path?: string) => writeCookie(name, '', -1, path)
