@@ -3,6 +3,7 @@ import { fakeServer } from '@/testing/fakeServer'
 import { setStoreAccountInfo } from './accounts'
 import { ask } from './ask'
 import { getCurrentUserInfo, loginSysAppDevice, verifyUserInfo } from './currentUser'
+import { HttpFailure } from './http'
 import { requestClient, resetIsLoggingOut } from './requestClient'
 import { kept } from './storage'
 import { store, type UserInfo } from './store'
@@ -75,11 +76,13 @@ test.each([
 })
 
 test.each([
-  ['with a session is logged in by it', {}, 7],
-  ['without one stays a guest, and hears nothing of it', { code: '401' }, 0],
+  ['with a session is logged in by it', { body: { code: 0, data: null } }, 7],
+  ['is logged in where the server stumbles over his record as a member', { status: 500, body: {} }, 7],
+  ['without a session stays a guest, and hears nothing of it', { body: { code: '401' } }, 0],
+  ['stays a guest where no answer comes', new HttpFailure('network'), 0],
 ])('a guest whose phone names a user %s', async (_, member, userId) => {
   dowithCommonClearCurrentUserInfo()
-  fakeServer.reply = address => ({ body: address.includes('member/') ? member : { rspCode: 0, data: { id: 7, userId: 7 } } })
+  fakeServer.reply = address => (address.includes('member/') ? member : { body: { rspCode: 0, data: { id: 7, userId: 7 } } })
   await loginSysAppDevice('phone')
   expect([store.sidebar.curUserId, toast.mock.calls]).toEqual([userId, []])
   expect(tokenOf('getUserApp')).toBeUndefined()

@@ -6,13 +6,12 @@ import type { Outcome } from './outcome'
 import { getSysImgUrl } from './pictures'
 import type { Value } from './query'
 import { holdRefresh } from './refresh'
-import { type Aside, resetIsLoggingOut } from './requestClient'
+import { byItself, resetIsLoggingOut } from './requestClient'
 import { keepsNothing, kept } from './storage'
 import { store, type TokenInfo, type UserInfo } from './store'
 import {
   creditNotedSharer,
   dowithCommonClearCurrentUserInfo,
-  getMbrInfo,
   getUserInfo,
   isClosed,
   isInnerTest,
@@ -75,16 +74,16 @@ async function loadCarts(userId: number) {
   await getRedisShopInfo(userId)
 }
 
+const memberOfUser = restCall('getMbrInfo', { ...memberInfo, role: byItself })
 async function rememberMember(userId: number) {
-  const { data: member } = await ask(getMbrInfo, { userId })
+  const { data: member } = await ask(memberOfUser, { userId })
   if (member && store.sidebar.curUserId === userId) store.tooggleCurMbrId(member.id)
 }
 
 /** Tells the server whose phone this is: that user is logged in by it later. */
 async function tieDevice(userId: number) {
   const device = await phoneDevice()
-  const { tokenName, tokenValue } = store.sidebar
-  if (device !== 'absent' && device.uuid) void ask(userOfDevice({ token: { tokenName, tokenValue } }), { uuid: device.uuid, userId })
+  if (device !== 'absent' && device.uuid) void ask(userOfDevice, { uuid: device.uuid, userId })
 }
 
 /** Whether nobody has logged out or in since, here or in another window. */
@@ -136,31 +135,35 @@ export const verifyUserInfo = ownCall(
  */
 async function logInUnasked(body: UserBody | undefined): Promise<boolean> {
   const userId = getDBColInt(body?.data?.id)
-  const { failure } = await ask(restCall('getMbrInfo', { ...memberInfo, role: {} }), { userId })
-  const hasSession = !failure || failure.refused
+  const { failure } = await ask(memberOfUser, { userId })
+  // A server that refuses something else, or stumbles over the member, knows him all the same.
+  const hasSession = !failure || ((failure.refused || failure.code > 0) && ![401, 403].includes(failure.code))
   // The user may have been faster.
   return hasSession && store.sidebar.curUserId <= 0 && dowithCommonSetCurrentUserInfo(body) !== null
 }
 
 /** By the number that he has proven before. */
 export async function loginByKeptMobile(mobile: string, code: string) {
-  const { data } = await ask(clsCall('verifyUserInfo', { ...mobileProof, role: {} }), { companyId: store.sidebar.companyId, mobile, code })
+  const { data } = await ask(clsCall('verifyUserInfo', { ...mobileProof, role: byItself }), {
+    companyId: store.sidebar.companyId,
+    mobile,
+    code,
+  })
   if (data && (await logInUnasked(data))) void keepProof(mobile, code)
 }
 
-const userOfDevice = (role: Aside) =>
-  clsCall('loginSysAppDevice', {
-    cls: 'main_userapp',
-    action: 'getUserApp',
-    label: 'APP设备登录处理',
-    before: ['uuid'],
-    role,
-    answer: ({ data }: { data: { userId?: unknown } | null }) => getDBColInt(data?.userId),
-  })
+const userOfDevice = clsCall('loginSysAppDevice', {
+  cls: 'main_userapp',
+  action: 'getUserApp',
+  label: 'APP设备登录处理',
+  before: ['uuid'],
+  role: byItself,
+  answer: ({ data }: { data: { userId?: unknown } | null }) => getDBColInt(data?.userId),
+})
 /** By his phone. */
 export async function loginSysAppDevice(uuid: string) {
-  const { data: id = 0 } = await ask(userOfDevice({}), { uuid })
+  const { data: id = 0 } = await ask(userOfDevice, { uuid })
   if (id <= 0) return
-  const { data } = await ask(clsCall('getUserInfo', { ...userDetail, role: {} }), { id })
+  const { data } = await ask(clsCall('getUserInfo', { ...userDetail, role: byItself }), { id })
   if (data) await logInUnasked(data)
 }

@@ -3,7 +3,7 @@ import { callBack, clsCall, sent, wholeBody } from './answer'
 import { ask } from './ask'
 import { goTo, setRoutePageList } from './navigation'
 import { pages } from './pageHistory'
-import type { Asker } from './requestClient'
+import { byItself } from './requestClient'
 import { instead, isReturn, router } from './router'
 import { kept } from './storage'
 import { store } from './store'
@@ -65,20 +65,19 @@ router.beforeEach((to, from) => {
   if (isShared && userId > 0) void creditNotedSharer(userId)
 })
 
-const dowithUserQRID = (role: Asker) =>
-  clsCall('dowithUserQRID', {
-    cls: 'main_promoteoruser',
-    action: 'savegpromoteoruser',
-    label: '二维码处理',
-    between: ['userId', 'promoteId'],
-    role,
-    answer: wholeBody<object>(),
-  })
+const dowithUserQRID = clsCall('dowithUserQRID', {
+  cls: 'main_promoteoruser',
+  action: 'savegpromoteoruser',
+  label: '二维码处理',
+  between: ['userId', 'promoteId'],
+  role: byItself,
+  answer: wholeBody<object>(),
+})
 /** Ties the user to the promoter whose code he scanned. A guest (0) is reported as well, and tied once he has logged in. */
 export async function tieToPromoter(userId: number) {
   const promoteId = getDBColInt(kept.promoterCode.read())
   if (promoteId <= 0) return
-  const { failure } = await ask(dowithUserQRID(userId > 0 ? 'personal' : {}), { userId, promoteId })
+  const { failure } = await ask(dowithUserQRID, { userId, promoteId })
   if (!failure && userId > 0) kept.promoterCode.remove()
 }
 

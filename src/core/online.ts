@@ -4,6 +4,7 @@ import { settings } from '@/settings'
 import { clsCall, dataOf, ownCall, wholeBody } from './answer'
 import { ask } from './ask'
 import type { Value } from './query'
+import { byItself } from './requestClient'
 import { store } from './store'
 import { getDBColInt } from './values'
 
@@ -14,7 +15,7 @@ const seenAddress = clsCall('seenAddress', {
   cls: 'main_user',
   action: 'getIpAddress',
   label: '获取前端IP',
-  role: {},
+  role: byItself,
   answer: dataOf<{ ip?: string } | null>(),
 })
 /** Learns the client's address as the application server sees it. */

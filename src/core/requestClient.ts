@@ -16,6 +16,12 @@ export type Role = 'personal' | 'merchant' | 'platform'
 export interface Aside {
   token?: TokenInfo
 }
+/** In the session that is there, if there is one. */
+export const byItself: Aside = {
+  get token() {
+    return store.sidebar
+  },
+}
 /** Whose session a request goes out in. */
 export type Asker = Role | Aside
 

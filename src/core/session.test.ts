@@ -1,9 +1,11 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
 import { waitFor } from '@/testing/waitFor'
+import { requestClient, resetIsLoggingOut } from './requestClient'
 import { initAppEnvironment } from './session'
 import { ckPrefix, writeCookie } from './storage'
 import { store } from './store'
+import * as toasts from './toast'
 
 const asked = (action: string) => fakeServer.requests.filter(({ address }) => address.includes(`action=${action}&`))
 const sent = () => new Promise(done => setTimeout(done, 10))
@@ -36,6 +38,16 @@ test.each([
   void initAppEnvironment('production')
   const { curUserId, tokenValue, merchantTokenValue, platformTokenValue } = store.sidebar
   expect([curUserId, tokenValue, merchantTokenValue, platformTokenValue]).toEqual(expected)
+})
+
+test('a guest is led to the login although the token of somebody before him was left', async () => {
+  const toast = vi.spyOn(toasts, 'toast').mockImplementation(() => undefined)
+  leaveBehind({ UserId: '', UserToken: user })
+  await initAppEnvironment('production')
+  fakeServer.reply = () => ({ status: 401, body: {} })
+  await requestClient({ url: 'x' }).catch(() => undefined)
+  resetIsLoggingOut()
+  expect(toast.mock.calls).toEqual([['请先登录']])
 })
 
 test('the record of a returning user is refreshed, and stays when the server refuses', async () => {

@@ -13,10 +13,11 @@ import { getDBColInt } from './values'
  */
 function restoreSessions() {
   const id = Math.max(getDBColInt(kept.userId.read()), 0)
-  const user = id ? kept.userToken.read() : null
+  const user = kept.userToken.read()
   const merchant = kept.merchantToken.read()
   const platform = kept.platformToken.read()
-  if (user) store.toggleIsCurToken(user)
+  // A token can outlive the id of its user: it would pass for a login in another window.
+  if (user) id ? store.toggleIsCurToken(user) : kept.userToken.remove()
   if (merchant) store.toggleIsMerchantToken(merchant)
   if (platform) store.toggleIsPlatformToken(platform)
   store.tooggleCurUserId(id)

@@ -107,7 +107,7 @@ export const getUserIdByBindId = restCall('getUserIdByBindId', {
   label: '微信登录',
   record: sent<{ bId: number; companyId: number }>(),
   success: notRefused,
-  answer: dataOf<number | null>(),
+  answer: ({ data }: { data: unknown }) => getDBColInt(data),
 })
 
 /** Of the user `userId`, for the `loginType`. */
