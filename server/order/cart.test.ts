@@ -124,9 +124,10 @@ test('what was on one bill can be ordered again as a whole, a special price amon
   expect((await send(exchangOrderListCurUser(orderList, me.id, 0, me.mobile))).failure).toBeUndefined()
 })
 
-test('an order of one product leads to it, also when it does not say what it was', async () => {
+test('an order of one product leads to it, also when it says neither what it was nor in which size', async () => {
   await send([chosen(vegetables)])
   delete (state.orders[0] as Partial<OrderRow>).spellType
+  state.orders[0].lines[0].detail_id = ''
   const { path, query } = await buyAgain(settle(vegetables))
   expect([path, query]).toEqual(['/spxiangq', expect.objectContaining({ pid: '20006', tp: '17' })])
 })

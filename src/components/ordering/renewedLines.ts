@@ -14,18 +14,24 @@ import { GWPeriodStatus, GWType, inDraw, isWithoutDraw, SpecType } from '@/servi
 // ---- How a dish is sold now ----
 
 const isOnSale = ({ gstatus, sstatus, productStatus }: GWProductRow) => !gstatus && !sstatus && !productStatus
-const isJoinable = (period: GWProductRow) => isOnSale(period) && period.pstatus === GWPeriodStatus.open && !period.openGWTag
+/** Whoever has joined the case of a commander stays in it as long as it is open. */
+const isOpenCase = (period: GWProductRow) =>
+  period.mbfg === 1 && isOnSale(period) && period.pstatus === GWPeriodStatus.open && !period.openGWTag
 
-/** The period in which a line was chosen, and the one in which its dish can be had now: the same as long as that is open. */
-async function readPeriods({ gid, product_id: pid, periods: sid = 0 }: ShopCarItem) {
+/** The period in which a line was chosen, and the one in which its dish can be had now, if there is any. */
+export async function readPeriods({ gid, product_id: pid, periods: sid }: Pick<ShopCarItem, 'gid' | 'product_id' | 'periods'>) {
   const all = { gstatus: '0,1', lottery: '0,1', business: '0,1,2' }
   const first = { size: 1, index: 1 }
-  const [{ data: offers }, { data: chosen }] = await Promise.all([
+  const [open, chosen] = await Promise.all([
     ask(AppCommon.getGWProductList, false, { ...(gid ? { gid } : { pid }), mbfg: 0, ...all }, first),
-    sid ? ask(AppCommon.getGWProductList, true, { sid, mbfg: '0,1', ...all }, first) : { data: [] },
+    sid ? ask(AppCommon.getGWProductList, true, { sid, mbfg: '0,1', ...all }, first) : { data: [], failure: undefined },
   ])
-  const before = chosen?.[0]
-  return offers && chosen && { before, offer: before && isJoinable(before) ? before : offers.find(isOnSale) }
+  const before = chosen.data?.[0]
+  return {
+    failure: open.failure ?? chosen.failure,
+    before,
+    offer: before && isOpenCase(before) ? before : open.data?.find(isOnSale),
+  }
 }
 
 /** So many pieces the user can order: what goes into an order, what the period has left, and what he may still have of it. */
@@ -48,7 +54,7 @@ async function readDish({ detail: [line] }: ShopCarOrder) {
     readPeriods(line),
     ask(AppCommon.getGWProductDetail, { status: 0, invalid: 0, pid: line.product_id }),
   ])
-  if (!periods || !specs) return undefined
+  if (periods.failure || !specs) return undefined
   return { ...periods, specs: listOf(specs), most: periods.offer ? await readMost(periods.offer) : 0 }
 }
 

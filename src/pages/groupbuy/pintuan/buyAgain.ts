@@ -1,5 +1,5 @@
 import { comLoading } from '@/components/frame/loading'
-import { renewLines } from '@/components/ordering/renewedLines'
+import { readPeriods, renewLines } from '@/components/ordering/renewedLines'
 import {
   addMultiShopCarInfo,
   clearShopCarListByCompanyId,
@@ -77,31 +77,53 @@ function cartOrderOf(order: GWSubOrder, { companyId, way, bgfee, fgfee }: GWPayO
   }
 }
 
-/**
- * Puts the same into the cart, as it is sold now, or opens the product if it was only one. A guest who still sits at the table orders there
- * again.
- */
+/** Puts the same into the cart, or opens the product if it was only one. A guest who still sits at the table orders there again. */
 export const toBuyAgain = once(async (payment: GWPayOrderData, shop: CompanyRecord | undefined) => {
-  const { fullPath } = router.currentRoute.value
   const bought = reBuyTmpTeaSiteFilter(
     payment.orderList.filter(({ detail }) => detail.length),
     shop ?? null,
   )
-  const orders = bought.map(order => cartOrderOf(order, payment))
-  comLoading.showComponent()
-  const { news } = await renewLines(orders)
-  comLoading.closeComponent()
-  // The user may have left the page by himself.
-  if (router.currentRoute.value.fullPath !== fullPath) return
-  if (!orders.length) return news && toast(news)
-
-  const table = await tableFor(payment)
-  if (table === undefined) return
   kept.teaSiteOrders.remove()
-  if (bought.length === 1) return openProduct(orders[0], payment, table)
-  if (news) await notice(news)
-  return putIntoCart(orders, payment, table)
+  const orders = bought.map(order => cartOrderOf(order, payment))
+  if (orders.length) await (orders.length > 1 ? putIntoCart(orders, payment) : openProduct(orders[0], payment))
 })
+
+/** Asks how something is sold now. Nothing when the user has left the page meanwhile. */
+async function asked<Answer>(question: Promise<Answer>): Promise<Answer | undefined> {
+  const { fullPath } = router.currentRoute.value
+  comLoading.showComponent()
+  const answer = await question
+  comLoading.closeComponent()
+  return router.currentRoute.value.fullPath === fullPath ? answer : undefined
+}
+
+async function openProduct({ spellType, spellTotalNum, detail: [{ product_id, gid }] }: ShopCarOrder, payment: GWPayOrderData) {
+  const sale = await asked(readPeriods({ product_id, gid }))
+  if (!sale) return
+  const { failure, offer } = sale
+  if (!failure && !offer) return toast('该商品现在买不到了')
+  const tbn = await tableFor(payment)
+  if (tbn === undefined) return
+  // Some orders don't say what was bought: the rest after a deposit is one.
+  const { type: tp, totalNum: num } = offer ?? { type: spellType, totalNum: spellTotalNum }
+  const product = isWithoutDraw(tp) ? { pid: product_id, tp, ...(num > 0 && { num }) } : { gid: offer?.gid ?? gid }
+  const taw = payment.way === Way.brought && { taw: 1 }
+  return goTo('/spxiangq', { ...product, srct: 1, suid: store.sidebar.curUserId, ...taw, tbn })
+}
+
+async function putIntoCart(orders: ShopCarOrder[], payment: GWPayOrderData) {
+  const renewal = await asked(renewLines(orders))
+  if (!renewal) return
+  if (renewal.news) await notice(renewal.news)
+  const table_num = orders.length ? await tableFor(payment) : undefined
+  if (table_num === undefined) return
+  const taw = Number(payment.way === Way.brought)
+  const again = orders.map(order => ({ ...order, table_num, gidMID: gidMIDOf(order), sign: orderSign(order) }))
+  addMultiShopCarInfo(null, payment.companyId, again, taw)
+  void saveRedisShopCarInfo(store.sidebar.curUserId, taw)
+  kept.moreBuyOne.write(again.map(({ gidMID }) => gidMID))
+  return goTo('/lifeList', { id: payment.companyId, taw })
+}
 
 /** The table at which the user orders again, if he does. Nothing when he would rather keep what is in his cart. */
 async function tableFor({ companyId, companyName, way, table_num }: GWPayOrderData): Promise<string | undefined> {
@@ -117,18 +139,4 @@ async function tableFor({ companyId, companyName, way, table_num }: GWPayOrderDa
     clearShopCarListByCompanyId(null, store.sidebar.curUserId, companyId, kind)
   }
   return ''
-}
-
-function putIntoCart(orders: ShopCarOrder[], { companyId, way }: GWPayOrderData, table_num: string) {
-  const taw = Number(way === Way.brought)
-  const again = orders.map(order => ({ ...order, table_num, gidMID: gidMIDOf(order), sign: orderSign(order) }))
-  addMultiShopCarInfo(null, companyId, again, taw)
-  void saveRedisShopCarInfo(store.sidebar.curUserId, taw)
-  kept.moreBuyOne.write(again.map(({ gidMID }) => gidMID))
-  return goTo('/lifeList', { id: companyId, taw })
-}
-
-function openProduct({ linkNo, spellType, spellTotalNum: num, detail: [line] }: ShopCarOrder, { way }: GWPayOrderData, tbn: string) {
-  const product = linkNo === inDraw ? { gid: line.gid } : { pid: line.product_id, tp: spellType, ...(num > 0 && { num }) }
-  return goTo('/spxiangq', { ...product, srct: 1, suid: store.sidebar.curUserId, ...(way === Way.brought && { taw: 1 }), tbn })
 }
