@@ -38,5 +38,11 @@ function repeated<Row extends object>(rows: Row[], index: number): Row {
   return round && 'id' in row ? { ...row, id: Number(row.id) + round * 1e6 } : row
 }
 
-/** Ids are numbered through. */
+/**
+ * The id of what a merchant adds. Real servers number it beyond what a number can hold: so it is a text, and who reads it as a number finds
+ * nothing by it.
+ */
+export const longId = (before: number) => `1790123456${String(before).padStart(6, '0')}789`
+
+/** Other ids are numbered through. */
 export const nextId = (rows: { id: number }[]) => rows.reduce((highest, { id }) => Math.max(highest, id), 0) + 1

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { during, shot } from './app'
+import { during, shot, soon } from './app'
 import { chooseSpecs, pay } from './buyer'
 import { chooseSale, describeProduct, openCounter, openShop } from './merchant'
 import { button, openRoute, sheet } from './user'
@@ -44,6 +44,31 @@ test('a merchant makes a product with a draw, and a customer finds it, buys it a
   await pay(customer)
   await customer.getByText('恭喜您抽中').waitFor()
   await shot(customer, 'editor-won')
+})
+
+test('a new dish is sold from the menu, goes over the counter, and is bought again', async () => {
+  const { counter, customer } = await openShop('/productEdit')
+  await fillIn(counter, '现炸小酥肉')
+  await chooseSale(counter, '直购（无抽奖）')
+  await button(counter, '确认保存').tap()
+  await counter.getByText('新增商品成功！').waitFor()
+
+  await openRoute(customer, '/lifeList?id=101')
+  await button(customer.getByRole('link', { name: '现炸小酥肉' }).first(), '选规格').tap()
+  await button(sheet(customer, '商品规格'), '加入购物车').tap()
+  await button(customer, '结算').tap()
+  await customer.waitForURL(/#\/toddxq/)
+  const payNo = await pay(customer)
+  await openRoute(counter, `/writeoff?oid=${payNo}`)
+  await button(counter, '确认核销').tap()
+  await counter.getByText('核销成功！').waitFor()
+  await soon(customer.getByText('已完成').first())
+
+  await button(customer, '再买一单').first().tap()
+  await customer.waitForURL(/spxiangq/)
+  await customer.getByText('现炸小酥肉').first().waitFor()
+  await chooseSpecs(customer)
+  await customer.waitForURL(/#\/toddxq\?payno=\w+/)
 })
 
 test('nobody leaves half-way unasked, and what is lost on the way is not made twice', async () => {

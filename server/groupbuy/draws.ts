@@ -1,4 +1,5 @@
 import { sumOf } from '@/core/money'
+import { type Id, idOf } from '@/core/values'
 import type { PeriodOrder, PrizeRow } from '../rows/places'
 import type { SpellSetup, Terms } from '../rows/products'
 import type { State } from '../state'
@@ -20,7 +21,7 @@ interface Round {
   luck: State['luck']
 }
 
-const goods = (type: number, prizeName: string, prizePhotos: string, productId: number): PrizeRow => ({
+const goods = (type: number, prizeName: string, prizePhotos: string, productId: Id): PrizeRow => ({
   id: 0,
   type,
   money: 0,
@@ -61,7 +62,7 @@ const prize =
       ...(kind === Prize.all ? amount(WonPrize.money, setup[`${size}RedMoney`]) : []),
       ...(kind === Prize.coins || kind === Prize.all ? amount(WonPrize.coins, amountOf(size, 'ShoppingCoin', round)) : []),
       ...(kind === Prize.all && (name || setup[`${size}PrizeImage`]) ? [goods(WonPrize.goods, name, image, product.id)] : []),
-      ...(kind === Prize.dish ? [goods(WonPrize.dish, name, image, Number(setup[`${size}ProductId`]))] : []),
+      ...(kind === Prize.dish ? [goods(WonPrize.dish, name, image, idOf(setup[`${size}ProductId`]))] : []),
     ]
     return { ...won, prizes }
   }

@@ -1,3 +1,4 @@
+import { idOf } from '@/core/values'
 import type { ProductSpecRow } from '@/services/groupbuy/productDetails'
 import { SpecType } from '@/services/terms'
 import { matching, paged, sorted, valid } from '../lists'
@@ -8,7 +9,7 @@ import { offers } from './offers'
 
 /** The specifications of products, and the groups of labels that go with each. */
 export function specsOf(productIds: unknown[], { products }: State): ProductSpecRow[] {
-  const wanted = products.filter(({ id }) => productIds.map(Number).includes(id))
+  const wanted = products.filter(({ id }) => productIds.map(idOf).includes(id))
   return wanted.flatMap(({ id: productId, detailList }) =>
     detailList
       .filter(({ status, invalid }) => !status && !invalid)
@@ -40,7 +41,7 @@ const labelsOf = (labels: Label[]) =>
 
 export const productOperations: Operations = {
   'product_goodtype/QuerySpellDetail': { answer: ({ params }, state) => specsOf((params.pid ?? '').split(','), state) },
-  'POST app/productDetail/query-batch': { answer: ({ body }, state) => specsOf(body as number[], state) },
+  'POST app/productDetail/query-batch': { answer: ({ body }, state) => specsOf(body as unknown[], state) },
   'POST app/spell/select': {
     answer({ body }, state) {
       const { id } = body as { id: number }

@@ -1,12 +1,13 @@
 import { sumOf } from '@/core/money'
-import { nextId, paged, valid } from '../lists'
+import { idOf } from '@/core/values'
+import { paged, valid } from '../lists'
 import { type Asked, type Operations, refuse } from '../operation'
 import { changesIn, known } from '../rows/known'
 import { plainProduct, platformTerms, type Product, type SpellSetup } from '../rows/products'
 import type { State } from '../state'
 import { classLike } from './productClasses'
 import { checkNumbers, checkSale } from './productChecks'
-import { addDetail, addSetup, type Given, listIn, ownProducts, productAt, sellDirectly, wholly } from './productRecords'
+import { addDetail, addSetup, type Given, listIn, newId, ownProducts, productAt, sellDirectly, wholly } from './productRecords'
 import { GWPeriodStatus, SoldAt, SpecType } from '@/services/terms'
 
 const classesOf = ({ productTypeId }: Pick<Product, 'productTypeId'>) => productTypeId.split(',').filter(Boolean).map(Number)
@@ -44,7 +45,7 @@ function addProduct(given: Given, state: State): Product {
   checkNumbers(given)
   const facts = known(plainProduct, given)
   checkProduct(facts, state)
-  const product: Product = { ...platformTerms, ...facts, id: nextId(state.products), invalid: 0, detailList: [], spellList: [] }
+  const product: Product = { ...platformTerms, ...facts, id: newId(state), invalid: 0, detailList: [], spellList: [] }
   state.products.push(product)
   for (const detail of listIn(given.detailList)) addDetail(detail, product, state)
   if (!product.detailList.some(({ specType }) => specType === SpecType.specification)) refuse('“商品规格”不能为空！')
@@ -139,7 +140,7 @@ export const merchantProductOperations: Operations = {
     shop: 'companyId',
     answer(asked, state) {
       const { endTakeOut, productTypeId } = asked.params
-      const ids = new Set((asked.body as unknown[]).map(Number))
+      const ids = new Set((asked.body as unknown[]).map(idOf))
       wholly(state, () => {
         for (const id of ids) copyProduct(productAt(id, asked, state), Number(endTakeOut), Number(productTypeId ?? 0), state)
       })

@@ -1,3 +1,4 @@
+import type { Id } from '@/core/values'
 import { SpecType } from '@/services/terms'
 import { valid } from '../lists'
 import type { Asked, Operations } from '../operation'
@@ -8,7 +9,7 @@ import { addDetail, addLabel, changeDetail, changeLabel, detailAt, type Given, l
 
 const isSpec = ({ specType }: ProductDetail) => specType === SpecType.specification
 
-function add(rows: Given[], productId: unknown, asked: Asked, state: State): number[] {
+function add(rows: Given[], productId: unknown, asked: Asked, state: State): Id[] {
   return wholly(state, () => {
     const product = productAt(productId, asked, state)
     const added = rows.map(row => addDetail(row, product, state))

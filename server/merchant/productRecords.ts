@@ -1,7 +1,8 @@
 import { sumOf } from '@/core/money'
+import { idOf } from '@/core/values'
 import { GWType, isForAll, SaleMode, SoldAt, SpecType, writeOffTypeOf } from '@/services/terms'
 import { openPeriod } from '../groupbuy/periods'
-import { matching, nextId, valid } from '../lists'
+import { longId, matching, nextId, valid } from '../lists'
 import { type Asked, onlyAtCounter, refuse } from '../operation'
 import { changesIn, known } from '../rows/known'
 import {
@@ -43,8 +44,10 @@ function productWith(fits: (product: Product) => boolean, what: string, asked: A
   onlyAtCounter(product.companyId, asked)
   return product
 }
-export const productAt = (id: unknown, asked: Asked, state: State) =>
-  productWith(product => product.id === Number(id), '商品', asked, state)
+export const productAt = (id: unknown, asked: Asked, state: State) => productWith(product => product.id === idOf(id), '商品', asked, state)
+
+/** Of a product, or of what belongs to it. */
+export const newId = ({ products }: State) => longId(sumOf(products.map(({ detailList }) => 1 + detailList.length)))
 
 /** All that a request changes, or nothing. */
 export function wholly<Result>(state: State, change: () => Result): Result {
@@ -58,7 +61,7 @@ export function wholly<Result>(state: State, change: () => Result): Result {
 }
 
 export function detailAt(id: unknown, asked: Asked, state: State): ProductDetail {
-  const isMeant = (detail: ProductDetail) => detail.id === Number(id) && !detail.invalid
+  const isMeant = (detail: ProductDetail) => detail.id === idOf(id) && !detail.invalid
   return productWith(({ detailList }) => detailList.some(isMeant), '规格', asked, state).detailList.find(isMeant)!
 }
 export function labelAt(id: unknown, asked: Asked, state: State): Label {
@@ -91,10 +94,9 @@ const counted = <Detail extends Pick<ProductDetail, 'ckStock' | 'stock'>>(detail
 
 export function addDetail(given: Given, { id: productId, companyId, detailList }: Product, state: State): ProductDetail {
   for (const numbers of [given, given.priceVo]) checkNumbers(numbers)
-  const id = nextId(details(state))
   const detail: ProductDetail = {
     ...counted(known(plainDetail, given)),
-    id,
+    id: newId(state),
     productId,
     companyId,
     invalid: 0,
@@ -102,7 +104,8 @@ export function addDetail(given: Given, { id: productId, companyId, detailList }
     labelVoList: [],
   }
   checkDetail(detail, Number((given.priceVo as Given | null)?.aprice))
-  if (detail.specType === SpecType.specification) detail.priceVo = { ...known(plainPrice, given.priceVo as Given), id }
+  const prices = details(state).flatMap(({ priceVo }) => priceVo ?? [])
+  if (detail.specType === SpecType.specification) detail.priceVo = { ...known(plainPrice, given.priceVo as Given), id: nextId(prices) }
   detailList.push(detail)
   for (const label of listIn(given.labelVoList)) addLabel(label, detail, state)
   return detail
@@ -110,9 +113,9 @@ export function addDetail(given: Given, { id: productId, companyId, detailList }
 /** Its labels are saved by themselves. */
 export function changeDetail(given: Given, detail: ProductDetail) {
   for (const numbers of [given, given.priceVo]) checkNumbers(numbers)
-  const { id, productId, companyId, specType } = detail
-  const changed = counted({ ...detail, ...changesIn(plainDetail, given), id, productId, companyId, specType })
-  const priceVo = given.priceVo ? { ...plainPrice, ...detail.priceVo, ...changesIn(plainPrice, given.priceVo), id } : detail.priceVo
+  const { companyId, specType, priceVo: price } = detail
+  const changed = counted({ ...detail, ...changesIn(plainDetail, given), companyId, specType })
+  const priceVo = price && { ...price, ...changesIn(plainPrice, given.priceVo), id: price.id }
   checkDetail(changed, priceVo?.aprice ?? 0)
   Object.assign(detail, changed, { priceVo })
 }
@@ -187,6 +190,6 @@ export function sellDirectly(product: Product, state: State) {
 
 export const markOf = ({ productId }: Given, { markList }: SpellSetup): MarkedProduct => ({
   id: nextId(markList),
-  productId: Number(productId),
+  productId: idOf(productId),
   invalid: 0,
 })

@@ -1,3 +1,4 @@
+import { type Id, idOf } from '@/core/values'
 import { paged, valid } from '../lists'
 import { type Operations, refuse } from '../operation'
 import type { Product, SpellSetup } from '../rows/products'
@@ -5,7 +6,7 @@ import { GWPeriodStatus, GWType, SoldAt } from '@/services/terms'
 import { addSetup, changeSetup, type Given, listIn, markOf, productAt, setupAt, wholly } from './productRecords'
 
 /** What can be in a package: what the shop sells, but for the package itself. */
-const canBeMarked = (product: Product, companyId: number, owner: number) =>
+const canBeMarked = (product: Product, companyId: number, owner: Id) =>
   product.companyId === companyId && !product.invalid && !product.status && product.takeOut !== SoldAt.till && product.id !== owner
 
 const validMarks = (setup?: SpellSetup) => valid(setup?.markList ?? [])
@@ -43,7 +44,7 @@ export const productSetupOperations: Operations = {
       const { companyId, spellId, markProductId } = asked.body as Given
       const setup = Number(spellId) > 0 ? setupAt(spellId, asked, state).setup : undefined
       const marks = validMarks(setup)
-      const goods = state.products.filter(product => canBeMarked(product, Number(companyId), Number(markProductId)))
+      const goods = state.products.filter(product => canBeMarked(product, Number(companyId), idOf(markProductId)))
       return {
         scope: setup?.scope ?? 0,
         checkedList: marks.flatMap(({ id: markId, productId }) =>
@@ -65,7 +66,7 @@ export const productSetupOperations: Operations = {
       const removed = listIn(updateList).map(({ id }) => Number(id))
       for (const mark of setup.markList) if (!Number(scope) || removed.includes(mark.id)) mark.invalid = 1
       for (const row of listIn(saveList))
-        if (!validMarks(setup).some(({ productId }) => productId === Number(row.productId))) setup.markList.push(markOf(row, setup))
+        if (!validMarks(setup).some(({ productId }) => productId === idOf(row.productId))) setup.markList.push(markOf(row, setup))
       setup.scope = Number(scope)
     },
   },

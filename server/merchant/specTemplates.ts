@@ -1,4 +1,5 @@
-import { matching, nextId, valid } from '../lists'
+import { type Id, idOf } from '@/core/values'
+import { longId, matching, nextId, valid } from '../lists'
 import { type Asked, onlyAtCounter, type Operations, refuse } from '../operation'
 import { changesIn, known } from '../rows/known'
 import { plainTemplate, plainTemplateLabel, type SpecTemplate, type TemplateLabel } from '../rows/templates'
@@ -7,7 +8,7 @@ import { type Given, listIn } from './productRecords'
 
 /** What shops keep to build their products from. */
 function templateAt(id: unknown, asked: Asked, { templates }: State): SpecTemplate {
-  const found = templates.find(template => template.id === Number(id) && !template.invalid) ?? refuse('模板不存在')
+  const found = templates.find(template => template.id === idOf(id) && !template.invalid) ?? refuse('模板不存在')
   onlyAtCounter(found.companyId, asked)
   return found
 }
@@ -23,8 +24,8 @@ function addLabel(given: Given, { id: tempId, labelTempVos }: SpecTemplate, stat
   labelTempVos.push(label)
   return label.id
 }
-function addTemplate(given: Given, state: State): number {
-  const template: SpecTemplate = { ...known(plainTemplate, given), id: nextId(state.templates), invalid: 0, labelTempVos: [] }
+function addTemplate(given: Given, state: State): Id {
+  const template: SpecTemplate = { ...known(plainTemplate, given), id: longId(state.templates.length), invalid: 0, labelTempVos: [] }
   if (!template.tempName.trim()) refuse('名称不能为空')
   state.templates.push(template)
   for (const label of listIn(given.labelTempVos)) addLabel(label, template, state)
@@ -49,7 +50,7 @@ export const specTemplateOperations: Operations = {
         .toSorted((a, b) => a.sort - b.sort)
         .map(template => ({ ...template, labelTempVos: valid(template.labelTempVos) })),
   },
-  'POST app/Temp/saveDetail': { shop: 'companyId', answer: ({ body }, state) => String(addTemplate(body as Given, state)) },
+  'POST app/Temp/saveDetail': { shop: 'companyId', answer: ({ body }, state) => addTemplate(body as Given, state) },
   'POST app/Temp/updateDetail': { shop: 'companyId', answer: (asked, state) => changeTemplate(asked.body as Given, asked, state) },
   'POST app/Temp/saveBatchDetail': {
     shop: 'companyId',

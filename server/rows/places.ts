@@ -1,3 +1,5 @@
+import type { Id } from '@/core/values'
+
 /** A place in a period of a group buy: who has bought it and what the draw has brought him. */
 export interface PeriodOrder {
   id: number
@@ -35,7 +37,7 @@ export interface PrizeRow {
   type: number
   money: number
   prizeCount: number
-  productId: number
+  productId: Id
   prizeName: string
   prizePhotos: string
   /** 1: they were handed out. */

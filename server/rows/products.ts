@@ -1,3 +1,4 @@
+import type { Id } from '@/core/values'
 import { WriteOffType } from '@/services/terms'
 // A shop's goods as the server keeps them: the product, how it is sold, and the periods in which it was. Money is in yuan.
 
@@ -42,7 +43,7 @@ export const platformTerms = {
 }
 export type Product = typeof plainProduct &
   typeof platformTerms & {
-    id: number
+    id: Id
     /** 1: deleted. Its buyers still see it. */
     invalid: number
     detailList: ProductDetail[]
@@ -51,7 +52,6 @@ export type Product = typeof plainProduct &
 
 /** A specification, a taste or a group of extras (`SpecType`). */
 export const plainDetail = {
-  productId: 0,
   companyId: 0,
   specType: 0,
   attributeOne: '',
@@ -64,7 +64,7 @@ export const plainDetail = {
   status: 0,
   invalid: 0,
 }
-export type ProductDetail = typeof plainDetail & { id: number; priceVo: Price | null; labelVoList: Label[] }
+export type ProductDetail = typeof plainDetail & { id: Id; productId: Id; priceVo: Price | null; labelVoList: Label[] }
 /** Before, now, and what the shop itself pays. */
 export const plainPrice = { id: 0, price: 0, aprice: 0, cprice: 0 }
 type Price = typeof plainPrice
@@ -78,7 +78,7 @@ export const plainLabel = {
   ckStock: 0,
   invalid: 0,
 }
-export type Label = typeof plainLabel & { id: number; detailId: number }
+export type Label = typeof plainLabel & { id: number; detailId: Id }
 
 /** A way in which a product is sold: a kind of group buy (`type`) with its prizes and limits. */
 export const plainSetup = {
@@ -135,7 +135,7 @@ export type SpellSetup = typeof plainSetup &
   typeof platformOffer & {
     /** Customers know it as `gid`. */
     id: number
-    productId: number
+    productId: Id
     companyId: number
     /** 1: deleted. */
     invalid: number
@@ -155,7 +155,7 @@ export const plainGrade = {
 export type Grade = typeof plainGrade & { id: number; spellId: number }
 export interface MarkedProduct {
   id: number
-  productId: number
+  productId: Id
   invalid: number
 }
 
