@@ -14,7 +14,7 @@ import type { GWProductInfo } from '@/pages/groupbuy/spxiangq/page'
 import * as AppCommon from '@/services/AppCommon'
 import { dowithCommonGetGWProductList } from '@/services/groupbuy/gwProductRow'
 import { offers } from '../groupbuy/offers'
-import { openCase } from '../groupbuy/periods'
+import { openCase, openPeriod } from '../groupbuy/periods'
 import { createState } from '../history'
 import type { State } from '../state'
 import { draw, orderFor } from '../testing/buying'
@@ -130,6 +130,17 @@ test('an order of one product leads to it, also when it says neither what it was
   state.orders[0].lines[0].detail_id = ''
   const { path, query } = await buyAgain(settle(vegetables))
   expect([path, query]).toEqual(['/spxiangq', expect.objectContaining({ pid: '20006', tp: '17' })])
+})
+
+test('a product that has got a draw since it was bought is found all the same', async () => {
+  await send([chosen(vegetables)])
+  const payNo = settle(vegetables)
+  const dish = state.products.find(({ spellList: [setup] }) => setup.id === vegetables)!
+  const setup = { ...setupOf(hotpot), id: 9001 }
+  Object.assign(dish, { mark: 0, spellList: [...dish.spellList, setup] })
+  openPeriod(setup, state, new Date())
+  const { path, query } = await buyAgain(payNo)
+  expect([path, query]).toEqual(['/spxiangq', expect.objectContaining({ gid: '9001' })])
 })
 
 test('the rest after a deposit leads to what it was for', async () => {

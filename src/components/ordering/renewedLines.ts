@@ -23,7 +23,7 @@ export async function readPeriods({ gid, product_id: pid, periods: sid }: Pick<S
   const all = { gstatus: '0,1', lottery: '0,1', business: '0,1,2' }
   const first = { size: 1, index: 1 }
   const [open, chosen] = await Promise.all([
-    ask(AppCommon.getGWProductList, false, { ...(gid ? { gid } : { pid }), mbfg: 0, ...all }, first),
+    ask(AppCommon.getGWProductList, false, { ...all, mbfg: 0, ...(gid ? { gid } : { pid, gstatus: 0 }) }, first),
     sid ? ask(AppCommon.getGWProductList, true, { sid, mbfg: '0,1', ...all }, first) : { data: [], failure: undefined },
   ])
   const before = chosen.data?.[0]

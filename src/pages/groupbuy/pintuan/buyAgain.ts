@@ -14,7 +14,7 @@ import { agreed, notice } from '@/core/question'
 import { router } from '@/core/router'
 import { orderSign } from '@/core/signing'
 import { kept } from '@/core/storage'
-import { type ShopCarOrder, store } from '@/core/store'
+import { type ShopCarItem, type ShopCarOrder, store } from '@/core/store'
 import { getCurrentTableNo, setCurrentTableNo } from '@/core/tables'
 import { once } from '@/core/timing'
 import { toast } from '@/core/toast'
@@ -97,8 +97,14 @@ async function asked<Answer>(question: Promise<Answer>): Promise<Answer | undefi
   return router.currentRoute.value.fullPath === fullPath ? answer : undefined
 }
 
-async function openProduct({ spellType, spellTotalNum, detail: [{ product_id, gid }] }: ShopCarOrder, payment: GWPayOrderData) {
-  const sale = await asked(readPeriods({ product_id, gid }))
+/** A shop can have changed the way in which it sells a product: then that has another group buy now. */
+async function readSale({ product_id, gid }: ShopCarItem) {
+  const sale = await readPeriods({ product_id, gid })
+  return sale.failure || sale.offer ? sale : readPeriods({ product_id, gid: 0 })
+}
+
+async function openProduct({ spellType, spellTotalNum, detail: [line] }: ShopCarOrder, payment: GWPayOrderData) {
+  const sale = await asked(readSale(line))
   if (!sale) return
   const { failure, offer } = sale
   if (!failure && !offer) return toast('该商品现在买不到了')
@@ -106,7 +112,7 @@ async function openProduct({ spellType, spellTotalNum, detail: [{ product_id, gi
   if (tbn === undefined) return
   // Some orders don't say what was bought: the rest after a deposit is one.
   const { type: tp, totalNum: num } = offer ?? { type: spellType, totalNum: spellTotalNum }
-  const product = isWithoutDraw(tp) ? { pid: product_id, tp, ...(num > 0 && { num }) } : { gid: offer?.gid ?? gid }
+  const product = isWithoutDraw(tp) ? { pid: line.product_id, tp, ...(num > 0 && { num }) } : { gid: offer?.gid ?? line.gid }
   const taw = payment.way === Way.brought && { taw: 1 }
   return goTo('/spxiangq', { ...product, srct: 1, suid: store.sidebar.curUserId, ...taw, tbn })
 }
