@@ -2,12 +2,13 @@ import { useDraft } from '@/components/forms/draft'
 import { useVisit } from '@/components/frame/visit'
 import { toastFailure } from '@/core/ask'
 import type { ProductDetail } from '@/services/merchant/productSpecs'
+import { blankProduct } from '../productEdit/product'
 import { readParts } from '../productEdit/stored'
 import { followExtras } from './rows'
 
 /** The product that is edited, on a page for what belongs to it. Of a stored one another phone can have changed that meanwhile. */
 export function useProductParts() {
-  const { record } = useDraft('product')
+  const { record } = useDraft('product', { blank: () => ({ info: blankProduct(0) }) })
   const { whileShown } = useVisit()
 
   async function refresh() {
