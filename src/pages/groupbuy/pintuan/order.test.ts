@@ -170,6 +170,7 @@ test.each<[string, object, object[], string, string | undefined]>([
     '抽中商品 红包3',
     '3元红包+松子x1',
   ],
+  ['the goods for newcomers', { spellType: 3, owcnt: 1 }, [{ win: 1 }], '抽中商品', '松子x1'],
   ['no goods', lost, [{ redmoneysm: 3 }], '退购物费36 红包3', '3元红包'],
   ['a free meal', { spellType: 4 }, [{ isbc: 1, retmoney: 15 }], '抽中大奖 退购物费15', '松子免单x1'],
   ['a small prize beside it', { spellType: 4 }, [{ redmoneysm: 0.5 }], '红包0.5', '0.5元红包'],

@@ -59,7 +59,8 @@ interface Drawn {
 
 /** What was bought can be the prize itself: goods that only some get, or a meal that one of the guests has for nothing. */
 function ownPrizeOf({ spellType, win, isbc, isrd }: OrderDraw, { productName }: Drawn, hasWonAll: boolean): PrizePacketEntry | undefined {
-  const isBought = drawsGoods(spellType) && (win === 1 || hasWonAll)
+  // Newcomers draw for the goods, too, though nobody counts what they have won: each has one piece.
+  const isBought = drawsGoods(spellType) ? win === 1 || hasWonAll : spellType === GWType.forNewUsers && win === 1
   const isFree = givesMoneyBack(spellType) && (isbc === 1 || isrd === 3)
   if (!isBought && !isFree) return undefined
   return { ...noGoods, productName: isFree ? `${productName}免单` : productName, prizeCount: 1, prizeType: GWPrizeKind.goods, isBought }

@@ -118,11 +118,12 @@ export function outcomesOf(group: GWResultGroup, order: GWSubOrder): { text: str
   if (spellType === GWType.grades) return []
   /** A buyer who has lost gets back what he has paid, even if he doesn't have it yet. */
   const back = hasLost(order) ? order.refundAmount || sumOf([order.payamount, order.coinsAmount, order.otamount]) : mealMoney
+  const won = drawsGoods(spellType) ? owcnt : group.list.filter(({ own }) => own?.isBought).length
   const prizes = isAmount(prizeType)
     ? { text: money > 0 ? getGWPrdTagName(kindOfMode(mark) ?? prizeType) : '', money }
     : { text: getGroupGwDescribe(group) }
   return [
-    { text: drawsGoods(spellType) && owcnt > 0 ? `抽中商品${owcnt > 1 ? `x${owcnt}` : ''}` : '' },
+    { text: won > 0 ? `抽中商品${won > 1 ? `x${won}` : ''}` : '' },
     { text: hasFreeMeal ? '抽中大奖' : '' },
     { text: back > 0 ? '退购物费' : '', money: back },
     prizes,
