@@ -1,5 +1,6 @@
 import type { ProductCard } from '@/platform/chat'
 import { chatSender } from '@/components/phone/customerChat'
+import { Arrival } from '@/components/products/productLinks'
 import { store } from '@/core/store'
 import type { ShareJson } from '@/services/system/WXAPI'
 import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
@@ -10,7 +11,7 @@ function shareParams({ gid, mbfg, sid, mbId, cnt }: GWProductRow, userId: number
   return [
     `?mutag=10&gid=${gid}`,
     userId > 0 && `&suid=${userId}`,
-    mbfg > 0 && `&lp=2&sid=${sid}`,
+    mbfg > 0 && `&lp=${Arrival.toCase}&sid=${sid}`,
     mbId > 0 && `&mbid=${mbId}`,
     cnt > 0 && '&hgw=1',
   ]

@@ -1,6 +1,7 @@
 import { watch } from 'vue'
 import { reportLogin } from '@/components/login/login'
 import { usePop } from '@/components/pops/pop'
+import { Zone } from '@/components/products/productLinks'
 import { replace } from '@/core/router'
 import { useLeft } from './lastPage'
 
@@ -18,7 +19,7 @@ export function useLoginCompletion(leave: () => unknown) {
     if (isLeft()) return
     const wantsZone = picture && (await Promise.race([left(), ready().then(pop => pop?.show(picture))]))
     if (isLeft()) return
-    if (wantsZone) await replace({ path: '/kuaipinqu', query: { lp: 1 } })
+    if (wantsZone) await replace({ path: '/kuaipinqu', query: { lp: Zone.newcomers } })
     else await leave()
   }
   return { NewUserPop, completeLogin }

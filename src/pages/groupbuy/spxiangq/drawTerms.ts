@@ -1,5 +1,6 @@
+import { Arrival } from '@/components/products/productLinks'
 import { givesMoneyBack, GWType, isFullGroup, isInstant, isSpecialPrice } from '@/services/terms'
-import { Arrival, type Entry } from './entry'
+import type { Entry } from './entry'
 import type { GWProductInfo } from './page'
 
 /** The gift that goes with a draw, and the group buy behind it. */

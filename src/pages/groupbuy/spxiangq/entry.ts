@@ -29,15 +29,6 @@ const texts = [
   'ino', // The code by which the shop was recommended.
 ] as const
 
-/** `lp`, `loginType`: how the user came to the product. */
-export const Arrival = {
-  ordinary: 0,
-  candidate: 1, // A commander who may open a case.
-  toCase: 2, // Of a commander.
-  plain: 3, // To a period that belongs to no commander.
-  fromShare: 4, // The purchase had asked for it.
-}
-
 /** What the link to a product says. */
 export type Entry = ReturnType<typeof readEntry>
 export function readEntry(params: EntryParameters) {

@@ -1,11 +1,11 @@
 import { changed } from '@/components/lists/changes'
+import { Arrival, Zone } from '@/components/products/productLinks'
 import { ask } from '@/core/ask'
 import { delLastRoutePageList, goTo } from '@/core/navigation'
 import { notice } from '@/core/question'
 import { store } from '@/core/store'
 import { once } from '@/core/timing'
 import * as AppCommon from '@/services/AppCommon'
-import { Arrival } from './entry'
 import type { useProductLoad } from './load'
 import type { ProductPage } from './page'
 
@@ -31,7 +31,7 @@ export const useOwnCase = (page: ProductPage, load: Load, askForLogin: () => unk
       await notice(fault)
       if (!tooMany) return
       delLastRoutePageList()
-      return void goTo('/kuaipinqu', { lp: 11, isch: 1 }, true)
+      return void goTo('/kuaipinqu', { lp: Zone.ownCases, isch: 1 }, true)
     }
 
     const opened = await ask(AppCommon.openGWMasterCase, userId, product)

@@ -1,4 +1,5 @@
-import { Arrival, type Entry } from './entry'
+import { Arrival } from '@/components/products/productLinks'
+import type { Entry } from './entry'
 
 export const isProductNamed = ({ curGId, curSid, curProductId }: Entry) => curGId > 0 || curSid > 0 || curProductId !== 0
 export const isPeriodNamed = ({ loginType, curSid }: Entry) => loginType === Arrival.toCase || curSid > 0

@@ -1,5 +1,6 @@
 import { h } from 'vue'
 import { usePop, whenNothingIsOpen } from '@/components/pops/pop'
+import { Arrival } from '@/components/products/productLinks'
 import { useAskedShare } from '@/components/sharing/askedShare'
 import { agreed } from '@/core/question'
 import { kept } from '@/core/storage'
@@ -7,7 +8,6 @@ import { isInnerSys, store } from '@/core/store'
 import { getUrlParamValue } from '@/core/urls'
 import * as AppCommon from '@/services/AppCommon'
 import type { ShareJson } from '@/services/system/WXAPI'
-import { Arrival } from './entry'
 import type { GWProductInfo, ProductPage } from './page'
 
 /** Group buys that are open only to users who have shared them. */

@@ -1,12 +1,12 @@
 import { h } from 'vue'
 import { openCustomerChat } from '@/components/phone/customerChat'
+import { Arrival } from '@/components/products/productLinks'
 import { useInvitation } from '@/components/sharing/invitation'
 import { chatCardOf, noticeTypeOf, shareOf } from '@/components/sharing/productShare'
 import { offerToWechat } from '@/components/sharing/wechatMenu'
 import { ask } from '@/core/ask'
 import { store } from '@/core/store'
 import { getShareUserId } from '@/core/user'
-import { Arrival } from './entry'
 import type { GWProductInfo, ProductPage } from './page'
 import { useShareFirst } from './shareFirst'
 

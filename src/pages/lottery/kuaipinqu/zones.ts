@@ -1,3 +1,4 @@
+import { Zone } from '@/components/products/productLinks'
 import type { ZoneRules } from '@/components/zones/zone'
 import { router } from '@/core/router'
 import { getDBColInt } from '@/core/values'
@@ -15,14 +16,9 @@ const openAndSent = { ...open, writeoff: 0 }
 const ofAnyShop = { shopType: '0,1,2,3', pstatus: 0 }
 const everything: DrawZone = { title: '抽奖列表', head: 'all', filter: { pstatus: 0 } }
 
-export const newcomers = 1
-export const forCommanders = 10
-export const ownCases = 11
-export const mainPage = 13
-
 const zones: Record<number, DrawZone> = {
   0: everything,
-  [newcomers]: {
+  [Zone.newcomers]: {
     title: '新人区',
     head: 'search',
     filter: { ...openAndSent, type: '2,3' },
@@ -43,14 +39,14 @@ const zones: Record<number, DrawZone> = {
   3: { title: '热门抽奖', head: 'none', filter: { ...openAndSent, type: '0,1,2,8' }, banners: 27, tag: 3 },
   4: { title: '抽红包', head: 'all', filter: { ...openAndSent, nonum: 2, type: '0,1,2,7' }, banners: 24 },
   6: { title: '快乐商城', head: 'all', filter: { ...ofAnyShop, type: '4,6,13' }, isWithoutPictures: true },
-  [forCommanders]: {
+  [Zone.forCommanders]: {
     title: '团长选团',
     head: 'all',
     filter: { ...open, rg: 1, nonum: '2,3,4', type: '0,1,3' },
     isWithoutPictures: true,
   },
-  [ownCases]: { title: '团长管理', head: 'none', filter: { business: 0, mbfg: 1, status: '0,1' } },
-  [mainPage]: { title: '快乐商城', head: 'all', filter: { ...ofAnyShop, type: '13,15' }, isWithoutPictures: true },
+  [Zone.ownCases]: { title: '团长管理', head: 'none', filter: { business: 0, mbfg: 1, status: '0,1' } },
+  [Zone.mainPage]: { title: '快乐商城', head: 'all', filter: { ...ofAnyShop, type: '13,15' }, isWithoutPictures: true },
 }
 
 /** The zone with the number that links give as `lp`. */
@@ -58,5 +54,5 @@ export const zoneOf = (code: number): DrawZone => zones[code] ?? { ...everything
 
 // The guards of a kept page are not asked when it is built anew for another address.
 router.beforeResolve(({ name, query, meta }) => {
-  if (name === 'kuaipinqu') meta.tarber = getDBColInt(query.lp) === mainPage
+  if (name === 'kuaipinqu') meta.tarber = getDBColInt(query.lp) === Zone.mainPage
 })
