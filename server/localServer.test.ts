@@ -107,7 +107,7 @@ test.each<[string, number, number[], number, object?]>([
 ])('the back office of a shop answers to %s as it should', async (_, companyId, merchants, code, body = {}) => {
   const headers = Object.assign({ 'content-type': 'application/json' }, as(me), ...merchants.map(id => as(id, 'merchant')))
   const answer = await post(`spell/app/product/selectList?companyId=${companyId}`, { headers, body: JSON.stringify(body) })
-  expect(answer).toMatchObject(code ? { code: 500, msg: '无权管理该店铺' } : { code })
+  expect(answer).toMatchObject(code ? { msg: '无权管理该店铺', data: null } : { code })
 })
 
 test('of two answers to one question the second would never be given', () => {

@@ -149,13 +149,12 @@ interface Protocol {
   refused: (message: string, status: number, path: string) => object
 }
 
-/** Operations that know but one no, 500: who asks them takes any other number for a yes. */
+/** Operations that know but one no, 500: who asks them takes any other number for a yes, even if no data come with it. */
 const by500 = [
-  'get$|w[xy]$|auth/|oss/',
-  'order/|device/|takeout/delivery/detail|app/seller/order/list|app/pay/(refund|withdraw)',
-  'fund/withdraw/(?!list)|yinsheng/|businessSettlement/|ys/merchant/apply/(mcc|get)',
-  'app/product/(selectList|queryPromotion)|app/productDetail/query|companyMsg/updateRefundPhone',
-  'member/(level/list|memberRule/selectBy)|rewardrecord/|user/wallet/|poster/',
+  'get$|oss/',
+  'order/|takeout/delivery/detail|app/pay/(refund|withdraw)',
+  'app/productDetail/query|companyMsg/updateRefundPhone',
+  'member/(level/list|memberRule/selectBy)|rewardrecord/|user/wallet/',
 ]
 const knowsOnly500 = new RegExp(`^(${by500.join('|')})`)
 /** All others have a number for each kind of refusal. The same words always come with the same one. */

@@ -80,9 +80,13 @@ const without = (parameters: Free, names: readonly string[]) =>
   Object.fromEntries(Object.entries(parameters).filter(([key]) => !names.includes(key)))
 
 /** A verdict that is missing or blank comes as NaN. */
-type Success = (code: number) => boolean
+type Success = (code: number, body: { data?: unknown }) => boolean
+/** REST knows two codes of success. */
+const usual: Success = code => code === 0 || code === 200
 /** Some operations say yes with many a code, and no by 500 or a negative one alone. Each of them names this rule as its `success`. */
-export const notRefused: Success = code => code >= 0 && code !== 500
+export const notRefused = (code: number) => code >= 0 && code !== 500
+/** The same for those that are asked for something: an answer that comes with another code and without data tells why there is none. */
+export const broughtData: Success = (code, { data }) => usual(code, { data }) || (notRefused(code) && data != null)
 
 interface Declared<Data, Paging, Callback> {
   label: string
@@ -213,22 +217,20 @@ interface Verdict {
   rspMsg?: string | null
   code?: number | string | null
   msg?: string | null
+  data?: unknown
   /** Withdrawals have words of their own. */
   txcode?: number | string | null
   txmsg?: string | null
 }
 
-/** REST knows two codes of success. */
-const usual: Success = code => code === 0 || code === 200
-
 /** Why the server has not agreed, nothing when it has. */
 export function refusal(
-  { rspCode, rspMsg, code, msg, txcode, txmsg }: Verdict,
-  success = rspCode == null ? usual : (given: number) => given === 0,
+  { rspCode, rspMsg, code, msg, data, txcode, txmsg }: Verdict,
+  success: Success = rspCode == null ? usual : given => given === 0,
 ) {
   const verdict = String(rspCode ?? code ?? txcode ?? '').trim()
   const number = verdict === '' ? NaN : Number(verdict)
-  return success(number) ? undefined : { refused: true, message: (rspMsg ?? msg ?? txmsg ?? '').trim(), code: number || 0 }
+  return success(number, { data }) ? undefined : { refused: true, message: (rspMsg ?? msg ?? txmsg ?? '').trim(), code: number || 0 }
 }
 
 /** Waits for an answer and reads it. It always comes to an end: the sender waits for a limited time only. */

@@ -1,4 +1,4 @@
-import { dataOf, notRefused, ownCall, restCall, sent } from '@/core/answer'
+import { broughtData, dataOf, ownCall, restCall, sent } from '@/core/answer'
 import { ask } from '@/core/ask'
 import type { Outcome } from '@/core/outcome'
 import { resetIsLoggingOut, type Role } from '@/core/requestClient'
@@ -13,7 +13,7 @@ export interface LoginData {
   tokenInfo?: TokenInfo
   user?: { id: number; mobile?: string }
 }
-const login = { label: '登录', success: notRefused, answer: ({ data }: { data: LoginData | null }) => data ?? {} }
+const login = { label: '登录', success: broughtData, answer: ({ data }: { data: LoginData | null }) => data ?? {} }
 
 export const loginByPhone = restCall('loginByPhone', {
   path: 'auth/login-by-phone',
@@ -50,7 +50,7 @@ const byAccount = {
   label: '登录',
   form: true,
   record: sent<Account>(),
-  success: notRefused,
+  success: broughtData,
   answer: ({ data }: { data: { tokenInfo?: TokenInfo; user?: RawRow; company?: RawRow } | null }): AccountLogin => ({
     tokenInfo: data?.tokenInfo,
     account: accountOf(data ?? {}),
@@ -85,7 +85,7 @@ export const userThirdPartyLogin = restCall('userThirdPartyLogin', {
 export const getAuthParam = restCall('getAuthParam', {
   path: 'auth/auth-param',
   label: '获取登录参数',
-  success: notRefused,
+  success: broughtData,
   answer: dataOf<{ appId: string; requestUrl: string; state: string } | null>(),
 })
 
@@ -94,7 +94,7 @@ export const loginByOneClick = restCall('loginByOneClick', {
   path: 'wy',
   method: 'POST',
   label: '一键登录',
-  success: notRefused,
+  success: broughtData,
   answer: ({ data }: { data: { tokenInfo?: TokenInfo; data?: { id: number; mobile?: string } } | null }): LoginData => ({
     tokenInfo: data?.tokenInfo,
     user: data?.data,
@@ -106,7 +106,7 @@ export const getUserIdByBindId = restCall('getUserIdByBindId', {
   path: 'wx',
   label: '微信登录',
   record: sent<{ bId: number; companyId: number }>(),
-  success: notRefused,
+  success: broughtData,
   answer: ({ data }: { data: unknown }) => getDBColInt(data),
 })
 
@@ -114,7 +114,7 @@ export const getUserIdByBindId = restCall('getUserIdByBindId', {
 export const getUserOpenId = restCall('getUserOpenId', {
   path: 'auth/getUserOpenId',
   label: '获取用户OpenId',
-  success: notRefused,
+  success: broughtData,
   answer: dataOf<{ openId?: string } | null>(),
 })
 

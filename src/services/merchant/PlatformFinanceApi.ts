@@ -1,4 +1,4 @@
-import { notRefused, restCall } from '@/core/answer'
+import { broughtData, restCall } from '@/core/answer'
 import { parsed } from '@/core/storage'
 import { getDBColInt, getDBColIntDecimal, getDBColStr } from '@/core/values'
 import { FundFeeType } from '../terms'
@@ -45,7 +45,7 @@ export const getYSAccountAmount = restCall('getYSAccountAmount', {
   path: 'yinsheng/accountAmount',
   label: '获取账户金额',
   role: 'platform',
-  success: notRefused,
+  success: broughtData,
   answer: ({ data }: { data: RawRow | null }) =>
     fields({ ...data }, ['ysAmount', 'qzvAmount', 'technicalAmount', 'deliveryFeeAmount', 'userRedPacketAmount'], money),
 })
@@ -65,7 +65,7 @@ export const getYSRecordFeeList = restCall('getYSRecordFeeList', {
   label: '获取账户流水记录',
   role: 'platform',
   paging: 'pageNum',
-  success: notRefused,
+  success: broughtData,
   answer: ({ data }: { data: { list?: unknown } | null }) => listOf(data?.list).map(flowOf),
 })
 
@@ -97,7 +97,7 @@ export const getYSRecordFeeDetail = restCall('getYSRecordFeeDetail', {
   path: 'yinsheng/recordFeeDetail',
   label: '获取资金分账路由',
   role: 'platform',
-  success: notRefused,
+  success: broughtData,
   answer: ({ data }: { data: RawRow | null }) => data && traceOf(data),
 })
 
@@ -116,7 +116,7 @@ export const getYSMerchantRecord = restCall('getYSMerchantRecord', {
   path: 'yinsheng/merchantRecord',
   label: '获取提现电子回单',
   role: 'platform',
-  success: notRefused,
+  success: broughtData,
   answer: ({ data }: { data: RawRow | null }) => data && receiptOf(data),
 })
 
@@ -127,7 +127,7 @@ export const getYSCompanyByParams = restCall('getYSCompanyByParams', {
   path: 'yinsheng/getCompanyByParams',
   label: '获取店铺列表',
   role: 'platform',
-  success: notRefused,
+  success: broughtData,
   answer: ({ data }: { data: unknown }) =>
     listOf(data).map(({ id, companyName }) => ({ id: getDBColInt(id), companyName: getDBColStr(companyName) })),
 })
@@ -142,6 +142,6 @@ export const getSettlementConfig = restCall('getSettlementConfig', {
   path: 'businessSettlement/getSettlementConfig/{companyId}',
   label: '获取店铺分账模式信息',
   role: 'platform',
-  success: notRefused,
+  success: broughtData,
   answer: ({ data }: { data: unknown }) => listOf(data).map(settlementOf),
 })

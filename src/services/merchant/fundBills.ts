@@ -1,4 +1,4 @@
-import { notRefused, restCall, sent } from '@/core/answer'
+import { broughtData, restCall, sent } from '@/core/answer'
 import { parsed } from '@/core/storage'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import { FundFeeType } from '../terms'
@@ -34,13 +34,13 @@ export const getFundDayBillList = restCall('getFundDayBillList', {
   path: 'fund/withdraw/transactionRecordByDay',
   label: '获取动账日账单',
   paging: 'pageNo',
-  success: notRefused,
+  success: broughtData,
   answer: ({ data }: Listed) => listOf(data?.list).map(dayRecordOf),
 })
 export const getFundDayBillStat = restCall('getFundDayBillStat', {
   path: 'fund/withdraw/merchantIncomeAndExpenditure',
   label: '获取动账日账单统计',
-  success: notRefused,
+  success: broughtData,
   answer: ({ data }: { data: RawRow | null }) => fields({ ...data }, ['income', 'expenditure'], size),
 })
 
@@ -71,7 +71,7 @@ export const getFundDayBillDetail = restCall('getFundDayBillDetail', {
   label: '获取动账日账单筛选明细',
   record: sent<BillSearchCondition>(),
   paging: 'pageNo',
-  success: notRefused,
+  success: broughtData,
   answer: ({ data }: Listed) => listOf(data?.list).map(feeRecordOf),
 })
 
@@ -85,7 +85,7 @@ export const getFundMonthBillList = restCall('getFundMonthBillList', {
   path: 'fund/withdraw/transactionRecordByMonth',
   label: '获取动账月账单',
   paging: 'pageNo',
-  success: notRefused,
+  success: broughtData,
   answer: ({ data }: Listed) => listOf(data?.list).map(monthRecordOf),
 })
 
@@ -95,7 +95,7 @@ export const getFundFreezeRecordList = restCall('getFundFreezeRecordList', {
   path: 'fund/withdraw/freezeRecordList',
   label: '获取动账货款冻结账单',
   paging: 'pageNo',
-  success: notRefused,
+  success: broughtData,
   answer: ({ data }: Listed) => listOf(data?.list).map(frozenRecordOf),
 })
 
@@ -147,6 +147,6 @@ const billOf = (row: RawRow) => ({
 export const getFundBillDetail = restCall('getFundBillDetail', {
   path: 'fund/withdraw/queryTransactionBillDetail',
   label: '获取账单详情',
-  success: notRefused,
+  success: broughtData,
   answer: ({ data }: { data: RawRow | null }) => data && billOf(data),
 })

@@ -1,4 +1,4 @@
-import { notRefused, ownCall, restCall, sent } from '@/core/answer'
+import { broughtData, ownCall, restCall, sent } from '@/core/answer'
 import { ask } from '@/core/ask'
 import type { WantedPage } from '@/core/outcome'
 import { getSysImgUrl, getSysRelativeImgUrl } from '@/core/pictures'
@@ -41,7 +41,7 @@ const selectProducts = restCall('getPMProductList', {
   method: 'POST',
   label: '查询商品列表',
   paging: 'pageSize',
-  success: notRefused,
+  success: broughtData,
   answer: ({ data }: ListBody) => listOf(data),
 })
 /** What a shop sells at `takeOut`: 0 at the shop, 1 take-away, 2 the till. `status` 0 is on sale. */

@@ -1,4 +1,4 @@
-import { notRefused, restCall } from '@/core/answer'
+import { broughtData, restCall } from '@/core/answer'
 import { parsed } from '@/core/storage'
 import { getDBColInt, getDBColStr, isNull } from '@/core/values'
 import { fields, listOf, money, type RawRow } from '../rows'
@@ -28,7 +28,7 @@ const redPacketOf = (row: RawRow) => {
 const redPackets = {
   path: 'fund/withdraw/queryRedEnvelopeList',
   label: '获取红包详情',
-  success: notRefused,
+  success: broughtData,
   answer: ({ data }: { data: unknown }) => listOf(data).map(redPacketOf),
 } as const
 /** Those of a payment (`transactionNo`) at a shop (`companyId`); with the `feeType` of deductions those that are deducted later. */

@@ -1,4 +1,4 @@
-import { clsCall, dataOf, notRefused, restCall, sent, wholeBody } from '@/core/answer'
+import { broughtData, clsCall, dataOf, notRefused, restCall, sent, wholeBody } from '@/core/answer'
 import { ask } from '@/core/ask'
 import { accMul, shareOf, sharesOf, sumOf } from '@/core/money'
 import { getDBColInt, getDBColStr } from '@/core/values'
@@ -63,7 +63,7 @@ export const getSellerOrderList = restCall('getSellerOrderList', {
   path: 'app/seller/order/list-by-page',
   label: '获取订单列表',
   paging: 'pageNum',
-  success: notRefused,
+  success: broughtData,
   answer: ({ data }: { data: { list?: unknown } | null }) => listOf(data?.list).map(rowOf),
 })
 
@@ -78,7 +78,7 @@ const receiver = {
   path: 'takeout/delivery/detail',
   method: 'POST',
   label: '获取配送信息',
-  success: notRefused,
+  success: broughtData,
   answer: ({ data }: { data: RawRow | null }) =>
     data && {
       deliveryStatus: getDBColInt(data.deliveryStatus),
@@ -147,7 +147,7 @@ const printerOf = (row: RawRow) => ({ ...fields(row, ['id', 'type'], getDBColInt
 export const getShopPrinterList = restCall('getShopPrinterList', {
   path: 'device/printer/printerList',
   label: '获取打印设备列表',
-  success: notRefused,
+  success: broughtData,
   answer: ({ data }: { data: RawRow | null }) => ({
     lobby: listOf(data?.lobby).map(printerOf),
     kitchen: listOf(data?.kitchen).map(printerOf),

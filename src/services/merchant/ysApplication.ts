@@ -1,4 +1,4 @@
-import { notRefused, ownCall, restCall, sent } from '@/core/answer'
+import { broughtData, ownCall, restCall, sent } from '@/core/answer'
 import { ask } from '@/core/ask'
 import { formatDateToYYYYMMDD, formatYYYYMMDDToDate } from '@/core/writtenDates'
 import { getSysImgUrl, getSysRelativeImgUrl } from '@/core/pictures'
@@ -123,7 +123,7 @@ export const updateYSMerchantApply = /* @__PURE__ */ sending('updateYSMerchantAp
 export const getYSMccList = restCall('getYSMccList', {
   path: 'ys/merchant/apply/mcc',
   label: '获取行业类别',
-  success: notRefused,
+  success: broughtData,
   answer: ({ data }: { data: RawRow | null }) =>
     Object.entries(data ?? {})
       .filter(([, kinds]) => Array.isArray(kinds))
@@ -143,7 +143,7 @@ const regionOf = (row: RawRow): YsRegionNode => ({
 export const getYSAreaList = restCall('getYSAreaList', {
   path: 'ys/merchant/apply/getAreaInfoList',
   label: '获取省市区',
-  success: notRefused,
+  success: broughtData,
   answer: ({ data }: ListBody) => listOf(data).map(regionOf),
 })
 /** The regions that a stored code names, such as "44-4403-440305", from the province down. */
@@ -153,6 +153,6 @@ export const getSelCodeListByCurPCACode = (code: string, regions: readonly YsReg
 export const getYSBankList = restCall('getYSBankList', {
   path: 'ys/merchant/apply/getBankInfoList',
   label: '获取银行列表',
-  success: notRefused,
+  success: broughtData,
   answer: ({ data }: ListBody) => listOf(data).map(row => fields(row, ['bankCode', 'bankName'], getDBColStr)),
 })

@@ -1,4 +1,4 @@
-import { notRefused, restCall, sent } from '@/core/answer'
+import { broughtData, restCall, sent } from '@/core/answer'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import { fields, type ListBody, listOf, type RawRow } from '../rows'
 
@@ -23,6 +23,6 @@ export const getSpecialPriceLimit = restCall('getSpecialPriceLimit', {
   path: 'app/product/queryPromotionProductBuyCount',
   label: '获取特价限购数量',
   record: sent<{ companyId: number; userId: number; tableNum: string }>(),
-  success: notRefused,
+  success: broughtData,
   answer: ({ data }: { data: RawRow }) => fields(data, ['promotionNum', 'buyNum', 'otherBuyNum'], getDBColInt),
 })

@@ -1,5 +1,5 @@
 import { getDouyinShareId, getDouyinTicket, openDouyinShare } from '@/platform/douyin'
-import { clsCall, dataOf, notRefused, restCall } from '@/core/answer'
+import { broughtData, clsCall, dataOf, restCall } from '@/core/answer'
 import { ask } from '@/core/ask'
 import { encryptByMD5 } from '@/core/signing'
 import { generateRandomString } from '@/core/text'
@@ -31,7 +31,7 @@ export const generateFriendPoster = restCall('generateFriendPoster', {
   path: 'poster/friends/generate',
   method: 'POST',
   label: '生成好友海报',
-  success: notRefused,
+  success: broughtData,
   answer: dataOf<string | null>(),
 })
 

@@ -1,4 +1,4 @@
-import { clsCall, dataOf, notRefused } from '@/core/answer'
+import { broughtData, clsCall, dataOf } from '@/core/answer'
 import { wechatOrder } from './providers'
 
 /** With `appType` 1. */
@@ -13,6 +13,6 @@ export const getWXPersonWithdraw = clsCall('getWXPersonWithdraw', {
   action: 'WithdrawDeposit',
   label: '获取微信个人提现操作',
   before: ['userId', 'partner_trade_no'],
-  success: notRefused,
+  success: broughtData,
   answer: dataOf<{ state: string; mchId: string; appId: string; package: string } | null>(),
 })
