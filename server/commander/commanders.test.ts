@@ -37,15 +37,18 @@ test('a commander reaches the next level when her last case is full, and not bef
 
 test('a commander has as many cases open as her level allows, and one of each product', () => {
   const gids = [...new Set(offers(state).map(({ gid }) => gid))]
-  const open = (gid: number) => {
-    checkCase(gid, haining, state)
-    openCase({ gid }, haining, state, new Date())
+  const open = (gid: number, userId = haining) => {
+    checkCase(gid, userId, state)
+    openCase({ gid }, userId, state, new Date())
   }
   const { gid: first } = state.periods.find(({ mbId, pstatus }) => mbId === haining && pstatus === 0)!
   expect(() => open(first)).toThrow('拼完后才能创建新团')
   const others = gids.filter(gid => gid !== first)
-  others.slice(0, 19).forEach(open)
+  others.slice(0, 19).forEach(gid => open(gid))
   expect(() => open(others[19])).toThrow('老团长最多可建20个团，已达上限！')
+  const beginner = 1
+  open(first, beginner)
+  expect(() => open(others[0], beginner)).toThrow('拼完后才能创建新团')
 })
 
 test('what has gone to others counts for a commander as far as it was sold', () => {

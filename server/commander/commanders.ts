@@ -46,8 +46,9 @@ export function checkCase(gid: number, userId: number, state: State) {
     ({ mbfg, mbId, gstatus, pstatus }) => mbfg === 1 && mbId === userId && gstatus === 0 && pstatus === GWPeriodStatus.open,
   )
   const { name = '', maxNum = 0 } = commanderLevels.find(({ rank }) => rank === rankOf(userId, state)) ?? {}
-  if (open.length && open.length >= maxNum) refuse(`${name}最多可建${maxNum}个团，已达上限！`)
-  if (open.some(period => period.gid === gid)) refuse('对不起，您当前团拼完后才能创建新团！')
+  if (maxNum && open.length >= maxNum) refuse(`${name}最多可建${maxNum}个团，已达上限！`)
+  // Who has no level yet can have one case at a time.
+  if (maxNum ? open.some(period => period.gid === gid) : open.length) refuse('对不起，您当前团拼完后才能创建新团！')
 }
 
 /** Whoever has no level yet gets the first one for what he has bought. */
