@@ -6,6 +6,7 @@ import { dowithCommonGetGWProductList } from '@/services/groupbuy/gwProductRow'
 import type { OrderQueryRow } from '@/services/order/order'
 import { fillTmpTeaSiteOrder } from '@/services/order/teaSite'
 import { dowithTeaSiteProduct } from '@/services/order/teaSiteOrders'
+import { inDraw } from '@/services/terms'
 import { type Asked, type Operation, Whole } from '../operation'
 import { orderingOperations } from './ordering'
 import { orderOperations, removeExpired } from './orders'
@@ -42,13 +43,13 @@ const [hotpot, special, vegetables, beer, tea, newcomers, strawberries, flowers,
   3001, 3004, 3006, 3008, 3009, 3010, 3031, 3041, 3062, 3024, 3012, 3029, 3077,
 ]
 
-test('what the product page orders is taken, whatever the type', () => {
-  const byType = new Map(offers(state).map(({ type, gid }) => [type, gid]))
-  for (const [type, gid] of byType) {
+test('what the product page orders is taken, whatever the type, and waits for a draw only where there is one', () => {
+  const byType = new Map(offers(state).map(({ type, gid, totalNum }) => [type, { gid, linkNo: totalNum > 0 ? inDraw : 0 }]))
+  for (const [type, { gid, linkNo }] of byType) {
     // He is new for each of them.
     me.id += 1
     const { payNo } = save(orderFor(gid))
-    expect(found({ payNo }), `type ${type}`).toHaveLength(1)
+    expect(found({ payNo }), `type ${type}`).toMatchObject([{ linkNo }])
   }
 })
 

@@ -89,11 +89,12 @@ function productOf({ product_id, lblNa, periods }: SMOrderDetail, { linkNo, comp
 function termsOf(product: PeriodRow, { shops }: State) {
   const { companyId, combo_num, mark, productAttribute, write_off_type, write_off_day: wxday } = product
   const isLocal = shops.find(({ id }) => id === companyId)!.shopType === ShopType.local
-  const isGroupBuy = !isWithoutDraw(product.type)
+  // Some of what stands among the group buys has no draw either.
+  const hasDraw = product.totalNum > 0
   return {
     companyId,
-    linkNo: isGroupBuy ? inDraw : 0,
-    periodsid: isGroupBuy ? product.sid : 0,
+    linkNo: hasDraw ? inDraw : 0,
+    periodsid: hasDraw ? product.sid : 0,
     spellType: spellTypeOf(product),
     wxtype: isLocal ? WriteOffType.atShop : write_off_type,
     wxday,
@@ -141,7 +142,7 @@ function take(order: SMOrderInfo, payNo: string, buyer: UserRow, state: State, n
   return lines.map(line => {
     const kept = keep({ ...terms, ...said, ...charges, userId: buyer.id, lines: [line], payNo: first }, state, now)
     moveStock(kept, -1, state)
-    for (let left = terms.linkNo === inDraw && product.totalNum > 0 ? line.number : 0; left > 0; left--)
+    for (let left = terms.linkNo === inDraw ? line.number : 0; left > 0; left--)
       reserve(product, { userId: buyer.id, orderId: kept.orderId, payNo: kept.payNo }, state, now)
     return kept
   })

@@ -1,8 +1,7 @@
 import { fetchableUntil } from '@/services/order/fetching'
 import { inDraw, OrderStatus, restOfDeposit } from '@/services/terms'
-import { periodAt, sizeOf, termsOf, winsGoods } from '../groupbuy/offers'
+import { periodAt, termsOf, winsGoods } from '../groupbuy/offers'
 import { numberOf, type OrderRow } from '../rows/orders'
-import type { SpellSetup } from '../rows/products'
 import type { State } from '../state'
 
 // What an order holds, as its buyer gets it over the counter, and until when.
@@ -14,11 +13,9 @@ export const placesIn = ({ orderId }: Pick<OrderRow, 'orderId'>, { periodOrders 
 export const piecesIn = ({ synid }: OrderRow, number: number) => number * Math.max(1, Number(synid) || 1)
 export const piecesBought = (order: OrderRow) => piecesIn(order, numberOf(order))
 const termsFor = ({ periodsid }: OrderRow, state: State) => termsOf(periodAt(periodsid, state), state).setup
-/** Some of what takes part in group buys is sold without a draw. */
-const isDrawn = (setup: SpellSetup) => sizeOf(setup) > 0 && !winsGoods(setup.type)
 /** How many pieces of an order there are to hand over: none to a buyer who hasn't won them. */
 export const piecesOf = (order: OrderRow, state: State): number =>
-  order.periodsid && isDrawn(termsFor(order, state))
+  order.periodsid && !winsGoods(termsFor(order, state).type)
     ? piecesIn(order, placesIn(order, state).filter(({ win }) => win === 1).length)
     : piecesBought(order)
 
@@ -36,8 +33,7 @@ export function piecesReturned(order: OrderRow, state: State): number {
 export const piecesKept = (order: OrderRow, state: State) => piecesOf(order, state) - piecesReturned(order, state)
 
 /** Whether its period was over before anybody had paid: then its places in the draw went to others. */
-export const isTooLate = (order: OrderRow, state: State) =>
-  order.linkNo === inDraw && sizeOf(termsFor(order, state)) > 0 && !placesIn(order, state).length
+export const isTooLate = (order: OrderRow, state: State) => order.linkNo === inDraw && !placesIn(order, state).length
 
 /** Until when it is handed over. Without an end, for ever. */
 export function lastDayOf(order: OrderRow, state: State): Date | undefined {
