@@ -100,7 +100,8 @@ function fillPeriods(state: State, now: Date) {
   for (const place of periodOrders) Object.assign(place, { checked: 1, printed: 5 })
   for (const order of orders.filter(order => order.ostatus === OrderStatus.paid && isDrawn(periodAt(order.periodsid, state).pstatus))) {
     const isUnderWay = now.getTime() - Date.parse(order.create_date) < timeToConfirm
-    if (order.way === Way.sent) order.ostatus = isUnderWay ? OrderStatus.shipped : OrderStatus.done
+    if (order.way === Way.sent)
+      Object.assign(order, { ostatus: isUnderWay ? OrderStatus.shipped : OrderStatus.done, sent_date: order.update_date })
     else {
       Object.assign(order, { ostatus: OrderStatus.done, hxcnt: piecesOf(order, state) })
       state.giftsHanded.set(order.payNo, 1)

@@ -5,6 +5,7 @@ import { doWhatIsDue } from './due'
 import { offers, termsOf } from './groupbuy/offers'
 import { createState } from './history'
 import type { Asked } from './operation'
+import { logisticsOperations } from './order/logistics'
 import { orderingOperations } from './order/ordering'
 import { piecesBought, placesIn } from './order/pieces'
 import { paymentOperations } from './order/payments'
@@ -161,8 +162,13 @@ test('what the mall sells arrives in the end: then the money is the shop’s, an
   pay(rest)
   passes(1)
   expect(own().filter(({ ostatus }) => ostatus === OrderStatus.paid)).toEqual([rest])
-  expect(own().some(({ ostatus }) => ostatus === OrderStatus.shipped)).toBe(true)
+  const parcel = own().find(({ ostatus }) => ostatus === OrderStatus.shipped)!
+  const wayOf = ({ payNo }: OrderRow) =>
+    logisticsOperations['product_delivery/QueryExpress'].answer({ ...asked(userId, {}), params: { payNo } }, state)
+  const way = wayOf(parcel)
   passes(7)
+  // Its way can be looked up as long as the order is there.
+  expect([parcel.ostatus, wayOf(parcel)]).toEqual([OrderStatus.done, way])
   const waiting = frozenNumbers(mall, state)
   expect(own().filter(({ payNo }) => waiting.has(payNo))).toEqual([])
   const shares = state.purse.filter(({ type, buserId }) => type === LedgerType.rebate && buserId === userId)

@@ -16,13 +16,13 @@ export function sendParcels(state: State, now = new Date()) {
   const undrawn = new Set(state.periodOrders.filter(({ win_date }) => !win_date).map(({ orderId }) => orderId))
   const isOver = (time: number, ...since: string[]) => since.every(date => now.getTime() - Date.parse(date) >= time)
   for (const order of state.orders) {
-    const { way, ostatus, orderId, printed, update_date } = order
+    const { way, ostatus, orderId, printed, update_date, sent_date } = order
     if (way !== Way.sent) continue
-    if (ostatus === OrderStatus.shipped && isOver(timeToConfirm, update_date))
+    if (ostatus === OrderStatus.shipped && isOver(timeToConfirm, sent_date))
       Object.assign(order, { status: 2, ostatus: OrderStatus.done, update_date: timeText(now) })
     if (ostatus !== OrderStatus.paid || printed === restOfDeposit || undrawn.has(orderId) || owesRest(order, state)) continue
     if (isOver(packingTime, update_date, ...placesIn(order, state).map(({ win_date }) => win_date)))
-      Object.assign(order, { ostatus: OrderStatus.shipped, update_date: timeText(now) })
+      Object.assign(order, { ostatus: OrderStatus.shipped, update_date: timeText(now), sent_date: timeText(now) })
   }
 }
 
@@ -44,8 +44,8 @@ export const logisticsOperations: Operations = {
   'product_delivery/QueryExpress': {
     role: 'personal',
     answer(asked, state) {
-      const sent = named(asked.params, asked, state).find(({ way, ostatus }) => way === Way.sent && ostatus === OrderStatus.shipped)
-      return sent ? parcel(sent.update_date) : refuse('暂无物流信息')
+      const sent = named(asked.params, asked, state).find(({ sent_date }) => sent_date)
+      return sent ? parcel(sent.sent_date) : refuse('暂无物流信息')
     },
   },
   'product_delivery/QueryScoreExpress': {

@@ -70,6 +70,8 @@ export const plainOrder = {
   isflag: 0,
   create_date: '',
   update_date: '',
+  /** When its parcel went out. */
+  sent_date: '',
   /** Who has rung it up at the till, and what the shop has noted. */
   createBy: '',
   sellerRemarks: '',
