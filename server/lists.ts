@@ -39,10 +39,10 @@ function repeated<Row extends object>(rows: Row[], index: number): Row {
 }
 
 /**
- * The id of what a merchant adds. Real servers number it beyond what a number can hold: so it is a text, and who reads it as a number finds
- * nothing by it.
+ * The id of what a merchant adds. Real servers number it beyond what a number can hold: so it is a text, and who reads it as a number takes
+ * it for its neighbours.
  */
-export const longId = (before: number) => `1790123456${String(before).padStart(6, '0')}789`
+export const longId = (before: number) => String(1790123456789000000n + BigInt(before))
 
 /** Other ids are numbered through. */
 export const nextId = (rows: { id: number }[]) => rows.reduce((highest, { id }) => Math.max(highest, id), 0) + 1
