@@ -4,12 +4,13 @@ import { sumOf } from '@/core/money'
 import * as AppCommon from '@/services/AppCommon'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import { sellerOrderOf } from '@/services/merchant/sellerOrder'
-import { LedgerType, OrderStatus, PayMeans, restOfDeposit, tableBill, Way } from '@/services/terms'
+import { GWType, LedgerType, OrderStatus, PayMeans, restOfDeposit, tableBill, Way } from '@/services/terms'
 import { createState } from '../history'
 import { offers } from '../groupbuy/offers'
 import { keep, lineOf } from '../order/orders'
 import type { OrderRow } from '../rows/orders'
 import type { State } from '../state'
+import { orderFor } from '../testing/buying'
 import { usePhone } from '../testing/phone'
 import { balanceOf, book } from '../wallet/ledger'
 
@@ -49,6 +50,18 @@ test.each([
   const had = balanceOf('purse', order, state)
   expect((await refund(order)).failure?.message).toBe(message)
   expect([balanceOf('purse', order, state), order.refundNum]).toEqual([had, 0])
+})
+
+test('what stands among the group buys without a draw is paid back', async () => {
+  const { gid, companyId, spellprice } = offers(state).find(({ type, totalNum }) => type === GWType.bonus && !totalNum)!
+  const user = state.users.find(({ id }) => id === buyer)!
+  usePhone(state, buyer)
+  await ask(AppCommon.addSMOrderInfo, [orderFor(gid, user, state)])
+  const order = Object.assign(state.orders[0], { status: 1, ostatus: OrderStatus.paid, pay: PayMeans.purse, payamount: spellprice })
+  state.accounts[0].companyId = companyId
+  usePhone(state, merchant, companyId)
+  expect((await refund(order)).failure).toBeUndefined()
+  expect(order).toMatchObject({ ostatus: OrderStatus.refunded, refundAmount: spellprice })
 })
 
 test.each<[string, number, Partial<OrderRow>]>([
