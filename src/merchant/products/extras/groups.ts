@@ -1,3 +1,4 @@
+import { laidOnBlank } from '@/components/forms/draft'
 import { laidOver } from '@/components/forms/editing'
 import { type RowStore, saveRows } from '@/components/forms/savedRows'
 import { ask } from '@/core/ask'
@@ -6,6 +7,7 @@ import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { LabelVo, ProductDetail } from '@/services/merchant/productSpecs'
 import type { LabelTempVo, SpecTemplate } from '@/services/merchant/specTemplates'
 import { SpecType } from '@/services/terms'
+import { blankProduct } from '../productEdit/product'
 import { readParts } from '../productEdit/stored'
 
 // What a guest can choose with a dish: groups of labels, which are tastes or extras. A shop keeps groups of extras as templates, too, and they
@@ -43,6 +45,13 @@ export const newGroup = ({ companyId, id, IngrsList }: ExtrasDraft['info'], name
 export function itemForm({ id, labelVoList }: ProductDetail, place: number): ItemForm {
   const item = labelVoList[place] ?? MerchantApi.createPMSpecLabelRow(id, 0, labelVoList)
   return { ...item, lblPrice: String(item.lblPrice), place }
+}
+/** What was typed before an update of the client gets the fields that have come since. */
+export function complete({ edited }: ExtrasDraft) {
+  if (!edited) return
+  const [blank] = blankProduct(0).IngrsList
+  edited.group = laidOnBlank(blank, edited.group)
+  if (edited.item) edited.item = laidOnBlank(itemForm(blank, -1), edited.item)
 }
 /** What a group gets from a template, behind what it has. */
 export const itemsFrom = ({ labelTempVos }: SpecTemplate, group: ProductDetail) =>
