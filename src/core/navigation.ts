@@ -5,7 +5,7 @@ import { checkISIOSBrowser } from './browser'
 import { findLast } from './lists'
 import { exchangeCurHost } from './requestApi'
 import { pages } from './pageHistory'
-import { goBack, hasPageBelow, instead, isReturn, isUsersStep, push, replace, router, whenEntered } from './router'
+import { goBack, hasPageBelow, instead, isReturn, isUsersStep, push, replace, router, whenArrived, whenEntered } from './router'
 import { kept, productSource, setCommonCacheValue } from './storage'
 import { type RoutePage, store } from './store'
 
@@ -77,8 +77,25 @@ router.beforeEach((to, from) => {
   return !takesPlace(to, from) || { path: to.path, query: to.query, replace: true }
 })
 
+let followsAnswer = false
+/** Runs what follows an answer. Where it leads on at once, it calls back nobody who is on his way to another page. */
+export function afterAnswer<Result>(follow: () => Result): Result {
+  followsAnswer = true
+  try {
+    return follow()
+  } finally {
+    followsAnswer = false
+  }
+}
+/** If the other page can't be loaded the user is still here, and is led on after all. */
+async function lead(go: () => ReturnType<typeof goBack>) {
+  const here = router.currentRoute.value
+  if (followsAnswer) await whenArrived()
+  return router.currentRoute.value === here ? go() : here
+}
+
 /** The back buttons lead where the browser's own back key does. What was opened by a link from outside leads home. */
-export const goback = () => goBack()
+export const goback = () => lead(goBack)
 /** The same by the back stack: it passes over pages that were taken out of it. */
 export function goBackRoutePageList(_page?: unknown) {
   const below = stack().filter(({ position }) => position < placeInHistory())
@@ -89,7 +106,7 @@ export function goBackRoutePageList(_page?: unknown) {
 export function gobackTo(path: string, query: LocationQueryRaw | null = null) {
   const { urlStr } = entryOf(router.resolve(locationOf(path, query)))
   const below = findLast(stack().slice(0, -1), entry => entry.urlStr === urlStr)
-  return below ? goBack(placeInHistory() - below.position) : replace(locationOf(path, query))
+  return lead(() => (below ? goBack(placeInHistory() - below.position) : replace(locationOf(path, query))))
 }
 
 export const delLastRoutePageList = () => commit(stack().slice(0, -1))
@@ -122,7 +139,7 @@ export function goTo(path: string, query?: LocationQueryRaw | null, isForUsers =
   return push(isForUsers && store.sidebar.curUserId <= 0 ? loginFor(router.resolve(location).fullPath) : location)
 }
 /** Opens a page in the place of the one on screen. */
-export const goInstead = (path: string, query?: LocationQueryRaw | null) => replace(locationOf(path, query))
+export const goInstead = (path: string, query?: LocationQueryRaw | null) => lead(() => replace(locationOf(path, query)))
 
 // The same for callers that hand over their page. Mode 1 takes its place, unless a guest has to log in first.
 export const gotoCommonPage = (_page: unknown, ...way: Parameters<typeof goTo>) => goTo(...way)

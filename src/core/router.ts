@@ -110,6 +110,10 @@ export const isUsersStep = () => steps !== 0 && !stepping
 let nextPage = ''
 /** Where the user is, or will be in a moment: the code of a page can take its time. */
 export const pageAhead = () => nextPage || router.currentRoute.value.fullPath
+/** Waits until no other page is on its way: it is there, or can't be loaded. */
+export async function whenArrived() {
+  while (nextPage) await new Promise(done => setTimeout(done, 100))
+}
 
 /** The browser's own back key leaves an open pop, not the page. */
 router.beforeEach((to, from) => {

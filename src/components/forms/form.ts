@@ -1,5 +1,6 @@
 import { computed, nextTick, onDeactivated, onScopeDispose, reactive, ref } from 'vue'
 import { tellUndone } from '@/core/ask'
+import { afterAnswer } from '@/core/navigation'
 import type { Outcome } from '@/core/outcome'
 import { checkNetWorkStat } from '@/core/startUp'
 import { toast } from '@/core/toast'
@@ -47,7 +48,7 @@ export function useForm<Data, Field extends string = never>(
     if (!outcome || begun !== visit) return
     const { data, failure } = outcome
     if (failure) tellUndone(failure, ownText)
-    else await done?.(data)
+    else await afterAnswer(() => done?.(data))
   }
 
   return reactive({

@@ -1,6 +1,7 @@
 import { onScopeDispose, watch } from 'vue'
 import { ask } from '@/core/ask'
 import { hasStartedAfresh } from '@/core/refresh'
+import { whenArrived } from '@/core/router'
 import { usePageShown } from '@/components/pops/pop'
 
 /**
@@ -35,7 +36,8 @@ export function useVisit() {
   return {
     ask: askWhileShown,
     whileShown,
-    pause: (ms: number) => whileShown(new Promise<void>(done => setTimeout(done, ms))),
+    /** What follows may lead on: so it also waits while the user is on his way to another page. */
+    pause: (ms: number) => whileShown(new Promise(done => setTimeout(done, ms)).then(whenArrived)),
     goOn: () => void count++,
     get count() {
       return count
