@@ -135,3 +135,13 @@ test('what an older release did not know of a record can be saved, and is not ta
   await later.save(() => undefined)
   expect(server.kept).toEqual([{ ...staff, staffName: '阿杰', staffCard: '440305' }])
 })
+
+test('a draft that does not tell how the record was before is thrown away', async () => {
+  const { form } = await open([staff])
+  form.info.value.staffName = '阿杰'
+  window.dispatchEvent(new Event('pagehide'))
+  const [[key, text]] = Object.entries(localStorage).filter(([key]) => key.includes('Draft_staff_'))
+  localStorage.setItem(key, text.replace('"stored"', '"before"'))
+  const { form: later } = await open([staff])
+  expect(later.info.value).toEqual(staff)
+})

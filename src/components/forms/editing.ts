@@ -7,6 +7,7 @@ import { toastFailure } from '@/core/ask'
 import { goback } from '@/core/navigation'
 import type { Outcome } from '@/core/outcome'
 import { pages } from '@/core/pageHistory'
+import { parsed } from '@/core/storage'
 import { store } from '@/core/store'
 import { toast, unsay } from '@/core/toast'
 import { type Drafts, isRecord, laidOnBlank, useDraft } from './draft'
@@ -48,9 +49,12 @@ interface Kept<Name extends Editable> {
 /** The record of a page, with its draft, and the question before the user leaves unsaved changes. `useEditing` also saves the record. */
 export function useEditedRecord<Name extends Editable>(name: Name, { blank, load, wordsOf, isReadAnew, ...kept }: Kept<Name>) {
   const draft = useDraft(name, { ...kept, blank: () => ({ info: blank() }) as Partial<Drafts[Name]> })
+  const stored = parsed<object>(draft.record.value?.stored)
+  // Otherwise nobody could say what the user has changed.
+  if (!stored) draft.record.value = undefined
   const left = draft.record.value
   // What the older release did not know was not changed either.
-  if (left) left.stored = wordsOf(laidOnBlank(blank(), JSON.parse(left.stored)))
+  if (left) left.stored = wordsOf(laidOnBlank(blank(), stored))
   // An untouched draft is older than what the server has.
   const isUntouched = left && wordsOf(left.info) === left.stored
   if (isReadAnew || isUntouched) draft.record.value = undefined
