@@ -9,7 +9,7 @@ export default defineConfig({
     // Journeys spend half of their time waiting, so each processor can take one.
     maxWorkers: '100%',
     // A slow moment of a shared machine should not fail the whole run. `npm test` names the tests that needed a second try.
-    retry: process.env.CI ? 1 : 0,
+    retry: 1,
     hookTimeout: 60_000,
     // Pages are slow on a busy machine.
     expect: { poll: { timeout: 10_000 } },
