@@ -3,6 +3,7 @@ import type { Outcome } from '@/core/outcome'
 import { store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
 import { LedgerStatus, LedgerType, PaidBy } from '@/services/terms'
+import type { Transfer } from '@/services/wallet/providers'
 
 /** Where money can go. */
 export type WithdrawalWay = 'wx' | 'zfb'
@@ -16,12 +17,6 @@ export interface Withdrawn {
   state: 'waiting' | 'arrived' | 'failed'
   /** The number by which the money can be asked for again. */
   partner_trade_no: string
-}
-interface Transfer {
-  state: string
-  mchId: string
-  appId: string
-  package: string
 }
 
 /** The owner's money. The server is asked for each purse in another way, but money leaves all of them by the same steps. */
@@ -39,7 +34,7 @@ export interface Purse {
   look(): Promise<Outcome<Withdrawn[]>>
   order(openid: string, money: number): Promise<Outcome<{ partner_trade_no?: string; status?: number; error?: string }>>
   /** The server pays once for each number, however often it is asked. */
-  payOut(partner_trade_no: string): Promise<Outcome<Transfer | null>>
+  payOut(partner_trade_no: string): Promise<Outcome<Transfer>>
   /** Answers why Alipay has not paid, or an empty text if it has. */
   payToAlipay(user_id: string, price: number): Promise<Outcome<string>>
 }

@@ -59,6 +59,7 @@ test.each<[string, object, string | undefined, string]>([
   ['is not done when WeChat has nothing for him', { data: { ...waits.data, package: '' } }, 'ok', '提现失败，请联系客服'],
   ['is not done when WeChat has failed', { data: { state: 'FAIL' } }, 'ok', '提现失败'],
   ['may be done when no answer has come', lost, undefined, '网络异常，请到提现明细查看是否到账'],
+  ['may be done when it is not refused', { data: { state: '', words: '系统繁忙' } }, 'ok', '系统繁忙（请到提现明细查看是否到账）'],
 ])('a withdrawal to WeChat %s', async (_, transfer, taken, words) => {
   phone(taken)
   answers.transfer = transfer

@@ -50,10 +50,15 @@ function given<Data>({ data, failure }: Outcome<Data>, refused: string, unanswer
   checkLogin(failure)
   return data ?? stop(failure?.message || (failure?.refused === false ? unanswered : refused))
 }
+/** Only the list of withdrawals can tell. */
+function leaveOpen({ records }: Purse, words?: string) {
+  const advice = `请到${records}查看是否到账`
+  return stop(words ? `${words}（${advice}）` : `网络异常，${advice}`, 'unknown')
+}
 /** For the request that moves the money: without an answer nobody knows whether it has. */
-function settled<Data>({ data, failure }: Outcome<Data>, { records }: Purse): Data | undefined {
+function settled<Data>({ data, failure }: Outcome<Data>, purse: Purse): Data {
   checkLogin(failure)
-  if (failure?.refused === false) return stop(`网络异常，请到${records}查看是否到账`, 'unknown')
+  if (failure?.refused === false) return leaveOpen(purse)
   return failure ? stop(failure.message || '提现失败') : data
 }
 
@@ -95,8 +100,8 @@ async function transferOf(purse: Purse, number: string, tries = 3) {
 }
 /** The server pays, and WeChat asks the user to take the money. */
 async function payOut(purse: Purse, number: string, take: typeof takeWechatTransfer, absent: string) {
-  const transfer = settled(await transferOf(purse, number), purse)
-  const { state, mchId, appId, package: contents } = transfer ?? { state: '', mchId: '', appId: '', package: '' }
+  const { state, mchId, appId, package: contents, words } = settled(await transferOf(purse, number), purse)
+  if (words !== undefined) return leaveOpen(purse, words)
   if (['FAIL', 'CANCELLED', 'CANCELING'].includes(state)) return stop('提现失败')
   if (state !== 'WAIT_USER_CONFIRM') return
   if (!mchId || !appId || !contents) return stop('提现失败，请联系客服')

@@ -1,10 +1,10 @@
-import { clsCall, dataOf, ownCall } from '@/core/answer'
+import { clsCall, ownCall } from '@/core/answer'
 import { ask } from '@/core/ask'
 import { setErrorLogMsg } from '@/core/errorLog'
 import type { Value } from '@/core/query'
 import { store } from '@/core/store'
 import { isInnerTest } from '@/core/user'
-import { alipayPayout, isNotRefused, refusalIn, wechatOrder } from '../wallet/providers'
+import { alipayPayout, isNotRefused, refusalIn, transferIn, wechatOrder } from '../wallet/providers'
 
 // ---- What a shop takes out to its WeChat ----
 
@@ -15,16 +15,13 @@ export const getWXShopWithdrawOrderID = clsCall('getWXShopWithdrawOrderID', {
   ...wechatOrder,
 })
 
-/**
- * Pays out an order that was made before. The merchant's `username` and `password` (its digest) go with it.
- * With the state "WAIT_USER_CONFIRM" the transfer is still to be confirmed in WeChat, which takes the other three.
- */
+/** Pays out an order that was made before. The merchant's `username` and `password` (its digest) go with it. */
 export const withDrawWeChatStoreMoney = clsCall('withDrawWeChatStoreMoney', {
   cls: 'redEnvelope_withdrawDepositguser',
   action: 'withdrawDeposit',
   label: '商家微信提现',
   before: ['userId', 'partner_trade_no'],
-  answer: dataOf<{ state: string; mchId: string; appId: string; package: string } | null>(),
+  answer: transferIn,
 })
 
 // ---- To its Alipay ----

@@ -3,7 +3,6 @@ import { fakeServer } from '@/testing/fakeServer'
 import { ask } from '@/core/ask'
 import type { Outcome } from '@/core/outcome'
 import { loginByAccount } from '../account/AuthApi'
-import { getWXPersonWithdraw } from '../wallet/wechatWithdrawals'
 import * as MerchantApi from './MerchantApi'
 
 const product = MerchantApi.merchantProductOf({ id: 'P-17' })
@@ -28,7 +27,6 @@ test.each<[string, () => Promise<Outcome<unknown>>]>([
   ['the balance of the platform', () => ask(MerchantApi.getYSAccountAmount, { companyId: -7 })],
   ['the list of products', () => ask(MerchantApi.getPMProductList, {}, { size: 20, index: 1 })],
   ['a login', () => ask(loginByAccount, { username: 'xiangkou', password: '1' })],
-  ['a withdrawal', () => ask(getWXPersonWithdraw, { userId: 7, partner_trade_no: 'W1' })],
 ])('%s comes with many a code, but a refusal without data is not taken for an empty one', async (_, question) => {
   const failureAt = async (code: number, data: unknown) => {
     fakeServer.reply = () => ({ body: { code, msg: '账号已停用', data } })

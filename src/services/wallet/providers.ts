@@ -19,6 +19,20 @@ export const wechatOrder = {
   answer: dataOf<WithdrawOrder>(),
 } as const
 
+/**
+ * With the state "WAIT_USER_CONFIRM" the owner has yet to take the money in WeChat, which asks for the next three. `words` are all that an
+ * answer has that is no refusal and tells of no transfer: the money can have gone.
+ */
+export interface Transfer {
+  state: string
+  mchId: string
+  appId: string
+  package: string
+  words?: string
+}
+export const transferIn = ({ data, rspMsg }: { data?: Transfer | null; rspMsg?: string | null }): Transfer =>
+  data || { state: '', mchId: '', appId: '', package: '', words: rspMsg ?? '' }
+
 // ---- Alipay ----
 
 /** Alipay's answer is handed on as it is, without a code of our server. Only a refusal has one. */

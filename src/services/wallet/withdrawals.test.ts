@@ -38,6 +38,11 @@ test.each([
   expect([data?.state, failure?.message]).toEqual(isPaid ? ['SUCCESS', undefined] : [undefined, '余额不足'])
 })
 
+test('a withdrawal to WeChat of which nothing is told is neither paid nor refused', async () => {
+  fakeServer.reply = () => ({ body: { rspCode: 601, rspMsg: '系统繁忙', data: null } })
+  expect((await ask(getWXPersonWithdraw, { userId: 5, partner_trade_no: 'T1' })).data).toMatchObject({ state: '', words: '系统繁忙' })
+})
+
 test('WeChat names no user: nobody is paid', async () => {
   fakeServer.reply = () => ({ body: { code: 0, data: { errcode: 40029 } } })
   expect((await ask(getWXToken, { code: 'used' })).failure).toBeDefined()
