@@ -60,7 +60,11 @@ beforeEach(() => {
   localStorage.clear()
   fakeServer.requests.length = 0
   fakeServer.reply = (address, { data }) => {
-    if (address.startsWith('spell/get')) return { body: { code: 0, msg: cache[address.split('key=')[1]] ?? '' } }
+    if (address.startsWith('spell/get')) {
+      const copy = cache[address.split('key=')[1]]
+      // A key that it does not know is no fault to the server, but has a code of its own.
+      return { body: { code: copy === undefined ? 601 : 0, msg: copy ?? '' } }
+    }
     const { key, value } = JSON.parse(data as string)
     cache[key] = value
     return { body: { code: 0, msg: '' } }

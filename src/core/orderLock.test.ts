@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { getLockLPOrderStat } from './orderLock'
+import { fakeServer } from '@/testing/fakeServer'
+import { getLockLPOrderResult, getLockLPOrderStat } from './orderLock'
 
 const start = new Date(2026, 2, 5, 12, 0, 0)
 beforeEach(() => void vi.useFakeTimers({ now: start, toFake: ['Date'] }))
@@ -16,4 +17,13 @@ test.each([
 ])('who may not pay a bill that is being paid: %s', (_, change, userId, seconds, isLock) => {
   vi.setSystemTime(start.getTime() + seconds * 1000)
   expect(getLockLPOrderStat('P1', userId, { ...lock, ...change }).isLock).toBe(isLock)
+})
+
+test.each([
+  ['0', true],
+  ['200', true],
+  ['601', false],
+])('a bill without a lock is free only when the server says so (%s)', async (code, isFree) => {
+  fakeServer.reply = () => ({ body: { code, msg: isFree ? '' : '系统繁忙' } })
+  expect((await getLockLPOrderResult('P1', 5)).data?.isLock).toBe(isFree ? 0 : undefined)
 })

@@ -10,13 +10,11 @@ export interface CacheEntry {
   value: string
 }
 
-const reading = { path: 'get', label: '获取redis内容信息' } as const
-/** The kept text, empty for none. For a key that it does not know the server may use any code but that of a fault. */
-export const getRedisInfo = restCall('getRedisInfo', {
-  ...reading,
-  success: notRefused,
-  answer: ({ msg }: RestResponse) => msg ?? '',
-})
+const reading = { path: 'get', label: '获取redis内容信息', answer: ({ msg }: RestResponse) => msg ?? '' } as const
+/** The kept text, empty for none. */
+export const getRedisInfo = restCall('getRedisInfo', reading)
+/** The same for carts: where a user has none yet, the server may say so by any code but that of a fault. */
+export const getCartInfo = restCall('getCartInfo', { ...reading, success: notRefused })
 /** The whole answer, for whoever reads its verdict himself. Neither page nor tag count. */
 export const getSyncRedisInfo = (_page: unknown, params: Extra, _tag?: number) => getCommonRestAPI(reading.label, reading.path, params)
 export const setRedisInfo = restCall('setRedisInfo', {

@@ -3,7 +3,7 @@ import { ownCall } from '../answer'
 import { ask } from '../ask'
 import { accMul } from '../money'
 import type { Outcome } from '../outcome'
-import { type CacheEntry, getRedisInfo, setRedisInfo, setRedisInfoOnClose } from '../serverCache'
+import { type CacheEntry, getCartInfo, setRedisInfo, setRedisInfoOnClose } from '../serverCache'
 import { parsed } from '../storage'
 import { type ShopCar, type ShopCarOrder, store } from '../store'
 import { addShopCarInfo, cartsOf, fill, getShopCarListByCompanyId, setLine, version } from './lists'
@@ -123,7 +123,7 @@ watch(
 /** Takes over what has changed on the server, then sends it what has changed here: with two phones open nothing is lost. */
 async function exchange(kind: number): Promise<Outcome<ShopCar[]>> {
   const asked = server
-  const { data: text, failure } = await ask(getRedisInfo, { key: keyOf(kind) })
+  const { data: text, failure } = await ask(getCartInfo, { key: keyOf(kind) })
   if (failure) return { failure }
   if (asked === server) {
     takeOver(kind, copyIn(text))
