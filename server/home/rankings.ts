@@ -4,10 +4,16 @@ import { OrderStatus } from '@/services/terms'
 import { pastPurchases, type Purchase } from '../data/purchases'
 import { paged } from '../lists'
 import { type Asked, type Operations, Whole } from '../operation'
+import { winnings } from '../groupbuy/draws'
+import { periodAt, termsOf } from '../groupbuy/offers'
 import { periodOf } from '../groupbuy/periods'
 import { isPurchase } from '../order/boughtCoins'
 import type { State } from '../state'
 import { payerOf, spentOn } from '../rows/orders'
+import type { PeriodOrder } from '../rows/places'
+
+/** In yuan: shopping coins are no red envelope. */
+const redEnvelope = (place: PeriodOrder, state: State) => winnings(place, termsOf(periodAt(place.periodsid, state), state)).money
 
 // ---- Group buys ----
 
@@ -18,9 +24,9 @@ export function groupBuyers(flag: number, state: State) {
     .map(({ id: userId, contact, headerImg }) => {
       const own = places.filter(place => place.userId === userId)
       const won = own.filter(({ win }) => win === 1)
-      const paid = own.filter(({ redmoney, redmoneysm }) => redmoney + redmoneysm > 0)
+      const paid = own.map(place => redEnvelope(place, state)).filter(money => money > 0)
       const worth = [
-        { cnt: paid.length, total: sumOf(paid, ({ redmoney, redmoneysm }) => redmoney + redmoneysm) },
+        { cnt: paid.length, total: sumOf(paid) },
         { cnt: won.length, total: sumOf(won, ({ periodsid }) => periodOf(periodsid, state).spellprice) },
         { cnt: own.length, total: 0 },
       ]
@@ -61,7 +67,7 @@ function purchasesOf(state: State, now: Date): Purchase[] {
       amount: spentOn(order),
       red: sumOf(
         periodOrders.filter(place => place.orderId === order.orderId),
-        ({ redmoney, redmoneysm }) => redmoney + redmoneysm,
+        place => redEnvelope(place, state),
       ),
     }))
   return [...kept, ...pastPurchases(users, shops, now)]
