@@ -168,6 +168,7 @@ export const PhoneProof = { password: 1, wechat: 20, alipay: 21 } as const
 
 /** `mark`: how a product is sold. In most draws money is won, in some shopping coins or coupons. */
 export const SaleMode = { draw: 0, package: 1, direct: 2, drawOfCoins: 3, drawOfCoupons: 4 }
+export const unitOfPrizes = (mark: number) => (mark === SaleMode.drawOfCoins ? '购物币' : '元')
 /** `specType`: what a part of a product is. Shops keep templates of the same kinds. */
 export const SpecType = { specification: 0, taste: 1, extras: 2 } as const
 

@@ -34,6 +34,7 @@ async function show(row: object, loginType = 0, events = {}) {
 const big = { type: 12, totalNum: 8, lotteryNum: 1 }
 test.each([
   ['a big prize', { ...big, big_red_money: 5 }, 0, '满团开奖大奖5元,倒赚钱茶优惠价￥15'],
+  ['a big prize in coins', { ...big, big_red_money: 5, mark: 3 }, 0, '满团开奖大奖5购物币,倒赚钱茶优惠价￥15'],
   ['a prize as high as the price', { ...big, big_red_money: 15 }, 0, '满团开奖大奖15元,0元吃茶优惠价￥15'],
   ['a direct purchase', { type: 17 }, 0, '茶优惠价￥15'],
   ['buyers are missing', { type: 0, totalNum: 10, cnt: 7, successNum: 3 }, 0, '满10人抽3中商品茶优惠价￥15还差3人'],

@@ -72,6 +72,7 @@ test.each([
   ['满10人抽3中商品,7人各得￥5,倒赚钱', { type: 0, totalNum: 10, successNum: 3, couponMoney: 5, spellprice: 20 }],
   ['满10人抽9中商品,1人得￥5,倒赚钱', { type: 0, totalNum: 10, successNum: 9, couponMoney: 2, secend_couponMoney: 3, spellprice: 20 }],
   ['大奖8.8元,0元吃', { type: 13, big_red_money: 0, big_red_money_b: 8.8, lotteryNum: 1, spellprice: 8.8 }],
+  ['大奖100购物币,倒赚钱', { type: 12, mark: 3, big_red_money: 100, lotteryNum: 1, spellprice: 268 }],
   ['大奖8元,0元喝', { type: 14, big_red_money: 8, lotteryNum: 1, spellprice: 8, free: '2' }],
   ['满5人送抽奖,大奖霸王餐,小奖0.5元', { type: 4, totalNum: 5, lotteryNum: 1, small_red_money: 0.5, write_off_type: 1, spellprice: 15 }],
   ['小奖0.5元', { type: 6, totalNum: 5, small_red_money: 0.5, spellprice: 15 }],

@@ -16,7 +16,7 @@ import {
   rowsOf,
   switched,
 } from '../rows'
-import { GWPeriodStatus, GWPrizeKind, GWType, hasBigPrize, isAmount, WriteOffType } from '../terms'
+import { GWPeriodStatus, GWPrizeKind, GWType, hasBigPrize, isAmount, unitOfPrizes, WriteOffType } from '../terms'
 
 /** A product of a group buy with one of its periods. */
 export type GWProductRow = ReturnType<typeof productOf>
@@ -237,7 +237,7 @@ function mainPrize({ type, big_red_money, big_red_money_b, gradeRedPacket, coupo
 
 type Slogan = (facts: Facts, prize: number) => (string | false)[]
 
-const bigPrize: Slogan = ({ lotteryNum }, prize) => [prize > 0 && lotteryNum > 0 && `大奖${prize}元`]
+const bigPrize: Slogan = ({ lotteryNum, mark }, prize) => [prize > 0 && lotteryNum > 0 && `大奖${prize}${unitOfPrizes(mark)}`]
 const freeMeal: Slogan = ({ totalNum, lotteryNum, small_red_money, write_off_type }) => [
   lotteryNum > 0 &&
     (write_off_type === WriteOffType.atShop ? `满${totalNum}人送抽奖,大奖霸王餐` : `满${totalNum}人抽${lotteryNum}中大奖,退购物费`),

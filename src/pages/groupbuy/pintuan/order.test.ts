@@ -4,7 +4,7 @@ import * as AppCommon from '@/services/AppCommon'
 import { getOrderGWPrizeDescribe } from '@/services/groupbuy/wonPrizes'
 import { foldOrder, isDrawPending, type Loaded, stateOf } from './order'
 import { hasWon, prizesOfPlaces, unknownDraws } from './prizes'
-import { outcomesOf } from './words'
+import { endOf, outcomesOf } from './words'
 
 const now = new Date('2026-12-20 12:00:00')
 const bought = '2026-12-19 12:00:00'
@@ -181,6 +181,14 @@ test.each<[string, object, object[], string, string | undefined]>([
   )
   const told = outcomesOf(orderList[0].sidDataList[0], orderList[0]).map(({ text, money }) => text + (money ?? ''))
   expect([told.join(' '), getOrderGWPrizeDescribe(prizeData, 0)]).toEqual([text, all])
+})
+
+test.each([
+  [{ redmoneysm: 3 }, '已开奖1期 红包￥3'],
+  [{ redmoneysm: 3, mark: 3 }, '已开奖1期 购物币3枚'],
+])('money has its ￥, and coins are counted: %j', (result, text) => {
+  const [order] = fold([{ spellType: 12, mark: 0, ...result }], [{ sid: 1, ...result }]).orderList
+  expect(endOf(order.sidDataList[0], order)).toBe(text)
 })
 
 test('a draw of several grades tells each of them', () => {

@@ -111,17 +111,18 @@ const getGroupGwDescribe = ({ prizeDetailList }: GWResultGroup) => getGWSIDPrize
 const moneyNames: Record<number, string> = { [GWPrizeKind.coins]: '购物币', [GWPrizeKind.coupon]: '优惠券' }
 /** What the money of an order or of a grade is called. */
 export const getGWPrdTagName = (kind: number) => moneyNames[kind] ?? '红包'
+/** ￥8, or 8枚 of shopping coins. */
+export const amountWon = (amount: number, kind?: number) => (kind === GWPrizeKind.coins ? `${amount}枚` : `￥${amount}`)
 
 /** What the draws have brought an order, each thing in a line: money has an amount. The grades of a draw of several are told one by one. */
-export function outcomesOf(group: GWResultGroup, order: GWSubOrder): { text: string; money?: number }[] {
+export function outcomesOf(group: GWResultGroup, order: GWSubOrder): { text: string; money?: number; kind?: number }[] {
   const { spellType, prizeType, orderAllCouponMoney: money, mark, owcnt, hasFreeMeal, mealMoney } = order
   if (spellType === GWType.grades) return []
   /** A buyer who has lost gets back what he has paid, even if he doesn't have it yet. */
   const back = hasLost(order) ? order.refundAmount || sumOf([order.payamount, order.coinsAmount, order.otamount]) : mealMoney
   const won = drawsGoods(spellType) ? owcnt : group.list.filter(({ own }) => own?.isBought).length
-  const prizes = isAmount(prizeType)
-    ? { text: money > 0 ? getGWPrdTagName(kindOfMode(mark) ?? prizeType) : '', money }
-    : { text: getGroupGwDescribe(group) }
+  const kind = kindOfMode(mark) ?? prizeType
+  const prizes = isAmount(prizeType) ? { text: money > 0 ? getGWPrdTagName(kind) : '', money, kind } : { text: getGroupGwDescribe(group) }
   return [
     { text: won > 0 ? `抽中商品${won > 1 ? `x${won}` : ''}` : '' },
     { text: hasFreeMeal ? '抽中大奖' : '' },
@@ -132,9 +133,10 @@ export function outcomesOf(group: GWResultGroup, order: GWSubOrder): { text: str
 
 /** How the draws of an order have ended, in one line. */
 export const endOf = (group: GWResultGroup, order: GWSubOrder) =>
-  [getHaveOpenPrizeDescribe(group, order), ...outcomesOf(group, order).map(({ text, money }) => text + (money ? `￥${money}` : ''))].join(
-    ' ',
-  )
+  [
+    getHaveOpenPrizeDescribe(group, order),
+    ...outcomesOf(group, order).map(({ text, money, kind }) => text + (money ? amountWon(money, kind) : '')),
+  ].join(' ')
 
 /** Whether goods that were won have been fetched. */
 export function getMSPGStatDescribe({ ostatus, way }: GWSubOrder, { gradeType, gradeHXstat }: SpellGrade, wrQRCodeTag: number): string {
