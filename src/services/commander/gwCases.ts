@@ -59,9 +59,9 @@ export function caseLimitText(limit: number): string {
   const rank = getDBColStr(store.sidebar.gwHeadRankObj?.name)
   return `${rank === '无' ? '' : rank}最多可建${limit}个团，已达上限！`
 }
-/** Why a commander with these open cases can't open another one, or nothing. */
+/** Why a commander with these open cases can't open another one, or nothing. Without a level (`limit` 0) `sameCaseFault` tells. */
 export const caseLimitFault = (openCases: readonly Case[], limit: number) =>
-  openCases.length && openCases.length >= limit ? caseLimitText(limit) : undefined
+  limit && openCases.length >= limit ? caseLimitText(limit) : undefined
 const caseOf = <Open extends Case>(product: Case, openCases: readonly Open[]) =>
   openCases.find(
     ({ id, companyId, totalNum, type }) =>

@@ -128,7 +128,7 @@ test('a commander has one open case of a product, and not more than his level al
   expect(sameCaseFault(cases!, { ...product, totalNum: 8 }, 0)).toBe('对不起，您当前团拼完后才能创建新团！')
 
   store.toggleGWHeadRankObj({ name: '金牌团长' })
-  expect([caseLimitFault(cases!, 2), caseLimitFault(cases!, 1), caseLimitFault([], 0)]).toEqual([
+  expect([caseLimitFault(cases!, 2), caseLimitFault(cases!, 1), caseLimitFault(cases!, 0)]).toEqual([
     undefined,
     '金牌团长最多可建1个团，已达上限！',
     undefined,

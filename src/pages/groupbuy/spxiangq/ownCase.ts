@@ -24,8 +24,7 @@ export const useOwnCase = (page: ProductPage, load: Load, askForLogin: () => unk
     const failure = cases.failure ?? limit.failure
     if (failure) return void notice(failure.message || '获取我的团长团失败！')
 
-    // Who has no level yet has no cases to manage either.
-    const tooMany = limit.data === 0 ? undefined : AppCommon.caseLimitFault(cases.data!, limit.data!)
+    const tooMany = AppCommon.caseLimitFault(cases.data!, limit.data!)
     const fault = tooMany ?? AppCommon.sameCaseFault(cases.data!, product, limit.data)
     if (fault) {
       await notice(fault)

@@ -50,7 +50,7 @@ export function useCases(removed: (sid: number) => unknown) {
     if (isLeft()) return
     const failure = cases.failure ?? limit.failure
     if (failure) return void notice(failure.message || '获取我的团长团失败！')
-    const fault = AppCommon.caseLimitFault(cases.data!, limit.data!) ?? AppCommon.sameCaseFault(cases.data!, product)
+    const fault = AppCommon.caseLimitFault(cases.data!, limit.data!) ?? AppCommon.sameCaseFault(cases.data!, product, limit.data)
     if (fault) return void notice(fault)
 
     const opened = await covered(ask(AppCommon.openGWMasterCase, userId, product))
