@@ -130,7 +130,7 @@ export const goodsForFew: Dish[] = [
   ['高山苹果五斤', 36, 49, goodsForSome(0, 2, 1, 2), 'mint red-apple green-apple basket'],
   ['桂花糯米藕两节', 22, 32, goodsForSome(1, 3, 2, 1), 'rose honey-pot cherry-blossom leafy-green'],
   ['手剥松子一罐', 39, 55, goodsForSome(8, 3, 1, 3), 'butter chestnut peanuts basket'],
-  ['新人尝鲜土鸡蛋20枚', 9.9, 36, goodsForSome(3, 5, 2, 1), 'sky egg basket leafy-green', '新人价，每单限一份'],
+  ['新人尝鲜土鸡蛋20枚', 4.9, 36, goodsForSome(3, 5, 2, 1), 'sky egg basket leafy-green', '新人价，每单限一份'],
 ]
 
 /** What shops of the town draw among a few of their guests, by the name of the shop. */
@@ -658,7 +658,7 @@ export const samples: Sample[] = [
       奶茶: [
         ['黑糖珍珠鲜奶', 13.8, 18, instant(5, 14, 0.2), 'peach bubble-tea glass-of-milk'],
         ['蜜桃乌龙', 15, 19, withoutDraw, 'rose cup-with-straw peach leafy-green'],
-        ['芋泥波波鲜奶', 9.9, 18, { ...goodsForSome(3, 5, 5, 0), receiveUser: 1 }, 'stone bubble-tea glass-of-milk potato', '新朋友第一杯'],
+        ['芋泥波波鲜奶', 4.9, 18, { ...goodsForSome(3, 5, 5, 0), receiveUser: 1 }, 'stone bubble-tea glass-of-milk potato', '新朋友第一杯'],
       ],
     },
   },
