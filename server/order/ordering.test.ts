@@ -167,6 +167,14 @@ test('a table has one bill, which grows until it is paid', () => {
   expect(found({ odtype: '7', status: '0', tablenum: '8', companyId: '101' })).toMatchObject(Array(2).fill({ payNo, few: 2, allanum: 2 }))
 })
 
+test('a table can order as much again as fits into one order, but what is for new users only once', () => {
+  const atTable = (gid: number, number: number, payNo = '') => orderFor(gid, number, { odtype: 7, table_num: '8', few: 2, payNo })
+  const { payNo } = save(atTable(newcomers, 1))
+  expect(() => save(atTable(newcomers, 1, payNo))).toThrow('最多只能选1份')
+  const bill = save(atTable(strawberries, 2))
+  expect(save(atTable(strawberries, 1, bill.payNo)).payNo).toBe(bill.payNo)
+})
+
 test('the charges of a tea house come with the first order of a table, by heads; who wants no tissues goes without', async () => {
   const shop = state.shops.find(({ coverChargeSwitch }) => coverChargeSwitch)!
   const products = dowithCommonGetGWProductList({ rspCode: 0, data: offers(state).filter(({ companyId }) => companyId === shop.id) })

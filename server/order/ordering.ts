@@ -60,9 +60,13 @@ function choiceOf(line: SMOrderDetail, { detail }: SMOrderInfo, product: PeriodR
 
 function checkLimits(product: PeriodRow, number: number, { id: userId }: UserRow, payNo: string, state: State, now: Date) {
   const { gid, type, sid, receiveUser, pay_max_num, max_num, totalNum, cnt } = product
-  const most = receiveUser === 1 || type === GWType.forNewUsers || type === GWType.coins ? 1 : pay_max_num || Infinity
-  // The same dish with another taste is an order beside it.
-  const others = state.orders.filter(order => order.userId === userId && order.payNo === payNo && order.lines[0].lblNa === String(gid))
+  const isOnce = receiveUser === 1 || type === GWType.forNewUsers || type === GWType.coins
+  const most = isOnce ? 1 : pay_max_num || Infinity
+  // The same dish with another taste is an order beside it. A table can order more of it later, but not what everybody gets once.
+  const others = state.orders.filter(
+    order =>
+      order.userId === userId && order.payNo === payNo && order.lines[0].lblNa === String(gid) && (isOnce || order.odtype !== tableBill),
+  )
   if (number + sumOf(others, numberOf) > most) refuse(`对不起，最多只能选${most}份！`)
   const hasBought = state.orders.some(order => order.userId === userId && order.payNo !== payNo)
   if (receiveUser === 1 && hasBought) refuse('仅限新用户购买')
