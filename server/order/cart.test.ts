@@ -1,7 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { renewLines } from '@/components/ordering/renewedLines'
 import { ask } from '@/core/ask'
-import { exchangOrderListCurUser, getAddSCarOrderList, getShopCarListByCompanyId } from '@/core/carts'
+import { cacheDelShopCarInfo, exchangOrderListCurUser, getAddSCarOrderList, getShopCarListByCompanyId } from '@/core/carts'
+import { askThrough } from '@/core/question'
 import { router } from '@/core/router'
 import { kept } from '@/core/storage'
 import { type ShopCarOrder, store } from '@/core/store'
@@ -22,7 +23,7 @@ import { usePhone } from '../testing/phone'
 import type { OrderRow } from '../rows/orders'
 import { orderRests } from './orders'
 
-const [hotpot, special, vegetables, strawberries, newcomers, rice] = [3001, 3004, 3006, 3031, 3010, 3063]
+const [hotpot, special, vegetables, tea, newcomers, strawberries, rice] = [3001, 3004, 3006, 3009, 3010, 3031, 3063]
 let state: State
 let me: State['users'][number]
 beforeEach(() => {
@@ -31,12 +32,15 @@ beforeEach(() => {
   state.users.push(me)
   store.toggleOnlyUSERId(me.id)
   store.sidebar.shopCarList = []
+  store.tooggleShopCarDelInfo(null)
+  kept.shopCarDelInfo.remove()
   usePhone(state, me.id)
 })
 
 const productOf = (gid: number) => offers(state).find(offer => offer.gid === gid)!
 const setupOf = (gid: number) => state.products.flatMap(({ spellList }) => spellList).find(({ id }) => id === gid)!
-const priceOf = (gid: number) => state.products.find(({ spellList: [setup] }) => setup.id === gid)!.detailList[0].priceVo!
+const dishOf = (gid: number) => state.products.find(({ spellList: [setup] }) => setup.id === gid)!
+const priceOf = (gid: number) => dishOf(gid).detailList[0].priceVo!
 /** What the user has put into his cart. */
 function chosen(gid: number, number = 1): ShopCarOrder {
   const [product] = dowithCommonGetGWProductList({ rspCode: 0, data: [productOf(gid)] }) as GWProductInfo[]
@@ -69,9 +73,6 @@ test.each<[string, gid: number, number: number, () => unknown, expected: object,
   ['it was taken off the shelf', vegetables, 1, () => (setupOf(vegetables).status = 1), gone, 0],
   ['the deposit for it is higher', rice, 1, () => (setupOf(rice).earnestMoney++, draw(productOf(rice), state)), altered, 1],
   ['an order can hold two', strawberries, 4, () => undefined, corrected, 2],
-  ['he has two of the three that one may have', strawberries, 2, () => send([chosen(strawberries, 2)]), corrected, 1],
-  ['he has had his share of a special price', special, 1, () => send([chosen(special)]), gone, 0],
-  ['he is no new user any more', newcomers, 1, () => send([chosen(vegetables)]), gone, 0],
 ])('what waits in the cart can be ordered, although %s', async (_, gid, number, happens, expected, left) => {
   const other = gid === vegetables ? hotpot : vegetables
   const orders = [chosen(gid, number), chosen(other)].filter(({ companyId }, _, [first]) => companyId === first.companyId)
@@ -81,6 +82,27 @@ test.each<[string, gid: number, number: number, () => unknown, expected: object,
   expect(await renewLines(orders)).toEqual(expected)
   expect(orders.flatMap(({ detail }) => detail.map(line => line.number))).toEqual([left, rest].filter(Boolean))
   if (orders.length) expect((await send(orders)).failure).toBeUndefined()
+})
+
+/** He is at the checkout with what is in his cart, and goes back. */
+async function order(chosen: ShopCarOrder) {
+  const { addOrderList, delSCGidMIDList } = getAddSCarOrderList([chosen], chosen.companyId, false)!
+  const { data } = await ask(AppCommon.addSMOrderInfo, addOrderList)
+  cacheDelShopCarInfo(chosen.companyId, 0, String(data!.data!.payNo), delSCGidMIDList)
+}
+test.each<[string, gid: number, number: number, (chosen: ShopCarOrder) => unknown]>([
+  ['has ordered his share of the period', strawberries, 2, order],
+  ['has ordered the last pieces', vegetables, 2, order],
+  ['has had his share of a special price', special, 1, () => send([chosen(special)])],
+  ['is no new user any more', newcomers, 1, () => send([chosen(vegetables)])],
+])('what the others could have stays in the cart of a user who %s', async (_, gid, number, happens) => {
+  Object.assign(dishOf(gid).detailList[0], { ckStock: 1, stock: 2 })
+  const orders = [chosen(gid, number)]
+  await happens(orders[0])
+  const before = structuredClone(orders)
+  expect((await send(orders)).failure).toMatchObject({ refused: true })
+  expect(await renewLines(orders)).toEqual({ isMoved: false, isChanged: false, news: '' })
+  expect(orders).toEqual(before)
 })
 
 test('who has joined the case of a commander stays in it as long as it is open', async () => {
@@ -124,6 +146,19 @@ test('what was on one bill can be ordered again as a whole, a special price amon
   expect((await send(exchangOrderListCurUser(orderList, me.id, 0, me.mobile))).failure).toBeUndefined()
 })
 
+test.each<[string, () => ShopCarOrder[], words: string, left: number]>([
+  ['what is for new users', () => [chosen(newcomers), chosen(tea)], '“手捣鸭屎香柠檬茶”现在买不到了', 1],
+])('who buys again and can not have %s any more hears it', async (_, choose, words, left) => {
+  const tell = vi.fn(async () => true)
+  askThrough(tell)
+  const orders = choose()
+  await send(orders)
+  for (const order of state.orders.slice(0, 2)) Object.assign(order, { status: 1, ostatus: 1 })
+  await buyAgain(state.orders[0].payNo)
+  expect(tell).toHaveBeenCalledExactlyOnceWith(words, '提示', expect.anything())
+  expect(getShopCarListByCompanyId(orders[0].companyId, '', 0).shopCarInfo.cnt).toBe(left)
+})
+
 test('an order of one product leads to it, also when it says neither what it was nor in which size', async () => {
   await send([chosen(vegetables)])
   delete (state.orders[0] as Partial<OrderRow>).spellType
@@ -135,7 +170,7 @@ test('an order of one product leads to it, also when it says neither what it was
 test('a product that has got a draw since it was bought is found all the same', async () => {
   await send([chosen(vegetables)])
   const payNo = settle(vegetables)
-  const dish = state.products.find(({ spellList: [setup] }) => setup.id === vegetables)!
+  const dish = dishOf(vegetables)
   const setup = { ...setupOf(hotpot), id: 9001 }
   Object.assign(dish, { mark: 0, spellList: [...dish.spellList, setup] })
   openPeriod(setup, state, new Date())

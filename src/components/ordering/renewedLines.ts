@@ -1,5 +1,5 @@
 import { ask, toastFailure } from '@/core/ask'
-import { computeAndSaveShopCarInfo, getShopCarListByCompanyId, saveRedisShopCarInfo } from '@/core/carts'
+import { computeAndSaveShopCarInfo, getShopCarListByCompanyId, readShopCarDelInfo, saveRedisShopCarInfo } from '@/core/carts'
 import { accMul, sumOf } from '@/core/money'
 import type { Failure } from '@/core/outcome'
 import { notice } from '@/core/question'
@@ -34,28 +34,22 @@ export async function readPeriods({ gid, product_id: pid, periods: sid }: Pick<S
   }
 }
 
-/** So many pieces the user can order: what goes into an order, what the period has left, and what he may still have of it. */
-async function readMost(offer: GWProductRow): Promise<number> {
-  const { type, sid, cnt, totalNum, max_num, receiveUser } = offer
-  const { curUserId: userId } = store.sidebar
-  if (receiveUser === 1) {
-    const { data: purchases = 0 } = await ask(AppCommon.isNewUser, { userId })
-    if (purchases > 0) return 0
-  }
-  if (isWithoutDraw(type) || !totalNum) return mostPerOrder(offer)
-  const perUser = type === GWType.specialAtShop ? 1 : max_num || Infinity
-  const { data: own = [] } = perUser < Infinity ? await ask(AppCommon.getPeriodOrderList, { userId, sid }) : {}
-  return Math.min(mostPerOrder(offer), totalNum - cnt, perUser - own.length)
+/** So many pieces anybody can order: what goes into an order, and what the period has left. */
+function mostOf(offer: GWProductRow): number {
+  const { type, cnt, totalNum } = offer
+  return isWithoutDraw(type) || !totalNum ? mostPerOrder(offer) : Math.min(mostPerOrder(offer), totalNum - cnt)
 }
 
+/** So many pieces the user himself may still have. */
+type ReadShare = (offer: GWProductRow) => Promise<number>
+
 /** Nothing when the server can't be asked. Without an `offer` the dish isn't sold any more. */
-async function readDish({ detail: [line] }: ShopCarOrder) {
-  const [periods, { data: specs }] = await Promise.all([
-    readPeriods(line),
-    ask(AppCommon.getGWProductDetail, { status: 0, invalid: 0, pid: line.product_id }),
-  ])
-  if (periods.failure || !specs) return undefined
-  return { ...periods, specs: listOf(specs), most: periods.offer ? await readMost(periods.offer) : 0 }
+async function readDish({ detail: [line] }: ShopCarOrder, readShare: ReadShare) {
+  const { failure, before, offer } = await readPeriods(line)
+  if (failure) return undefined
+  if (!offer) return { before, specs: [], most: 0 }
+  const { data: specs } = await ask(AppCommon.getGWProductDetail, { status: 0, invalid: 0, pid: line.product_id })
+  return specs && { before, offer, specs: listOf(specs), most: Math.min(mostOf(offer), await readShare(offer)) }
 }
 
 // ---- What was chosen, as it is sold now ----
@@ -64,6 +58,13 @@ const specOf = ({ detail_id }: ShopCarItem, specs: RawRow[]) => specs.find(({ id
 function stockOf(line: ShopCarItem, specs: RawRow[]): number {
   const spec = specOf(line, specs)
   return getDBColInt(spec?.ckstock) === 1 ? getDBColInt(spec?.stock) : Infinity
+}
+
+/** So many of a line are kept for the user himself, by the order that he has made of it and not paid yet. */
+function heldOf({ gidMID }: ShopCarOrder, { specidMID, number }: ShopCarItem): number {
+  const ordered = readShopCarDelInfo()
+  if (!ordered || Date.now() - ordered.ts > store.sidebar.orderExpireMins * 60_000) return 0
+  return Math.min(number, ordered.rmOrderList.find(order => order.gidMID === gidMID)?.lines?.[specidMID] ?? 0)
 }
 
 /** The line at today's price, in the period that is open. Nothing when its specification or one of its labels is gone. */
@@ -108,11 +109,11 @@ const named = ([first, ...others]: Set<string>) => `“${first}”${others.lengt
 
 /**
  * Lines that were chosen a while ago can have another price by now, be sold out, or lie in a period that is full, and the server refuses such an
- * order. Corrects the lines.
+ * order. Corrects the lines. What only the user himself can't have stays, and the server tells him why, unless `readShare` limits him.
  */
-export async function renewLines(orders: ShopCarOrder[]): Promise<Renewal> {
+export async function renewLines(orders: ShopCarOrder[], readShare: ReadShare = async () => Infinity): Promise<Renewal> {
   const before = JSON.stringify(orders)
-  const dishes = await Promise.all(orders.map(async order => ({ order, dish: await readDish(order) })))
+  const dishes = await Promise.all(orders.map(async order => ({ order, dish: await readDish(order, readShare) })))
 
   // The same dish with other tastes stands in a line of its own. All its lines share the stock, and what is ordered together the other limits.
   const taken = new Map<string, number>()
@@ -129,11 +130,11 @@ export async function renewLines(orders: ShopCarOrder[]): Promise<Renewal> {
 
   const [gone, altered] = [new Set<string>(), new Set<string>()]
   let isChanged = false
-  function renew(line: ShopCarItem, { dish }: (typeof dishes)[number]): ShopCarItem[] {
+  function renew(line: ShopCarItem, { order, dish }: (typeof dishes)[number]): ShopCarItem[] {
     if (!dish) return [line]
     const { before, offer, specs, most } = dish
     const renewed = offer && renewedLine(line, offer, specs)
-    const number = renewed ? take(renewed, { stock: stockOf(line, specs), most }) : 0
+    const number = renewed ? Math.max(take(renewed, { stock: stockOf(line, specs), most }), heldOf(order, line)) : 0
     const isSame = renewed?.price === line.price
     isChanged ||= !isSame || number < line.number
     if (!renewed || !number) {
