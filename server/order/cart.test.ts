@@ -14,6 +14,7 @@ import { cartOrderOf } from '@/pages/groupbuy/spxiangq/order'
 import type { GWProductInfo } from '@/pages/groupbuy/spxiangq/page'
 import * as AppCommon from '@/services/AppCommon'
 import { dowithCommonGetGWProductList } from '@/services/groupbuy/gwProductRow'
+import { GWType, SaleMode } from '@/services/terms'
 import { offers } from '../groupbuy/offers'
 import { openCase, openPeriod } from '../groupbuy/periods'
 import { createState } from '../history'
@@ -63,6 +64,13 @@ const news = (text: string) => ({ isMoved: false, isChanged: true, news: expect.
 const altered = news('”新一期的价格或抽奖有变动，请核对后再下单')
 const gone = news('”现在买不到了')
 
+/** Its shop sells a dish in the way of another one from now on. */
+function sellLike(other: number, gid: number) {
+  const dish = dishOf(gid)
+  const setup = { ...setupOf(other), id: 9001 }
+  Object.assign(dish, { mark: setup.type === GWType.direct ? SaleMode.direct : 0, spellList: [...dish.spellList, setup] })
+  openPeriod(setup, state, new Date())
+}
 test.each<[string, gid: number, number: number, () => unknown, expected: object, left: number]>([
   ['its period is full', hotpot, 1, () => fillUp(hotpot), same, 1],
   ['its period is over', hotpot, 2, () => draw(productOf(hotpot), state), same, 2],
@@ -73,6 +81,8 @@ test.each<[string, gid: number, number: number, () => unknown, expected: object,
   ['it was taken off the shelf', vegetables, 1, () => (setupOf(vegetables).status = 1), gone, 0],
   ['the deposit for it is higher', rice, 1, () => (setupOf(rice).earnestMoney++, draw(productOf(rice), state)), altered, 1],
   ['an order can hold two', strawberries, 4, () => undefined, corrected, 2],
+  ['it has got a draw', vegetables, 1, () => sellLike(hotpot, vegetables), altered, 1],
+  ['it has lost its draw', hotpot, 1, () => sellLike(vegetables, hotpot), altered, 1],
 ])('what waits in the cart can be ordered, although %s', async (_, gid, number, happens, expected, left) => {
   const other = gid === vegetables ? hotpot : vegetables
   const orders = [chosen(gid, number), chosen(other)].filter(({ companyId }, _, [first]) => companyId === first.companyId)
@@ -170,10 +180,7 @@ test('an order of one product leads to it, also when it says neither what it was
 test('a product that has got a draw since it was bought is found all the same', async () => {
   await send([chosen(vegetables)])
   const payNo = settle(vegetables)
-  const dish = dishOf(vegetables)
-  const setup = { ...setupOf(hotpot), id: 9001 }
-  Object.assign(dish, { mark: 0, spellList: [...dish.spellList, setup] })
-  openPeriod(setup, state, new Date())
+  sellLike(hotpot, vegetables)
   const { path, query } = await buyAgain(payNo)
   expect([path, query]).toEqual(['/spxiangq', expect.objectContaining({ gid: '9001' })])
 })

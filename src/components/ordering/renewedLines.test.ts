@@ -36,7 +36,7 @@ test('a dish off sale leaves the cart, the others stay', async () => {
   fakeServer.reply = address => ({
     body: {
       rspCode: 0,
-      data: address.includes('QuerySpellfast') ? [{ gid: 1, gstatus: Number(address.includes('gid=1')) }] : [rice, extras],
+      data: address.includes('QuerySpellfast') ? [{ gid: 1, gstatus: Number(/[gp]id=1\b/.test(address)) }] : [rice, extras],
     },
   })
   expect(await renewCart(101, 0)).toMatchObject({ isChanged: true })

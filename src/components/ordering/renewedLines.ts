@@ -22,10 +22,13 @@ const isOpenCase = (period: GWProductRow) =>
 export async function readPeriods({ gid, product_id: pid, periods: sid }: Pick<ShopCarItem, 'gid' | 'product_id' | 'periods'>) {
   const all = { gstatus: '0,1', lottery: '0,1', business: '0,1,2' }
   const first = { size: 1, index: 1 }
-  const [open, chosen] = await Promise.all([
-    ask(AppCommon.getGWProductList, false, { ...all, mbfg: 0, ...(gid ? { gid } : { pid, gstatus: 0 }) }, first),
+  const search = (wanted: object) => ask(AppCommon.getGWProductList, false, { ...all, mbfg: 0, ...wanted }, first)
+  const [known, chosen] = await Promise.all([
+    search(gid ? { gid } : { pid, gstatus: 0 }),
     sid ? ask(AppCommon.getGWProductList, true, { sid, mbfg: '0,1', ...all }, first) : { data: [], failure: undefined },
   ])
+  // A shop can have changed the way in which it sells a dish: then that has another group buy now.
+  const open = known.failure || known.data.some(isOnSale) ? known : await search({ pid, gstatus: 0 })
   const before = chosen.data?.[0]
   return {
     failure: open.failure ?? chosen.failure,
@@ -79,12 +82,12 @@ export function renewedLine(line: ShopCarItem, offer: GWProductRow, specs: RawRo
   const whole = sumOf([detail_price, ...labels.map(({ lblprice }) => Math.max(0, money(lblprice)))])
   const price = offer.earnestMark === 1 ? offer.earnestMoney : whole
   const { gid, sid, receiveUser, promotionSwitch } = offer
-  const period = isWithoutDraw(offer.type) ? {} : { periods: sid }
   return {
     ...line,
     gid,
     lblNa: String(gid),
-    ...period,
+    // What never had a draw stays as it was.
+    periods: isWithoutDraw(offer.type) ? line.periods && 0 : sid,
     receiveUser,
     promotionSwitch,
     detail_price,
@@ -141,7 +144,7 @@ export async function renewLines(orders: ShopCarOrder[], readShare: ReadShare = 
       gone.add(line.productName)
       return []
     }
-    const isSameDraw = isSame && (!before || drawOf(before) === drawOf(offer))
+    const isSameDraw = isSame && !line.periods === !renewed.periods && (!before || drawOf(before) === drawOf(offer))
     if (renewed.periods !== line.periods && !isSameDraw) altered.add(line.productName)
     return [{ ...renewed, number, amount: accMul(renewed.price, number) }]
   }

@@ -15,7 +15,7 @@ import { agreed, notice } from '@/core/question'
 import { router } from '@/core/router'
 import { orderSign } from '@/core/signing'
 import { kept } from '@/core/storage'
-import { type ShopCarItem, type ShopCarOrder, store } from '@/core/store'
+import { type ShopCarOrder, store } from '@/core/store'
 import { getCurrentTableNo, setCurrentTableNo } from '@/core/tables'
 import { once } from '@/core/timing'
 import { toast } from '@/core/toast'
@@ -100,14 +100,9 @@ async function asked<Answer>(question: Promise<Answer>): Promise<Answer | undefi
   return router.currentRoute.value.fullPath === fullPath ? answer : undefined
 }
 
-/** A shop can have changed the way in which it sells a product: then that has another group buy now. */
-async function readSale({ product_id, gid }: ShopCarItem) {
-  const sale = await readPeriods({ product_id, gid })
-  return sale.failure || sale.offer ? sale : readPeriods({ product_id, gid: 0 })
-}
-
 async function openProduct({ spellType, spellTotalNum, detail: [line] }: ShopCarOrder, payment: GWPayOrderData) {
-  const sale = await asked(readSale(line))
+  const { product_id, gid } = line
+  const sale = await asked(readPeriods({ product_id, gid }))
   if (!sale) return
   const { failure, offer } = sale
   if (!failure && !offer) return toast('该商品现在买不到了')
