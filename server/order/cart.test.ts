@@ -71,7 +71,14 @@ function sellLike(other: number, gid: number) {
   Object.assign(dish, { mark: setup.type === GWType.direct ? SaleMode.direct : 0, spellList: [...dish.spellList, setup] })
   openPeriod(setup, state, new Date())
 }
-test.each<[string, gid: number, number: number, () => unknown, expected: object, left: number]>([
+/** A line from the time when ids were read as numbers: that of its product is rounded, that of its specification lost. */
+function age({ detail: [line] }: ShopCarOrder, hasSpecs = true) {
+  const dish = dishOf(Number(line.lblNa))
+  Object.assign(dish, { id: '1790123456789012345', ...(!hasSpecs && { aprice: line.price, detailList: [] }) })
+  Object.assign(line, { product_id: Number(dish.id), detail_id: 0, lbl_ids: '' })
+}
+
+test.each<[string, gid: number, number: number, (order: ShopCarOrder) => unknown, expected: object, left: number]>([
   ['its period is full', hotpot, 1, () => fillUp(hotpot), same, 1],
   ['its period is over', hotpot, 2, () => draw(productOf(hotpot), state), same, 2],
   ['the next period is dearer', hotpot, 1, () => ((priceOf(hotpot).aprice += 10), fillUp(hotpot)), altered, 1],
@@ -83,11 +90,13 @@ test.each<[string, gid: number, number: number, () => unknown, expected: object,
   ['an order can hold two', strawberries, 4, () => undefined, corrected, 2],
   ['it has got a draw', vegetables, 1, () => sellLike(hotpot, vegetables), altered, 1],
   ['it has lost its draw', hotpot, 1, () => sellLike(vegetables, hotpot), altered, 1],
+  ['it was kept when ids were numbers', vegetables, 1, order => age(order, false), same, 1],
+  ['its size was lost then', vegetables, 1, order => age(order), gone, 0],
 ])('what waits in the cart can be ordered, although %s', async (_, gid, number, happens, expected, left) => {
   const other = gid === vegetables ? hotpot : vegetables
   const orders = [chosen(gid, number), chosen(other)].filter(({ companyId }, _, [first]) => companyId === first.companyId)
   const rest = orders.length - 1
-  await happens()
+  await happens(orders[0])
   expect((await send(orders)).failure).toMatchObject({ refused: true })
   expect(await renewLines(orders)).toEqual(expected)
   expect(orders.flatMap(({ detail }) => detail.map(line => line.number))).toEqual([left, rest].filter(Boolean))

@@ -51,7 +51,7 @@ async function readDish({ detail: [line] }: ShopCarOrder, readShare: ReadShare) 
   const { failure, before, offer } = await readPeriods(line)
   if (failure) return undefined
   if (!offer) return { before, specs: [], most: 0 }
-  const { data: specs } = await ask(AppCommon.getGWProductDetail, { status: 0, invalid: 0, pid: line.product_id })
+  const { data: specs } = await ask(AppCommon.getGWProductDetail, { status: 0, invalid: 0, pid: offer.id })
   return specs && { before, offer, specs: listOf(specs), most: Math.min(mostOf(offer), await readShare(offer)) }
 }
 
@@ -81,9 +81,10 @@ export function renewedLine(line: ShopCarItem, offer: GWProductRow, specs: RawRo
   const detail_price = (offer.type !== GWType.forNewUsers && money(spec?.spellprice)) || offer.spellGroupPrice
   const whole = sumOf([detail_price, ...labels.map(({ lblprice }) => Math.max(0, money(lblprice)))])
   const price = offer.earnestMark === 1 ? offer.earnestMoney : whole
-  const { gid, sid, receiveUser, promotionSwitch } = offer
+  const { id: product_id, gid, sid, receiveUser, promotionSwitch } = offer
   return {
     ...line,
+    product_id,
     gid,
     lblNa: String(gid),
     // What never had a draw stays as it was.
