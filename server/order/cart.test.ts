@@ -24,7 +24,7 @@ import { usePhone } from '../testing/phone'
 import type { OrderRow } from '../rows/orders'
 import { orderRests } from './orders'
 
-const [hotpot, special, vegetables, tea, newcomers, strawberries, rice] = [3001, 3004, 3006, 3009, 3010, 3031, 3063]
+const [hotpot, special, vegetables, tea, newcomers, fruit, strawberries, rice] = [3001, 3004, 3006, 3009, 3010, 3030, 3031, 3063]
 let state: State
 let me: State['users'][number]
 beforeEach(() => {
@@ -87,7 +87,7 @@ test.each<[string, gid: number, number: number, (order: ShopCarOrder) => unknown
   ['its price has changed', vegetables, 1, () => (priceOf(vegetables).aprice += 1), corrected, 1],
   ['it was taken off the shelf', vegetables, 1, () => (setupOf(vegetables).status = 1), gone, 0],
   ['the deposit for it is higher', rice, 1, () => (setupOf(rice).earnestMoney++, draw(productOf(rice), state)), altered, 1],
-  ['an order can hold two', strawberries, 4, () => undefined, corrected, 2],
+  ['an order can hold two', strawberries, 4, () => undefined, { ...corrected, fewer: expect.stringContaining('数量已减少') }, 2],
   ['it has got a draw', vegetables, 1, () => sellLike(hotpot, vegetables), altered, 1],
   ['it has lost its draw', hotpot, 1, () => sellLike(vegetables, hotpot), altered, 1],
   ['it was kept when ids were numbers', vegetables, 1, order => age(order, false), same, 1],
@@ -166,6 +166,7 @@ test('what was on one bill can be ordered again as a whole, a special price amon
 })
 
 test.each<[string, () => ShopCarOrder[], words: string, left: number]>([
+  ['so many pieces', () => [chosen(strawberries, 2), chosen(fruit)], '“丹东草莓两斤”现在买不到这么多，数量已减少', 2],
   ['what is for new users', () => [chosen(newcomers), chosen(tea)], '“手捣鸭屎香柠檬茶”现在买不到了', 1],
 ])('who buys again and can not have %s any more hears it', async (_, choose, words, left) => {
   const tell = vi.fn(async () => true)

@@ -105,6 +105,8 @@ export interface Renewal {
   isMoved: boolean
   /** What he can't see in his cart. */
   news: string
+  /** What he sees there: some dishes are fewer now. */
+  fewer?: string
 }
 
 /** What buyers are told of a draw. */
@@ -132,7 +134,7 @@ export async function renewLines(orders: ShopCarOrder[], readShare: ReadShare = 
     return left
   }
 
-  const [gone, altered] = [new Set<string>(), new Set<string>()]
+  const [gone, fewer, altered] = [new Set<string>(), new Set<string>(), new Set<string>()]
   let isChanged = false
   function renew(line: ShopCarItem, { order, dish }: (typeof dishes)[number]): ShopCarItem[] {
     if (!dish) return [line]
@@ -145,6 +147,7 @@ export async function renewLines(orders: ShopCarOrder[], readShare: ReadShare = 
       gone.add(line.productName)
       return []
     }
+    if (number < line.number) fewer.add(line.productName)
     const isSameDraw = isSame && !line.periods === !renewed.periods && (!before || drawOf(before) === drawOf(offer))
     if (renewed.periods !== line.periods && !isSameDraw) altered.add(line.productName)
     return [{ ...renewed, number, amount: accMul(renewed.price, number) }]
@@ -160,7 +163,12 @@ export async function renewLines(orders: ShopCarOrder[], readShare: ReadShare = 
   }
   const news = [gone.size && `${named(gone)}现在买不到了`, altered.size && `${named(altered)}新一期的价格或抽奖有变动，请核对后再下单`]
   isChanged ||= altered.size > 0
-  return { isChanged, isMoved: !isChanged && JSON.stringify(orders) !== before, news: news.filter(Boolean).join('\n') }
+  return {
+    isChanged,
+    isMoved: !isChanged && JSON.stringify(orders) !== before,
+    news: news.filter(Boolean).join('\n'),
+    fewer: fewer.size ? `${named(fewer)}现在买不到这么多，数量已减少` : undefined,
+  }
 }
 
 /** Tells why the server has refused an order, and what has become of its lines. */

@@ -131,7 +131,8 @@ async function readShare({ type, sid, totalNum, max_num, receiveUser }: GWProduc
 async function putIntoCart(orders: ShopCarOrder[], payment: GWPayOrderData) {
   const renewal = await asked(renewLines(orders, readShare))
   if (!renewal) return
-  if (renewal.news) await notice(renewal.news)
+  const news = [renewal.news, renewal.fewer].filter(Boolean).join('\n')
+  if (news) await notice(news)
   const table_num = orders.length ? await tableFor(payment) : undefined
   if (table_num === undefined) return
   const taw = Number(payment.way === Way.brought)
