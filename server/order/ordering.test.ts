@@ -172,6 +172,7 @@ test('a table can order as much again as fits into one order, but what is for ne
   const { payNo } = save(atTable(newcomers, 1))
   expect(() => save(atTable(newcomers, 1, payNo))).toThrow('最多只能选1份')
   const bill = save(atTable(strawberries, 2))
+  expect(() => save(atTable(strawberries, 2, bill.payNo), atTable(strawberries, 1, bill.payNo))).toThrow()
   expect(save(atTable(strawberries, 1, bill.payNo)).payNo).toBe(bill.payNo)
 })
 

@@ -58,16 +58,23 @@ function choiceOf(line: SMOrderDetail, { detail }: SMOrderInfo, product: PeriodR
   }
 }
 
-function checkLimits(product: PeriodRow, number: number, { id: userId }: UserRow, payNo: string, state: State, now: Date) {
+/** `taken` is what the same request has ordered already. */
+function checkLimits(
+  product: PeriodRow,
+  number: number,
+  { id: userId }: UserRow,
+  payNo: string,
+  taken: OrderRow[],
+  state: State,
+  now: Date,
+) {
   const { gid, type, sid, receiveUser, pay_max_num, max_num, totalNum, cnt } = product
   const isOnce = receiveUser === 1 || type === GWType.forNewUsers || type === GWType.coins
   const most = isOnce ? 1 : pay_max_num || Infinity
   // The same dish with another taste is an order beside it. A table can order more of it later, but not what everybody gets once.
-  const others = state.orders.filter(
-    order =>
-      order.userId === userId && order.payNo === payNo && order.lines[0].lblNa === String(gid) && (isOnce || order.odtype !== tableBill),
-  )
-  if (number + sumOf(others, numberOf) > most) refuse(`对不起，最多只能选${most}份！`)
+  const others = isOnce ? state.orders.filter(order => order.userId === userId && order.payNo === payNo) : taken
+  const beside = others.filter(({ lines: [line] }) => line.lblNa === String(gid))
+  if (number + sumOf(beside, numberOf) > most) refuse(`对不起，最多只能选${most}份！`)
   const hasBought = state.orders.some(order => order.userId === userId && order.payNo !== payNo)
   if (receiveUser === 1 && hasBought) refuse('仅限新用户购买')
   if (receiveUser === 2 && !hasBought) refuse('仅限老用户购买')
@@ -109,7 +116,7 @@ function termsOf(product: PeriodRow, { shops }: State) {
 }
 
 /** Each specification becomes an order of its own: its price and its name are what is handed over, and paid back. */
-function take(order: SMOrderInfo, payNo: string, buyer: UserRow, state: State, now: Date): OrderRow[] {
+function take(order: SMOrderInfo, taken: OrderRow[], buyer: UserRow, state: State, now: Date): OrderRow[] {
   checkOrder(order, buyer)
   const wanted = order.detail.map(line => {
     const product = productOf(line, order, state)
@@ -120,7 +127,9 @@ function take(order: SMOrderInfo, payNo: string, buyer: UserRow, state: State, n
   for (const { line, price } of wanted)
     if (line.price !== price || line.amount !== (cents(price) * line.number) / 100) refuse('商品价格已变动，请刷新后重新下单')
   const number = sumOf(wanted, ({ line }) => line.number)
-  checkLimits(product, number, buyer, payNo, state, now)
+  // Only to the bill of a table more orders can be added.
+  const payNo = taken[0]?.payNo ?? ((order.odtype === tableBill && order.payNo) || '')
+  checkLimits(product, number, buyer, payNo, taken, state, now)
 
   const terms = termsOf(product, state)
   const lines = wanted.map(({ line: { detail_id, lbl_ids, number }, price, detail_price, attributeOne, lblname }) => ({
@@ -175,9 +184,7 @@ function takeAll(orders: SMOrderInfo[], buyer: UserRow, state: State, now: Date)
   if (new Set(orders.map(partyOf)).size > 1) refuse('不同店铺的商品请分开下单')
   checkShop(orders, state)
   try {
-    // Only to the bill of a table more orders can be added.
-    const bill = (orders[0].odtype === tableBill && orders[0].payNo) || ''
-    for (const order of orders) taken.push(...take(order, taken[0]?.payNo ?? bill, buyer, state, now))
+    for (const order of orders) taken.push(...take(order, taken, buyer, state, now))
   } catch (fault) {
     for (const order of taken) removeOrder(order, state)
     throw fault
