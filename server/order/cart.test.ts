@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { renewLines } from '@/components/ordering/renewedLines'
 import { ask } from '@/core/ask'
-import { cacheDelShopCarInfo, exchangOrderListCurUser, getAddSCarOrderList, getShopCarListByCompanyId } from '@/core/carts'
+import { exchangOrderListCurUser, getAddSCarOrderList, getShopCarListByCompanyId } from '@/core/carts'
 import { askThrough } from '@/core/question'
 import { router } from '@/core/router'
 import { kept } from '@/core/storage'
@@ -48,12 +48,12 @@ function chosen(gid: number, number = 1): ShopCarOrder {
   return cartOrderOf(orderFor(gid, me, state, number), product, '')
 }
 const send = (orders: ShopCarOrder[]) => ask(AppCommon.addSMOrderInfo, getAddSCarOrderList(orders, 101, false)!.addOrderList)
-/** Somebody else takes all places that are left in its period. */
-function fillUp(gid: number) {
+/** Somebody else takes the places that are left in its period, all or all but some. */
+function fillUp(gid: number, left = 0) {
   const { cnt, totalNum } = productOf(gid)
   const [other] = state.users
   usePhone(state, other.id)
-  return ask(AppCommon.addSMOrderInfo, [orderFor(gid, other, state, totalNum - cnt)]).finally(() => usePhone(state, me.id))
+  return ask(AppCommon.addSMOrderInfo, [orderFor(gid, other, state, totalNum - cnt - left)]).finally(() => usePhone(state, me.id))
 }
 
 const [same, corrected] = [
@@ -63,6 +63,7 @@ const [same, corrected] = [
 const news = (text: string) => ({ isMoved: false, isChanged: true, news: expect.stringContaining(text) })
 const altered = news('”新一期的价格或抽奖有变动，请核对后再下单')
 const gone = news('”现在买不到了')
+const fewer = expect.stringContaining('数量已减少')
 
 /** Its shop sells a dish in the way of another one from now on. */
 function sellLike(other: number, gid: number) {
@@ -70,6 +71,18 @@ function sellLike(other: number, gid: number) {
   const setup = { ...setupOf(other), id: 9001 }
   Object.assign(dish, { mark: setup.type === GWType.direct ? SaleMode.direct : 0, spellList: [...dish.spellList, setup] })
   openPeriod(setup, state, new Date())
+}
+/** He has ordered a dish and not paid yet. After that the others take of this period, and of the next one all but a place. */
+async function waitIntoNext(gid: number) {
+  await send([chosen(gid)])
+  await fillUp(gid)
+  await fillUp(gid, 1)
+}
+/** He has ordered the dish in another size and not paid yet. His own is sold out. */
+async function orderOtherSize(gid: number) {
+  await send([chosen(gid)])
+  state.orders[0].lines[0].detail_id = '1'
+  Object.assign(dishOf(gid).detailList[0], { ckStock: 1, stock: 0 })
 }
 /** A line from the time when ids were read as numbers: that of its product is rounded, that of its specification lost. */
 function age({ detail: [line] }: ShopCarOrder, hasSpecs = true) {
@@ -87,7 +100,9 @@ test.each<[string, gid: number, number: number, (order: ShopCarOrder) => unknown
   ['its price has changed', vegetables, 1, () => (priceOf(vegetables).aprice += 1), corrected, 1],
   ['it was taken off the shelf', vegetables, 1, () => (setupOf(vegetables).status = 1), gone, 0],
   ['the deposit for it is higher', rice, 1, () => (setupOf(rice).earnestMoney++, draw(productOf(rice), state)), altered, 1],
-  ['an order can hold two', strawberries, 4, () => undefined, { ...corrected, fewer: expect.stringContaining('数量已减少') }, 2],
+  ['an order can hold two', strawberries, 4, () => undefined, { ...corrected, fewer }, 2],
+  ['what he has ordered of it lies in the period before', hotpot, 2, () => waitIntoNext(hotpot), { ...corrected, fewer }, 1],
+  ['what he has ordered of it is another size', vegetables, 1, () => orderOtherSize(vegetables), gone, 0],
   ['it has got a draw', vegetables, 1, () => sellLike(hotpot, vegetables), altered, 1],
   ['it has lost its draw', hotpot, 1, () => sellLike(vegetables, hotpot), altered, 1],
   ['it was kept when ids were numbers', vegetables, 1, order => age(order, false), same, 1],
@@ -103,15 +118,9 @@ test.each<[string, gid: number, number: number, (order: ShopCarOrder) => unknown
   if (orders.length) expect((await send(orders)).failure).toBeUndefined()
 })
 
-/** He is at the checkout with what is in his cart, and goes back. */
-async function order(chosen: ShopCarOrder) {
-  const { addOrderList, delSCGidMIDList } = getAddSCarOrderList([chosen], chosen.companyId, false)!
-  const { data } = await ask(AppCommon.addSMOrderInfo, addOrderList)
-  cacheDelShopCarInfo(chosen.companyId, 0, String(data!.data!.payNo), delSCGidMIDList)
-}
-test.each<[string, gid: number, number: number, (chosen: ShopCarOrder) => unknown]>([
-  ['has ordered his share of the period', strawberries, 2, order],
-  ['has ordered the last pieces', vegetables, 2, order],
+test.each<[string, gid: number, number: number, (order: ShopCarOrder) => unknown]>([
+  ['has ordered his share of the period', strawberries, 2, order => send([order])],
+  ['has ordered the last pieces', vegetables, 2, order => send([order])],
   ['has had his share of a special price', special, 1, () => send([chosen(special)])],
   ['is no new user any more', newcomers, 1, () => send([chosen(vegetables)])],
 ])('what the others could have stays in the cart of a user who %s', async (_, gid, number, happens) => {

@@ -1,15 +1,16 @@
 import { ask, toastFailure } from '@/core/ask'
-import { computeAndSaveShopCarInfo, getShopCarListByCompanyId, readShopCarDelInfo, saveRedisShopCarInfo } from '@/core/carts'
+import { computeAndSaveShopCarInfo, getShopCarListByCompanyId, saveRedisShopCarInfo } from '@/core/carts'
 import { accMul, sumOf } from '@/core/money'
-import type { Failure } from '@/core/outcome'
+import type { Failure, Outcome } from '@/core/outcome'
 import { notice } from '@/core/question'
 import { type ShopCarItem, type ShopCarOrder, store } from '@/core/store'
 import { getDBColInt, getNumListByStr, idOf } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
+import type { OrderLineRow } from '@/services/order/order'
 import { mostPerOrder, orderTermsOf } from '@/services/order/orderTerms'
 import { listOf, money, type RawRow } from '@/services/rows'
-import { GWPeriodStatus, GWType, inDraw, isWithoutDraw, SpecType } from '@/services/terms'
+import { GWPeriodStatus, GWType, inDraw, isWithoutDraw, OrderStatus, SpecType, tableBill } from '@/services/terms'
 
 // ---- How a dish is sold now ----
 
@@ -37,37 +38,43 @@ export async function readPeriods({ gid, product_id: pid, periods: sid }: Pick<S
   }
 }
 
+/** What the user has ordered at a shop and not paid yet is kept for him. What is on the bill of a table lies in the kitchen already. */
+async function readHeld([order]: ShopCarOrder[]): Promise<Outcome<OrderLineRow[]>> {
+  const wanted = { userId: store.sidebar.curUserId, companyId: order?.companyId, status: OrderStatus.unpaid }
+  const { data: unpaid, failure } = await ask(AppCommon.getOrderList, wanted, { size: 100, index: 1 })
+  if (failure) return { failure }
+  const payNo = [...new Set(unpaid.filter(({ odtype }) => odtype !== tableBill).map(({ payNo }) => payNo))].join()
+  return payNo ? ask(AppCommon.getOrderDetailList, { payNo }) : { data: [] }
+}
+const piecesIn = (lines: OrderLineRow[]) => sumOf(lines, ({ number }) => number)
+
 /** So many pieces anybody can order: what goes into an order, and what the period has left. */
-function mostOf(offer: GWProductRow): number {
-  const { type, cnt, totalNum } = offer
-  return isWithoutDraw(type) || !totalNum ? mostPerOrder(offer) : Math.min(mostPerOrder(offer), totalNum - cnt)
+function mostOf(offer: GWProductRow, held: OrderLineRow[]): number {
+  const { type, sid, cnt, totalNum } = offer
+  if (isWithoutDraw(type) || !totalNum) return mostPerOrder(offer)
+  return Math.min(mostPerOrder(offer), totalNum - cnt + piecesIn(held.filter(({ periods }) => periods === sid)))
 }
 
 /** So many pieces the user himself may still have. */
 type ReadShare = (offer: GWProductRow) => Promise<number>
 
 /** Nothing when the server can't be asked. Without an `offer` the dish isn't sold any more. */
-async function readDish({ detail: [line] }: ShopCarOrder, readShare: ReadShare) {
+async function readDish({ detail: [line] }: ShopCarOrder, reading: ReturnType<typeof readHeld>, readShare: ReadShare) {
   const { failure, before, offer } = await readPeriods(line)
   if (failure) return undefined
-  if (!offer) return { before, specs: [], most: 0 }
+  if (!offer) return { before, specs: [], held: [], most: 0 }
   const { data: specs } = await ask(AppCommon.getGWProductDetail, { status: 0, invalid: 0, pid: offer.id })
-  return specs && { before, offer, specs: listOf(specs), most: Math.min(mostOf(offer), await readShare(offer)) }
+  const { data: held } = await reading
+  return specs && held && { before, offer, specs: listOf(specs), held, most: Math.min(mostOf(offer, held), await readShare(offer)) }
 }
 
 // ---- What was chosen, as it is sold now ----
 
 const specOf = ({ detail_id }: ShopCarItem, specs: RawRow[]) => specs.find(({ id }) => idOf(id) === idOf(detail_id))
-function stockOf(line: ShopCarItem, specs: RawRow[]): number {
+function stockOf(line: ShopCarItem, specs: RawRow[], held: OrderLineRow[]): number {
   const spec = specOf(line, specs)
-  return getDBColInt(spec?.ckstock) === 1 ? getDBColInt(spec?.stock) : Infinity
-}
-
-/** So many of a line are kept for the user himself, by the order that he has made of it and not paid yet. */
-function heldOf({ gidMID }: ShopCarOrder, { specidMID, number }: ShopCarItem): number {
-  const ordered = readShopCarDelInfo()
-  if (!ordered || Date.now() - ordered.ts > store.sidebar.orderExpireMins * 60_000) return 0
-  return Math.min(number, ordered.rmOrderList.find(order => order.gidMID === gidMID)?.lines?.[specidMID] ?? 0)
+  if (getDBColInt(spec?.ckstock) !== 1) return Infinity
+  return getDBColInt(spec?.stock) + piecesIn(held.filter(({ detail_id }) => idOf(detail_id) === idOf(line.detail_id)))
 }
 
 /** The line at today's price, in the period that is open. Nothing when its specification or one of its labels is gone. */
@@ -119,7 +126,8 @@ const named = ([first, ...others]: Set<string>) => `“${first}”${others.lengt
  */
 export async function renewLines(orders: ShopCarOrder[], readShare: ReadShare = async () => Infinity): Promise<Renewal> {
   const before = JSON.stringify(orders)
-  const dishes = await Promise.all(orders.map(async order => ({ order, dish: await readDish(order, readShare) })))
+  const reading = readHeld(orders)
+  const dishes = await Promise.all(orders.map(async order => ({ order, dish: await readDish(order, reading, readShare) })))
 
   // The same dish with other tastes stands in a line of its own. All its lines share the stock, and what is ordered together the other limits.
   const taken = new Map<string, number>()
@@ -136,11 +144,11 @@ export async function renewLines(orders: ShopCarOrder[], readShare: ReadShare = 
 
   const [gone, fewer, altered] = [new Set<string>(), new Set<string>(), new Set<string>()]
   let isChanged = false
-  function renew(line: ShopCarItem, { order, dish }: (typeof dishes)[number]): ShopCarItem[] {
+  function renew(line: ShopCarItem, { dish }: (typeof dishes)[number]): ShopCarItem[] {
     if (!dish) return [line]
-    const { before, offer, specs, most } = dish
+    const { before, offer, specs, held, most } = dish
     const renewed = offer && renewedLine(line, offer, specs)
-    const number = renewed ? Math.max(take(renewed, { stock: stockOf(line, specs), most }), heldOf(order, line)) : 0
+    const number = renewed ? take(renewed, { stock: stockOf(line, specs, held), most }) : 0
     const isSame = renewed?.price === line.price
     isChanged ||= !isSame || number < line.number
     if (!renewed || !number) {
