@@ -47,14 +47,21 @@ test.each([
   expect(phone()).toEqual(expected)
 })
 
-test('a session that has ended leaves the shop, until somebody else logs in', async () => {
+test.each([
+  ['', () => undefined],
+  [', also after a reload', () => store.toggleOnlyUserInfo(null)],
+  [', also where the browser keeps nothing', () => (kept.storeAccount.remove(), store.toggleOnlyUserInfo({}))],
+])('a session that has ended leaves the shop, until somebody else logs in%s', async (_, forget) => {
   const { reply } = fakeServer
-  fakeServer.reply = () => ({ status: 401, body: {} })
-  await requestClient({ url: 'x' }).catch(() => undefined)
-  expect(phone()).toEqual([0, '', ...shop])
-  fakeServer.reply = reply
-  await ask(getCurrentUserInfo, 5, token('new'))
-  expect(phone()).toEqual([5, 'new', ...shop])
+  for (const [next, found] of [[5, shop] as const, [7, noShop] as const]) {
+    fakeServer.reply = () => ({ status: 401, body: {} })
+    await requestClient({ url: 'x' }).catch(() => undefined)
+    forget()
+    expect(phone()).toEqual([0, '', ...shop])
+    fakeServer.reply = reply
+    await ask(getCurrentUserInfo, next, token('new'))
+    expect(phone()).toEqual([next, 'new', ...found])
+  }
 })
 
 test('who logs in is asked about in his own session, and when that fails the user before him stays', async () => {

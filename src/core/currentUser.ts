@@ -44,7 +44,9 @@ function dowithCommonSetCurrentUserInfo(body: UserBody | undefined, token?: Toke
   if (!row || !user || user.id <= 0) return null
 
   const inviter = getDBColInt(row.shareuser?.id)
-  const former = store.sidebar.curUserId || store.sidebar.userInfo?.id
+  const { curUserId, userInfo, adminAccountInfo } = store.sidebar
+  // A reload forgets him, but not whose shop is open. Another window can have opened or closed it since.
+  const former = curUserId || (kept.storeAccount.read() ?? adminAccountInfo)?.leftBy || userInfo?.id
   const isKnown = former === user.id
   if (former && !isKnown) dowithCommonClearCurrentUserInfo()
   if (token) store.toggleIsCurToken(token)

@@ -36,6 +36,14 @@ const useApp = defineStore('app', () => {
     sidebar.curUserId = number
   }
 
+  /** A reload forgets who was here, so the shop that he leaves open notes it. */
+  function leaveShop(leftBy: number) {
+    if (!leftBy) return
+    if (sidebar.adminAccountInfo) sidebar.adminAccountInfo.leftBy = leftBy
+    const account = kept.storeAccount.read()
+    if (account) kept.storeAccount.write({ ...account, leftBy })
+  }
+
   const sessions = {
     toggleUSER(id: string | number) {
       kept.userId.write(String(id))
@@ -73,6 +81,7 @@ const useApp = defineStore('app', () => {
      * out by himself leaves no merchant's account behind either: `dowithCommonClearCurrentUserInfo`.
      */
     toggleUserOutLogin() {
+      leaveShop(sidebar.curUserId)
       kept.userInfo.remove()
       kept.userId.remove()
       void verifiedMobile.remove()

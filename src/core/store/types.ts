@@ -52,6 +52,8 @@ export interface AccountInfo {
   takeOutSwitch?: number
   posSwitch?: number
   shopType?: number
+  /** The user whose session has ended while the shop was open: for him it stays so, for nobody else. */
+  leftBy?: number
 }
 export type AdminAccountInfo = AccountInfo
 export type PlatAccountInfo = AccountInfo
