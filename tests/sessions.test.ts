@@ -48,6 +48,22 @@ test('who logs out takes his shop along, in the window beside as well', async ()
   expect((await page.context().cookies()).filter(({ name }) => name === 'merchant-token')).toEqual([])
 })
 
+test.each(['expire=deleteStatusUser', 'expire; drop=deleteStatusUser'])(
+  'whose session has ended is led to the login, and does not read that his account is closed (%s)',
+  async trouble => {
+    const app = await openAsBuyer('/myService')
+    const { page } = app
+    await page.getByRole('button', { name: /^注销服务/ }).tap()
+    await button(page, '注销账户').waitFor()
+    await during(app, trouble, async () => {
+      await button(page, '注销账户').tap()
+      await page.getByText('登录已过期，请重新登录').waitFor()
+    })
+    await page.waitForURL('**/#/denglu')
+    expect(await page.getByText('注销成功！').count()).toBe(0)
+  },
+)
+
 /** The phone app asks whose phone it is once a guest leaves its home page. */
 async function leaveHome(page: Page) {
   await openRoute(page, '/')
