@@ -4,7 +4,7 @@ import { during, openApp, shot } from './app'
 import { openAsBuyer } from './buyer'
 import { openCounter } from './merchant'
 import { inPhoneApp } from './phoneApp'
-import { askForCode, button, codeField, logIn, openRoute } from './user'
+import { askForCode, button, codeField, keepPlace, logIn, openRoute } from './user'
 
 async function register(page: Page) {
   await page.route('https://shop.example/**', route => route.fulfill({ status: 204 }))
@@ -96,6 +96,15 @@ test('the phone app logs in the user of the phone, unless he has logged out; a g
   })
   await leaveHome(page)
   await page.getByText('林小鹿').waitFor()
+
+  // His session has ended, and he is led to the login. That closes once the phone has logged him in.
+  await keepPlace(page)
+  await openRoute(page, '/')
+  await page.context().clearCookies({ name: 'user-token' })
+  await during(app, '', async () => {
+    await Promise.all([page.waitForURL('**/#/denglu'), page.reload()])
+    await page.getByText('林小鹿').waitFor()
+  })
 
   await openRoute(page, '/myService')
   await button(page, '退出登录').tap()
