@@ -2,6 +2,7 @@ import { payRebates } from './commander/earnings'
 import { closeCases, drawDue } from './groupbuy/periods'
 import { drawLotteries } from './lottery/lotteries'
 import { lookThrough } from './merchant/applications'
+import { recordTransfers } from './merchant/withdrawals'
 import { handOverUnasked } from './merchant/writeOff'
 import { sendParcels } from './order/logistics'
 import { closeRests, orderRests, removeExpired } from './order/orders'
@@ -23,4 +24,5 @@ export function doWhatIsDue(state: State) {
   exchangeLeft(state)
   drawLotteries(state)
   lookThrough(state)
+  recordTransfers(state)
 }

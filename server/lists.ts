@@ -31,15 +31,22 @@ export function paged<Row extends object>(rows: Row[], { params, rows: pretended
   return size > 0 ? all.slice(start, start + size) : all
 }
 
+/** Some lists have fewer rows on a page than were asked for: there only an empty page says that the one before was the last. */
+export function pagedShort<Row extends object>(rows: Row[], asked: Asked): Row[] {
+  const size = Number(asked.params.pSize ?? asked.params.pageSize)
+  return paged(rows, size ? { ...asked, params: { ...asked.params, pSize: String(Math.ceil(size * 0.9)) } } : asked)
+}
+
 /** Repeated rows are told apart by their ids, as the client does. */
 function repeated<Row extends object>(rows: Row[], index: number): Row {
   const row = rows[index % rows.length]
   const round = Math.floor(index / rows.length)
-  return round && 'id' in row ? { ...row, id: Number(row.id) + round * 1e6 } : row
+  if (!round || !('id' in row)) return row
+  return { ...row, id: typeof row.id === 'string' ? String(BigInt(row.id) + BigInt(round * 1e6)) : Number(row.id) + round * 1e6 }
 }
 
 /**
- * The id of what a merchant adds. Real servers number it beyond what a number can hold: so it is a text, and who reads it as a number takes
+ * The id of what a merchant adds, and of what is booked. Real servers number it beyond what a number can hold: so it is a text, and who reads it as a number takes
  * it for its neighbours.
  */
 export const longId = (before: number) => String(1790123456789000000n + BigInt(before))

@@ -1,5 +1,5 @@
 import type { PrePayRequest } from '@/services/order/payment'
-import { LedgerType, PayTag, ShopAccount } from '@/services/terms'
+import { LedgerType, PayKind, PayTag, ShopAccount } from '@/services/terms'
 import { matching, nextId } from '../lists'
 import { rewardMember, ruleOf } from '../merchant/memberProgramme'
 import { type Asked, type Operations, refuse } from '../operation'
@@ -58,10 +58,11 @@ export const memberRechargeOperations: Operations = {
   },
   'POST app/pay/getPayResult': {
     role: 'personal',
-    answer({ body, userId }, { stored, shopRecharges }) {
-      const { tradeNo } = body as { tradeNo: string }
-      const isStored = stored.some(entry => entry.userId === userId && entry.partner_trade_no === tradeNo)
-      return { payStatus: Number(isStored || shopRecharges.some(({ orderid, status }) => orderid === tradeNo && status === 1)) }
+    answer({ body, userId }, { stored }) {
+      const { tradeNo, orderType } = body as { tradeNo: string; orderType: PayKind }
+      // What a merchant has paid in stands in the records of his shop alone.
+      if (orderType === PayKind.shop) refuse('订单不存在')
+      return { payStatus: Number(stored.some(entry => entry.userId === userId && entry.partner_trade_no === tradeNo)) }
     },
   },
 }

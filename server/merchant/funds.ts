@@ -1,7 +1,7 @@
 import { sumOf } from '@/core/money'
 import { FundBusinessType, FundFeeType, SettlementMode, ShopAccount } from '@/services/terms'
 import { settlementOf } from '../data/settlements'
-import { paged } from '../lists'
+import { longId, pagedShort } from '../lists'
 import { type Asked, type Operations, refuse } from '../operation'
 import { type OrderRow, payerOf } from '../rows/orders'
 import type { ShopEntry } from '../rows/shopLedger'
@@ -43,15 +43,14 @@ function entriesIn({ companyId, accountType, startCreateDate = '', endCreateDate
     .filter(({ createDate }) => createDate >= String(startCreateDate) && createDate <= String(endCreateDate))
     .toSorted(newestFirst)
 }
-const facts = ({ id, businessType, createDate, companyId, transactionNo, reason }: ShopEntry) => ({
-  id,
-  businessType,
-  businessTypeName: businessNames[businessType],
+const facts = ({ id, createDate, companyId, transactionNo, reason }: ShopEntry) => ({
+  id: longId(id),
   reason,
   createDate,
   companyId,
   transactionNo,
 })
+const businessOf = ({ businessType }: ShopEntry) => ({ businessType, businessTypeName: businessNames[businessType] })
 
 const monthOf = ({ createDate }: ShopEntry) => createDate.slice(0, 7)
 /** Yuan that came in and went out. */
@@ -98,7 +97,9 @@ function billOf(entries: ShopEntry[], state: State) {
     .filter(({ feeType, amount }) => amount || feeType === FundFeeType.order)
   const isFrozen = frozenNumbers(companyId, state).has(transactionNo)
   return {
-    ...facts(sale),
+    ...businessOf(sale),
+    transactionNo,
+    reason: sale.reason,
     mode: isSale(sale) ? mode : 0,
     status: isFrozen ? 1 : isSale(sale) ? 2 : 5,
     /** What the customer has paid. */
@@ -110,8 +111,8 @@ function billOf(entries: ShopEntry[], state: State) {
     payName: payNames[orders[0]?.pay] ?? '',
     updateDate: isFrozen ? '' : (orders[0]?.update_date ?? sale.createDate),
     fees: lines.map(({ feeType, amount }, at) => ({
-      id: recordId * 10 + at,
-      recordId,
+      id: longId(recordId * 10 + at),
+      recordId: longId(recordId),
       feeType,
       feeTypeName: feeNames[feeType],
       amount: feeType === FundFeeType.order ? amount : Math.abs(amount),
@@ -133,16 +134,20 @@ interface Condition extends Wanted {
 function feesFor(wanted: Condition, state: State) {
   const { direction, businessType, feeType, transactionNo, minTotalAmount = 0, maxTotalAmount = Infinity } = wanted
   const fits = (list: number[] | undefined, value: number) => !list?.length || list.includes(value)
-  return entriesIn(wanted, state)
-    .filter(entry => !transactionNo || entry.transactionNo === transactionNo)
-    .flatMap(entry => entry.fees.map(fee => ({ ...facts(entry), ...fee })))
-    .filter(fee => fits(direction, fee.amount < 0 ? 2 : 1) && fits(businessType, fee.businessType) && fits(feeType, fee.feeType))
-    .filter(({ amount }) => Math.abs(amount) >= minTotalAmount && Math.abs(amount) <= maxTotalAmount)
-    .map(fee => {
-      const withdrawal = state.shopWithdrawals.find(({ transactionNo }) => transactionNo === fee.transactionNo)
-      const extendJson = withdrawal ? JSON.stringify(withdrawalRow(withdrawal, state)) : ''
-      return { ...fee, consumeIllustrate: feeNames[fee.feeType], extendJson }
-    })
+  return (
+    entriesIn(wanted, state)
+      .filter(entry => !transactionNo || entry.transactionNo === transactionNo)
+      .filter(entry => fits(businessType, entry.businessType))
+      // All fees of a movement have its id.
+      .flatMap(entry => entry.fees.map(fee => ({ ...facts(entry), ...fee })))
+      .filter(fee => fits(direction, fee.amount < 0 ? 2 : 1) && fits(feeType, fee.feeType))
+      .filter(({ amount }) => Math.abs(amount) >= minTotalAmount && Math.abs(amount) <= maxTotalAmount)
+      .map(fee => {
+        const withdrawal = state.shopWithdrawals.find(({ transactionNo }) => transactionNo === fee.transactionNo)
+        const extendJson = withdrawal ? JSON.stringify(withdrawalRow(withdrawal, state)) : ''
+        return { ...fee, consumeIllustrate: feeNames[fee.feeType], extendJson }
+      })
+  )
 }
 
 /** What customers have won with a payment, and what is still to be drawn. */
@@ -197,7 +202,7 @@ function accountsOf(companyId: number, state: State) {
   ]
 }
 
-const listed = <Row extends object>(rows: Row[], asked: Asked) => ({ list: paged(rows, asked), total: rows.length })
+const listed = <Row extends object>(rows: Row[], asked: Asked) => ({ list: pagedShort(rows, asked) })
 
 export const fundOperations: Operations = {
   'GET fund/summary': {
@@ -220,7 +225,7 @@ export const fundOperations: Operations = {
       listed(
         entriesIn(asked.params, state).map(entry => {
           const amount = totalOf([entry]) / 100
-          return { ...facts(entry), direction: amount < 0 ? 2 : 1, totalAmount: amount }
+          return { ...facts(entry), ...businessOf(entry), direction: amount < 0 ? 2 : 1, totalAmount: amount }
         }),
         asked,
       ),
@@ -254,7 +259,7 @@ export const fundOperations: Operations = {
       const amounts = frozenIn(entries, frozenNumbers(asked.shopId!, state))
       const rows = entries.filter(entry => isSale(entry) && entry.paid > 0 && amounts.has(entry.transactionNo))
       return listed(
-        rows.map(entry => ({ ...facts(entry), amount: amounts.get(entry.transactionNo)! / 100 })),
+        rows.map(entry => ({ ...facts(entry), ...businessOf(entry), amount: amounts.get(entry.transactionNo)! / 100 })),
         asked,
       )
     },

@@ -2,7 +2,7 @@ import { sumOf } from '@/core/money'
 import { FundBusinessType, FundFeeType, PayMeans, SettlementMode, ShopAccount } from '@/services/terms'
 import { settlementOf } from '../data/settlements'
 import { platformId } from '../data/shops'
-import { paged } from '../lists'
+import { longId, paged } from '../lists'
 import { type Asked, type Operations, refuse } from '../operation'
 import type { ShopEntry } from '../rows/shopLedger'
 import type { State } from '../state'
@@ -80,9 +80,9 @@ function flows({ params }: Asked, state: State) {
     .flatMap(({ entry, fees }) => {
       const { id, companyId, transactionNo, createDate } = entry
       const pay = state.orders.find(({ payNo }) => payNo === transactionNo)?.pay ?? ''
-      const facts = { companyId, transactionNo, createDate, merchantName: shopName(companyId, state) }
-      return fees.map(([feeType, amount], at) => ({
-        id: id * 10 + at,
+      // All fees of a movement have its id.
+      const facts = { id: longId(id), companyId, transactionNo, createDate, merchantName: shopName(companyId, state) }
+      return fees.map(([feeType, amount]) => ({
         feeType,
         feeTypeMessage: feeNames[feeType],
         direction: amount < 0 ? 2 : 1,
@@ -169,10 +169,18 @@ export const platformFinanceOperations: Operations = {
       const withdrawal =
         state.shopWithdrawals.find(({ transactionNo }) => transactionNo === params.transactionNo) ?? refuse('提现记录不存在')
       const { companyId, way, transactionNo } = withdrawal
-      const { processInfoList, ...row } = withdrawalRow(withdrawal, state)
-      const bankAccount = way === 'bank' ? papersOf(companyId, state).bankAccount : ''
-      const processInfo = JSON.stringify(processInfoList.toReversed())
-      const record = { ...row, bankAccount, outTradeNo: `YS${transactionNo.slice(2)}`, remark: withdrawal.failReason, processInfo }
+      const { processInfoList, bankName, amount, serviceCharge, createDate } = withdrawalRow(withdrawal, state)
+      const record = {
+        bankAccount: way === 'bank' ? papersOf(companyId, state).bankAccount : '',
+        bankName,
+        amount,
+        serviceCharge,
+        createDate,
+        withdrawNo: transactionNo,
+        outTradeNo: `YS${transactionNo.slice(2)}`,
+        remark: withdrawal.failReason,
+        processInfo: JSON.stringify(processInfoList.toReversed().map(({ status, updateTime }) => ({ status, updateTime }))),
+      }
       return { companyName: shopName(companyId, state), mchWithdrawRecordEntity: record }
     },
   },

@@ -1,6 +1,6 @@
 import type { PrePayRequest } from '@/services/order/payment'
 import { ShopAccount } from '@/services/terms'
-import { matching, paged, sorted } from '../lists'
+import { longId, matching, paged, sorted } from '../lists'
 import { type Asked, type Operations, refuse, shopAtCounter } from '../operation'
 import type { Due } from '../rows/payments'
 import type { State } from '../state'
@@ -22,29 +22,21 @@ export function shopRechargeDue({ payNo = '', payAmount }: PrePayRequest, _: Ask
 }
 
 export const shopRechargeOperations: Operations = {
-  // A merchant who sends the same recharge again gets the first one back.
+  // A merchant who sends the same recharge again finds the first one.
   'POST sprecord/set': {
     role: 'personal',
     answer(asked, state) {
       const { orderId: orderid = '', amount, rechargeType } = asked.params
       const companyId = shopAtCounter(asked)
       const known = state.shopRecharges.find(recharge => recharge.orderid === orderid)
-      if (known) return known.companyId === companyId ? known : refuse('充值单号有误')
+      if (known) return known.companyId === companyId ? null : refuse('充值单号有误')
       const money = cents(Number(amount)) / 100
       if (!/^CZQZV-/.test(orderid)) refuse('充值单号有误')
       if (!(money > 0)) refuse('请输入正确充值金额')
       if (rechargeType !== '0') refuse('店铺保证金暂未开放充值！')
-      const recharge = {
-        id: state.shopRecharges.length + 1,
-        companyId,
-        orderid,
-        type: 0,
-        money,
-        status: 0,
-        createdate: timeText(new Date()),
-      }
-      state.shopRecharges.unshift(recharge)
-      return recharge
+      const id = state.shopRecharges.length + 1
+      state.shopRecharges.unshift({ id, companyId, orderid, type: 0, money, status: 0, createdate: timeText(new Date()) })
+      return null
     },
   },
   'GET sprecord/list': {
@@ -52,7 +44,8 @@ export const shopRechargeOperations: Operations = {
     answer(asked, { shopRecharges }) {
       const shopId = shopAtCounter(asked)
       const own = shopRecharges.filter(({ companyId, status }) => companyId === shopId && (status === 1 || asked.params.orderId))
-      return paged(sorted(matching(own, asked, { orderId: 'orderid' }), asked, 'createdate'), asked)
+      const found = paged(sorted(matching(own, asked, { orderId: 'orderid' }), asked, 'createdate'), asked)
+      return found.map(({ id, companyId: _, ...recharge }) => ({ id: longId(id), ...recharge }))
     },
   },
 }

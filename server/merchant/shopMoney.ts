@@ -9,7 +9,7 @@ import {
   WriteOffType,
 } from '@/services/terms'
 import { settlementOf } from '../data/settlements'
-import { matching, paged, sorted } from '../lists'
+import { longId, matching, pagedShort, sorted } from '../lists'
 import { type Asked, onlyAtCounter, type Operations, refuse, Whole } from '../operation'
 import { periodOf } from '../groupbuy/periods'
 import { payerOf } from '../rows/orders'
@@ -17,6 +17,7 @@ import type { ShopEntry } from '../rows/shopLedger'
 import type { State } from '../state'
 import { balanceAt } from '../wallet/shopBalance'
 import { entriesAt, totalOf } from '../wallet/shopLedger'
+import { papersOf } from './shopRecords'
 
 // The same money as older pages of the back office ask for it: each movement is a row with a number for its kind.
 
@@ -57,39 +58,49 @@ function rowsOf(entry: ShopEntry, state: State) {
   const order = state.orders.find(order => order.payNo === payNo)
   const payer = order && state.users.find(({ id }) => id === payerOf(order))
   const { gid, periods, totalNum } = order?.periodsid ? periodOf(order.periodsid, state) : { gid: 0, periods: 0, totalNum: 0 }
-  const withdrawal = state.shopWithdrawals.find(({ transactionNo }) => transactionNo === payNo)
-  const [status = '', statusDesc = ''] = withdrawal ? withdrawalStates[withdrawal.status] : []
   return kindsOf(entry, order?.pay ?? '', state)
     .filter(([, , amount]) => amount)
-    .map(([type, typeValue, amount], at) => ({
-      id: entry.id * 10 + at,
+    .map(([type, typeValue, amount]) => ({
+      // All that is booked at once has one id.
+      id: longId(entry.id),
       payNo,
       orderId: order?.orderId ?? '',
       createDate,
       type,
       typeValue,
       money: amount / 100,
-      tdesc: '',
       contact: payer?.contact ?? '',
       userId: payer?.id ?? 0,
-      guserid: state.accounts.find(account => account.companyId === companyId)?.id,
       productName: order ? reason : '',
-      productId: order?.lines[0].product_id ?? '',
+      product: order?.lines[0].product_id ?? '',
       linkNo: order?.linkNo ?? 0,
-      pid: gid,
+      gid,
       periods,
       spellTotalNum: totalNum,
       spellType: order?.spellType ?? 0,
       way: order?.way ?? 0,
       odtype: order?.odtype ?? 0,
-      wxtype: order?.wxtype ?? WriteOffType.sent,
       pay: Number(order?.pay) || 1,
       clearingform: Number(settlementOf(companyId).mode === SettlementMode.guaranteed),
-      status,
-      statusDesc,
-      failReason: withdrawal?.failReason ?? '',
     }))
 }
+type Row = ReturnType<typeof rowsOf>[number]
+
+/** As the REST protocol writes a movement, which knows no withdrawals. */
+const movementRow = (companyId: number, { accounts, orders }: State) =>
+  function ({ id: _, orderId, product: productId, gid: pid, ...row }: Row) {
+    const wxtype = orders.find(order => order.orderId === orderId)?.wxtype ?? WriteOffType.sent
+    return { ...row, productId, pid, wxtype, tdesc: '', guserid: accounts.find(account => account.companyId === companyId)?.id }
+  }
+/** As the older protocol does. */
+const billRow = (companyId: number, state: State) =>
+  function ({ orderId: _, product: product_id, gid: pId, ...row }: Row) {
+    const withdrawal = state.shopWithdrawals.find(({ transactionNo }) => transactionNo === row.payNo)
+    if (!withdrawal) return { ...row, product_id, pId }
+    const [status, statusDesc] = withdrawalStates[withdrawal.status]
+    const { leading: accountName } = papersOf(companyId, state)
+    return { ...row, product_id, pId, bankAccount: '', accountName, status, statusDesc, failReason: withdrawal.failReason }
+  }
 
 /** Some name the shop, others the account of its merchant. */
 function companyIn(asked: Asked, { accounts }: State): number {
@@ -98,7 +109,7 @@ function companyIn(asked: Asked, { accounts }: State): number {
   onlyAtCounter(id, asked)
   return id ?? refuse('店铺不存在')
 }
-function movements(asked: Asked, state: State, accountType: ShopAccount) {
+function movements<Written>(asked: Asked, state: State, accountType: ShopAccount, written: (row: Row) => Written) {
   const { notype = '', startDate = '', endDate = '~' } = asked.params
   const entries = entriesAt(companyIn(asked, state), state, accountType).filter(
     ({ createDate }) => createDate >= startDate && createDate <= endDate,
@@ -106,17 +117,25 @@ function movements(asked: Asked, state: State, accountType: ShopAccount) {
   const rows = entries.flatMap(entry => rowsOf(entry, state)).filter(({ type }) => !notype.split(',').includes(String(type)))
   const order = asked.params.sField ? {} : { sField: 'createDate', sOrder: 'desc' }
   const wanted = { ...asked, params: { ...asked.params, ...order } }
-  return paged(sorted(matching(rows, wanted, { type: 'type', way: 'way', odtype: 'odtype' }), wanted, 'createDate', 'orderId'), wanted)
+  const found = sorted(matching(rows, wanted, { type: 'type', way: 'way', odtype: 'odtype' }), wanted, 'createDate', 'orderId')
+  return pagedShort(found, wanted).map(written)
+}
+/** This one says yes in the words of the other protocol. */
+function answerMovements(asked: Asked, state: State, accountType: ShopAccount) {
+  const data = movements(asked, state, accountType, movementRow(companyIn(asked, state), state))
+  return new Whole({ rspCode: 200, rspMsg: '', data })
 }
 
 export const shopMoneyOperations: Operations = {
   'product_shopapply/QueryShopMoney': {
     role: 'personal',
     answer(asked, state) {
-      const { available } = balanceAt(companyIn(asked, state), state, ShopAccount.platform)
-      return new Whole({ user: { inmoney: available / 100 }, list: movements(asked, state, ShopAccount.platform) })
+      const companyId = companyIn(asked, state)
+      const { available } = balanceAt(companyId, state, ShopAccount.platform)
+      const list = movements(asked, state, ShopAccount.platform, billRow(companyId, state))
+      return new Whole({ user: { inmoney: available / 100 }, list })
     },
   },
-  'GET spellorder/QueryShopMoney': { role: 'personal', answer: (asked, state) => movements(asked, state, ShopAccount.platform) },
-  'GET spellorder/QuerySplitMoney': { role: 'personal', answer: (asked, state) => movements(asked, state, ShopAccount.yinsheng) },
+  'GET spellorder/QueryShopMoney': { role: 'personal', answer: (asked, state) => answerMovements(asked, state, ShopAccount.platform) },
+  'GET spellorder/QuerySplitMoney': { role: 'personal', answer: (asked, state) => answerMovements(asked, state, ShopAccount.yinsheng) },
 }

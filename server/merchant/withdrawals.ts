@@ -1,6 +1,6 @@
 import { FundBusinessType, FundFeeType, ShopAccount } from '@/services/terms'
 import { type Asked, onlyAtCounter, type Operations, refuse, Whole } from '../operation'
-import { paged } from '../lists'
+import { longId, pagedShort } from '../lists'
 import type { ShopWithdrawal } from '../rows/shopLedger'
 import type { State } from '../state'
 import { timeText } from '../time'
@@ -65,17 +65,16 @@ export function takeBack(withdrawal: ShopWithdrawal, failReason: string, state: 
 
 const ends = { 0: ['WAIT', '待确认收款'], 1: ['SUCCESS', '提现成功'], 2: ['FAIL', '提现失败'] } as const
 /** As the records of withdrawals show it, in cents. */
-export function withdrawalRow({ id, companyId, way, amount, serviceCharge, status, ...withdrawal }: ShopWithdrawal, state: State) {
+export function withdrawalRow(withdrawal: ShopWithdrawal, state: State) {
+  const { id, companyId, way, amount, serviceCharge, status, createDate, updateDate, failReason } = withdrawal
   const { bankName, bankAccount, leading: accountName } = papersOf(companyId, state)
-  const { transactionNo, createDate, updateDate, failReason } = withdrawal
   const [name, statusDesc] = ends[status]
   const steps = [
     { status: name, statusDesc, updateTime: updateDate },
     { status: 'CREATE', statusDesc: '申请提交', updateTime: createDate },
   ]
   return {
-    id,
-    withdrawNo: transactionNo,
+    id: longId(id),
     createDate,
     status: name,
     statusDesc,
@@ -112,14 +111,14 @@ export const shopWithdrawalOperations: Operations = {
       const from = { companyId: Number(companyId), accountType: ShopAccount.yinsheng, way: 'bank' } as const
       // Checked without the bank's charge first: an amount of 0 is no withdrawal.
       checkAmount(Number(amount), from, state)
-      return payOut(from, Number(amount) + bankCharge, state).transactionNo
+      payOut(from, Number(amount) + bankCharge, state)
     },
   },
   'GET fund/withdraw/list': {
     shop: 'companyId',
     answer(asked, state) {
       const own = state.shopWithdrawals.filter(({ companyId, way }) => companyId === asked.shopId && way === 'bank')
-      return { list: paged(own, asked).map(withdrawal => withdrawalRow(withdrawal, state)), total: own.length }
+      return { list: pagedShort(own, asked).map(withdrawal => withdrawalRow(withdrawal, state)), total: own.length }
     },
   },
 
@@ -147,10 +146,10 @@ export const shopWithdrawalOperations: Operations = {
       onlyAtCounter(order.companyId, asked)
       const from = { companyId: order.companyId, accountType: ShopAccount.platform, way: 'wx', transactionNo: number } as const
       const known = state.shopWithdrawals.find(({ id }) => id === order.withdrawalId)
-      const { id, status } = known ?? payOut(from, cents(order.money), state, new Date(), 0)
+      const { id, status, takenAt } = known ?? payOut(from, cents(order.money), state, new Date(), 0)
       order.withdrawalId = id
       // Asked for again, a withdrawal is not made twice: the answer says how far it has come.
-      if (status !== 0) return { state: status === 1 ? 'SUCCESS' : 'CANCELLED' }
+      if (status !== 0 || takenAt) return { state: status === 2 ? 'CANCELLED' : 'SUCCESS' }
       return { state: 'WAIT_USER_CONFIRM', mchId: 'local', appId: 'local', package: number }
     },
   },
@@ -170,7 +169,13 @@ export const shopWithdrawalOperations: Operations = {
 /** Only a test that plays WeChat says so: the merchant has taken the money there, or not. */
 export function endTransfer(number: string, isTaken: boolean, state: State) {
   const withdrawal = state.shopWithdrawals.find(({ id }) => id === state.withdrawals.get(number)?.withdrawalId)
-  if (withdrawal?.status !== 0) return
-  if (isTaken) withdrawal.status = 1
+  if (withdrawal?.status !== 0 || withdrawal.takenAt) return
+  if (isTaken) withdrawal.takenAt = Date.now()
   else takeBack(withdrawal, '用户取消收款', state)
+}
+/** WeChat knows at once that the money was taken, our records hear of it a minute later. */
+export function recordTransfers({ shopWithdrawals }: State, now = new Date()) {
+  for (const withdrawal of shopWithdrawals)
+    if (withdrawal.status === 0 && withdrawal.takenAt && withdrawal.takenAt + 60_000 <= now.getTime())
+      Object.assign(withdrawal, { status: 1, updateDate: timeText(now) })
 }

@@ -40,5 +40,7 @@ export interface ShopWithdrawal {
   updateDate: string
   /** 0 waits for the merchant to take it, 1 is there, 2 has come back. */
   status: 0 | 1 | 2
+  /** When the merchant has taken it at WeChat, in ms: its `status` says so only some time later. */
+  takenAt?: number
   failReason: string
 }
