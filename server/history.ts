@@ -25,6 +25,7 @@ import { handCoins, isPurchase } from './order/boughtCoins'
 import { timeToConfirm } from './order/logistics'
 import { keep, keepReceiver, lineOf } from './order/orders'
 import { closeCases, drawDue, join, openCase, openOf, spellTypeOf } from './groupbuy/periods'
+import { longId } from './lists'
 import { type State, sampleState } from './state'
 import { piecesOf } from './order/pieces'
 import { sampleCases } from './data/commanders'
@@ -142,7 +143,7 @@ function leaveAtCounter(state: State, now: Date) {
   buy('番茄肥牛饭', 1, 30)
   giveBack(buy('时令蔬菜拼盘', 1, 5), 1, state, new Date(now.getTime() - 4 * day))
   const { payNo, orderId, companyId, lines } = buy('精酿小麦啤酒500ml', 3, 3, { hxcnt: 1 })
-  const handed = { id: 1, itemType: HandedItem.goods, productName: lines[0].productName, hxnum: 1, create_by: '黄师傅' }
+  const handed = { id: longId(0), itemType: HandedItem.goods, productName: lines[0].productName, hxnum: 1, create_by: '黄师傅' }
   state.writeOffs.push({ ...handed, payNo, orderid: orderId, companyId, create_date: timeText(new Date(now.getTime() - 2 * day)) })
   sortNewestFirst(state)
 }

@@ -74,6 +74,8 @@ export const sampleMembers = (now: Date) => {
     pay_amount: pay,
     give_amount: type === 0 ? gift : 0,
     free_order_amount: type === 1 ? gift : 0,
+    /** 1: the shop has taken it back. */
+    delFlag: 0,
   })
   return {
     profiles: [

@@ -3,7 +3,7 @@ import type { MemberProfile } from '@/core/user'
 import { atTill, LedgerType, Way } from '@/services/terms'
 import { sampleTillSales } from '../data/members'
 import { cents } from '../wallet/ledger'
-import { matching, nextId, paged } from '../lists'
+import { matching, nextId, paged, pagedShort } from '../lists'
 import { cardRow, entriesWith, levelOf, type MemberCard, totalsOf } from './members'
 import { type Asked, onlyFor, type Operations, refuse } from '../operation'
 import { feesOf } from '../order/orderCost'
@@ -155,7 +155,7 @@ export const memberProfileOperations: Operations = {
       const seen = state.members.cards.filter(card => isSeen(card, isShop ? asked : { ...asked, shopId: undefined }, state))
       const rows = matching(seen, asked, { companyId: 'companyId', memberId: 'memberId' }).map(card => memberRow(card, state))
       const found = rows.filter(({ nickName, mobile }) => `${nickName} ${mobile}`.includes(keyword))
-      return paged(
+      return pagedShort(
         found.toSorted((a, b) => b.createDate.localeCompare(a.createDate)),
         asked,
       )
@@ -168,7 +168,7 @@ export const memberProfileOperations: Operations = {
       const card = cardOf(asked.params, asked, state)
       const { companyName } = state.shops.find(({ id }) => id === card.companyId)!
       const recharges = entriesWith(card, state).filter(({ type }) => type === recharged)
-      return paged(recharges, asked).map(({ partner_trade_no: orderId, createDate, money, given = 0, givenOrder = 0 }) => ({
+      return pagedShort(recharges, asked).map(({ partner_trade_no: orderId, createDate, money, given = 0, givenOrder = 0 }) => ({
         orderId,
         createDate,
         companyName,

@@ -16,7 +16,7 @@ export function memberDue(
   asked: Asked,
   state: State,
 ): Due {
-  const offer = state.members.offers.find(({ id }) => id === memberRechargeRuleId) ?? refuse('充值项不存在')
+  const offer = state.members.offers.find(({ id, delFlag }) => id === memberRechargeRuleId && !delFlag) ?? refuse('充值项不存在')
   const card = usableCard(companyId, asked, state)
   if (offer.companyId !== companyId || offer.pay_amount !== cents(payAmount)) refuse('充值金额有误')
   // The client numbers its recharges, the server makes of it a number of its own.
@@ -51,9 +51,11 @@ export const memberRechargeOperations: Operations = {
   'GET memberCompany/QueryRuleAmount': {
     answer(asked, { members }) {
       const { companyId } = asked.params
-      const offers = matching(members.offers, asked, { companyId: 'companyId', type: 'type' })
+      const isOwn = asked.shopId === Number(companyId) && asked.params.type
       const inForce = ruleOf(companyId, members)?.type
-      return asked.shopId === Number(companyId) && asked.params.type ? offers : offers.filter(({ type }) => type === inForce)
+      return matching(members.offers, asked, { companyId: 'companyId', type: 'type' })
+        .filter(({ type, delFlag }) => !delFlag && (isOwn || type === inForce))
+        .map(({ companyId: _id, delFlag: _flag, ...offer }) => offer)
     },
   },
   'POST app/pay/getPayResult': {

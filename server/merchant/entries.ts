@@ -6,7 +6,7 @@ import { siteIn } from '../location/map/regions'
 import { type Asked, onlyAtCounter, onlyFor, type Operations, refuse } from '../operation'
 import { type EntryRow, type Fields, onDesk } from '../rows/applications'
 import type { State } from '../state'
-import { changesIn, places, reviewed, shopRecords, shown } from './shopRecords'
+import { changesIn, detailIdOf, places, reviewed, shopRecords, shown } from './shopRecords'
 
 // A user applies for a shop. Once the platform has agreed, it is there, and he can log in to its back office.
 
@@ -114,7 +114,7 @@ export const entryOperations: Operations = {
       if (logins.some(({ companyId, username }) => companyId !== id && username === guser.username)) refuse('商家后台登录名已被使用')
       const sent = {
         companyMsg: { ...companyMsg, id },
-        companyMsgInfo: { ...companyMsgInfo, id },
+        companyMsgInfo: { ...companyMsgInfo, id: detailIdOf(id) },
         guser: { ...guser, id: 7000 + id },
       }
       const entry: EntryRow = { id, userId: asked.userId, state: 0, remark: '', ...sent, ...onDesk() }

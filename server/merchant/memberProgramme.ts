@@ -15,14 +15,14 @@ type Rule = Members['rules'][number]
 type Offer = Members['offers'][number]
 
 /** An offer as the shop's rule holds it. */
-const ruleItemOf = ({ id, type, pay_amount, give_amount, free_order_amount }: Offer) => ({
+const ruleItemOf = ({ id, type, pay_amount, give_amount, free_order_amount, delFlag }: Offer) => ({
   id,
   type,
   payAmount: pay_amount,
   giveAmount: give_amount,
   freeOrderAmount: free_order_amount,
   freeOrderDay: 0,
-  delFlag: 0,
+  delFlag,
 })
 type RuleItem = ReturnType<typeof ruleItemOf>
 
@@ -139,9 +139,9 @@ export const memberProgrammeOperations: Operations = {
 
   'GET member/memberRule/selectByCompanyId': {
     answer({ params }, { members }) {
-      const rule = ruleOf(params.companyId, members)
-      const offers = members.offers.filter(({ companyId, type }) => companyId === rule?.companyId && type === rule.type)
-      return rule ? { ...rule, list: offers.map(ruleItemOf) } : null
+      const rule = ruleOf(params.companyId, members) ?? refuse('该店铺未设置积分规则')
+      const offers = members.offers.filter(({ companyId, type }) => companyId === rule.companyId && type === rule.type)
+      return { ...rule, list: offers.map(ruleItemOf) }
     },
   },
   'POST member/memberRule/:step': {
@@ -171,7 +171,6 @@ export const memberProgrammeOperations: Operations = {
 function keepOffer({ id, type, payAmount, giveAmount, freeOrderAmount, delFlag }: RuleItem, companyId: number, members: Members) {
   const known = members.offers.find(offer => offer.id === id && offer.companyId === companyId)
   const amounts = { pay_amount: payAmount, give_amount: giveAmount, free_order_amount: freeOrderAmount }
-  if (delFlag) members.offers = members.offers.filter(offer => offer !== known)
-  else if (known) Object.assign(known, amounts)
-  else members.offers.push({ id: nextId(members.offers), companyId, type, ...amounts })
+  if (known) Object.assign(known, amounts, { delFlag })
+  else members.offers.push({ id: nextId(members.offers), companyId, type, delFlag, ...amounts })
 }

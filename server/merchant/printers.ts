@@ -6,8 +6,10 @@ export const printerOperations: Operations = {
     shop: 'companyId',
     answer({ shopId }, { printers }) {
       const own = printers.filter(({ companyId }) => companyId === shopId)
-      const rows = (isInFront: boolean) => own.filter(({ type }) => type > 0 === isInFront).map(({ companyId: _, ...row }) => row)
-      return { lobby: rows(true), kitchen: rows(false) }
+      return {
+        lobby: own.filter(({ type }) => type > 0).map(({ id, name, type }) => ({ id, name, type })),
+        kitchen: own.filter(({ type }) => !type).map(({ id, name }) => ({ id, name })),
+      }
     },
   },
   'GET order/pointOrder': {

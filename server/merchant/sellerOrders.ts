@@ -150,17 +150,22 @@ function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
     payamount: paid,
     // The bill of a table that isn't paid yet has no discount either.
     preferential: isPaid(first) ? Math.max(0, amount - paid) : 0,
+    payType: Number(first.pay),
     pay: payNames[first.pay] ?? (places.length && isPaid(first) ? '在线支付' : ''),
     bgfee: first.bgfee,
     exfee: first.exfee,
     refundAmount: sumOf(refunds, ({ amount }) => amount),
-    ...won,
     redMoney: won.redmoney,
+    redmoneysm: won.redmoneysm,
+    shoppingCoinMoney: won.shoppingCoinMoney,
+    shoppingCoinMoneySm: won.shoppingCoinMoneySm,
     periodsSwitch: Number(places.some(({ periodsid }) => periodOf(periodsid, state).periods_switch === 1)),
     totalBigRedmoney: sumOf(released, ({ redmoney }) => redmoney),
     goodsInfo: { ...grouped(goods), lotterys: [] },
     prizeInfo: grouped(orders.flatMap(order => prizeRows(order, state, now))),
-    giftInfo: { pendingWriteOffList: giftsOf(orders, state).map(gift => ({ ...gift, giftNum: gift.giftQuantity })) },
+    giftInfo: {
+      pendingWriteOffList: giftsOf(orders, state).map(({ giftSpec: _, giftQuantity: giftNum, ...gift }) => ({ ...gift, giftNum })),
+    },
     refundTime: refunds[0]?.createDate,
     refundInfoList: refunds.map(({ orderId, num }) => {
       const order = orders.find(other => other.orderId === orderId)!

@@ -1,7 +1,7 @@
 import { sumOf } from '@/core/money'
 import { getGMOrderType } from '@/services/order/orderType'
 import { OrderStatus, OrderType, tableBill, Way } from '@/services/terms'
-import { paged } from '../lists'
+import { pagedShort } from '../lists'
 import { type Asked, type Operations, refuse } from '../operation'
 import { giftsOf } from '../order/orderGifts'
 import { isPaid, type OrderRow, paidFor, payerOf } from '../rows/orders'
@@ -130,16 +130,24 @@ function listed(asked: Asked, state: State) {
     .filter(payment => !orderStatus || standingOf(payment, now)[0] === Number(orderStatus))
     .filter(isFound)
   const companyName = state.shops.find(({ id }) => id === asked.shopId)?.companyName
-  const rows = paged(sorts[sortType] ? fitting.toSorted(sorts[sortType]) : fitting, asked)
+  const rows = pagedShort(sorts[sortType] ? fitting.toSorted(sorts[sortType]) : fitting, asked)
   return rows.map(payment => {
-    const { orders, counts, waiting: _, ...facts } = payment
+    const { payNo, createTime, tableNum, way, odType, pay, status, payAmount, orderAmount, orders, counts } = payment
     return {
-      ...facts,
+      payNo,
+      createTime,
+      tableNum,
+      way,
+      odType,
+      pay,
+      status,
+      payAmount,
+      orderAmount,
       ...counts,
       companyName,
       spellType: orders[0].spellType,
       orderStatusDesc: standingOf(payment, now)[1],
-      hasRedDot: !state.seenOrders.has(facts.payNo),
+      hasRedDot: !state.seenOrders.has(payNo),
       orderDetailList: orders.flatMap(({ lines }) =>
         lines.map(({ productName, photos, productPhotos }) => ({ productName, photos: photos || productPhotos })),
       ),

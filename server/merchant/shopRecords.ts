@@ -52,9 +52,11 @@ function companyRow(id: unknown, state: State) {
     ...picked(papers, [...own, ...fixed]),
   }
 }
+/** What a shop has told in detail is a record of its own, with another id than the shop's. */
+export const detailIdOf = (companyId: number) => 5000 + companyId
 const detailRow = (id: unknown, state: State) => {
   const papers = papersOf(id, state)
-  return { id: papers.companyId, companyId: papers.companyId, ...picked(papers, ['code', 'subjectType', ...reviewed, ...places]) }
+  return { id: detailIdOf(papers.companyId), ...picked(papers, ['code', 'subjectType', ...reviewed, ...places]) }
 }
 
 /** All that the merchant himself sees. */
@@ -79,12 +81,12 @@ const payees = [
 ] as const
 
 /** These go out in the name of the merchant's account. */
-function checkAccount({ params: { username, password, id } }: Asked, { accounts }: State) {
+function checkAccount(companyId: number, { params: { username, password } }: Asked, { accounts }: State) {
   const account = accounts.find(account => account.username === username && account.password === password)
-  if (account?.companyId !== Number(id)) refuse('账号或密码错误')
+  if (account?.companyId !== companyId) refuse('账号或密码错误')
 }
 const inName: Omit<Operation, 'answer'> = {
-  shop: 'id',
+  role: 'personal',
   signed: ['userId', 'username', 'password', 'appId', 'timestamp'],
 }
 
@@ -96,9 +98,10 @@ export const shopRecordOperations: Operations = {
   },
   'main_companyMsg/updateCompanyMsg': {
     ...inName,
+    shop: 'id',
     answer(asked, state) {
       const { id } = asked.params
-      checkAccount(asked, state)
+      checkAccount(Number(id), asked, state)
       const { photos: companyPhotos, ...changes } = changesIn(asked.body, [...shown, 'photos'])
       if (changes.companyName?.trim() === '') refuse('商家名称不能为空！')
       const shop = shopOf(id, state)
@@ -120,9 +123,11 @@ export const shopRecordOperations: Operations = {
     ...inName,
     answer(asked, state) {
       const { id } = asked.params
-      checkAccount(asked, state)
-      Object.assign(papersOf(id, state), changesIn(asked.body, places))
-      return { dataModel: detailRow(id, state) }
+      const papers = state.papers.find(({ companyId }) => detailIdOf(companyId) === Number(id)) ?? refuse('店铺不存在')
+      onlyAtCounter(papers.companyId, asked)
+      checkAccount(papers.companyId, asked, state)
+      Object.assign(papers, changesIn(asked.body, places))
+      return { dataModel: detailRow(papers.companyId, state) }
     },
   },
   // The papers themselves change with an application for payments, which is reviewed as well.

@@ -23,8 +23,11 @@ const redOf = ({ orders }: ShopPayment, state: State) => {
   return redmoney + redmoneysm
 }
 
-/** What one way of sale has brought, and what was paid back in the same time, whenever it was bought. */
-function sectionOf(isMeant: (order: Pick<OrderRow, 'odtype' | 'way'>) => boolean, asked: Asked, state: State) {
+/**
+ * What one way of sale has brought, and what was paid back in the same time, whenever it was bought. Only the till tells by what means it was
+ * paid. Where nothing was sold or paid back the part is missing.
+ */
+function sectionOf(isMeant: (order: Pick<OrderRow, 'odtype' | 'way'>) => boolean, asked: Asked, state: State, isTill = false) {
   const payments = paidIn(asked, state).filter(({ orders }) => isMeant(orders[0]))
   const paidBy = (...ways: string[]) =>
     yuan(
@@ -34,22 +37,21 @@ function sectionOf(isMeant: (order: Pick<OrderRow, 'odtype' | 'way'>) => boolean
   const { start = '', end = '~' } = asked.params
   const own = new Set(state.orders.filter(order => order.companyId === asked.shopId && isMeant(order)).map(({ orderId }) => orderId))
   const refunds = state.refunds.filter(({ orderId, createDate }) => own.has(orderId) && createDate >= start && createDate <= end)
+  if (!payments.length && !refunds.length) return undefined
   const num = sumOf(payments, ({ counts }) => counts.totalGoodsCount)
+  const sold = { cnt: payments.length, num, buy: yuan(payments, ({ payAmount }) => payAmount) }
+  const byMeans = () => ({
+    numall: num,
+    fk: customersOf(payments),
+    wx: paidBy(PayMeans.wechat),
+    zfb: paidBy(PayMeans.alipay),
+    xj: paidBy(PayMeans.notes),
+    memberAccountIncome: paidBy(PayMeans.stored),
+  })
+  const elsewhere = () => ({ amt: yuan(payments, ({ orderAmount }) => orderAmount), red: yuan(payments, payment => redOf(payment, state)) })
   return {
-    buy: {
-      cnt: payments.length,
-      num,
-      numall: num,
-      fk: customersOf(payments),
-      buy: yuan(payments, ({ payAmount }) => payAmount),
-      amt: yuan(payments, ({ orderAmount }) => orderAmount),
-      red: yuan(payments, payment => redOf(payment, state)),
-      wx: paidBy(PayMeans.wechat),
-      zfb: paidBy(PayMeans.alipay),
-      xj: paidBy(PayMeans.notes),
-      memberAccountIncome: paidBy(PayMeans.stored),
-    },
-    ref: { num: sumOf(refunds, ({ num }) => num), amt: yuan(refunds, ({ amount }) => amount) },
+    buy: { ...sold, ...(isTill ? byMeans() : elsewhere()) },
+    ...(refunds.length > 0 && { ref: { num: sumOf(refunds, ({ num }) => num), amt: yuan(refunds, ({ amount }) => amount) } }),
   }
 }
 
@@ -67,7 +69,7 @@ export const shopStatisticsOperations: Operations = {
         amt: yuan(payments, ({ orderAmount }) => orderAmount),
         buy: yuan(payments, ({ payAmount }) => payAmount),
         fk: customersOf(payments) * visitorsPerBuyer,
-        syj: sectionOf(({ odtype }) => odtype === atTill, asked, state),
+        syj: sectionOf(({ odtype }) => odtype === atTill, asked, state, true),
         dd: sectionOf(({ odtype, way }) => odtype !== atTill && [Way.eatenIn, Way.packed].includes(way), asked, state),
         wm: sectionOf(({ odtype, way }) => odtype !== atTill && way === Way.brought, asked, state),
       }
@@ -92,19 +94,22 @@ export const shopStatisticsOperations: Operations = {
       const atTables = payments.filter(({ orderType }) => [OrderType.atTable, OrderType.tableBill].includes(orderType))
       const tableNum: Record<string, number> = {}
       for (const { tableNum: table, counts } of atTables) tableNum[table] = (tableNum[table] ?? 0) + counts.totalGoodsCount
+      const both = {
+        zgt: piecesIf(type => type === GWType.direct),
+        ljt: piecesIf(isInstant),
+        mkt: piecesIf(isFullGroup),
+        new: piecesIf(type => type === GWType.forNewUsers),
+        multiAwardCount: piecesIf(type => type === GWType.grades),
+      }
+      if (ways.includes(Way.brought)) return { ...both, tjt: piecesIf(isSpecialPrice) }
       return {
+        ...both,
         smd: { total: piecesOfType(OrderType.atTable, OrderType.tableBill), tableNum },
         yyd: piecesOfType(OrderType.reserved),
         hxcnt: sumOf(payments, ({ counts }) => counts.redeemedCount + counts.usedGiftNum),
         hxno: sumOf(payments, ({ waiting, counts }) => waiting + counts.totalGiftNum - counts.usedGiftNum),
-        zgt: piecesIf(type => type === GWType.direct),
         tct: piecesIf(type => type === GWType.package),
-        ljt: piecesIf(isInstant),
-        mkt: piecesIf(isFullGroup),
-        tjt: piecesIf(isSpecialPrice),
         yyt: piecesIf(type => type === GWType.coins),
-        new: piecesIf(type => type === GWType.forNewUsers),
-        multiAwardCount: piecesIf(type => type === GWType.grades),
         zpall: sumOf(payments, ({ counts }) => counts.totalGiftNum),
       }
     },

@@ -14,11 +14,10 @@ function staffOf(asked: Asked, { staff }: State) {
   return staff.filter(({ companyId, invalid }) => companyId === shop && !invalid)
 }
 
-function checkStaff({ id, staffName, staffPhone, staffRankId }: StaffRow, asked: Asked, state: State) {
+function checkStaff({ staffName, staffPhone, staffRankId }: StaffRow, asked: Asked, state: State) {
   if (!staffName?.trim()) refuse('请填写员工姓名')
   if (!/^1[3-9]\d{9}$/.test(staffPhone)) refuse('手机号不正确！')
   if (!ranksOf(asked, state).some(rank => rank.id === staffRankId)) refuse('职级不存在')
-  if (staffOf(asked, state).some(other => other.id !== id && other.staffPhone === staffPhone)) refuse('该手机号已是本店员工')
 }
 const checkRank = ({ rankName, sort }: RankRow) => {
   if (!rankName?.trim()) refuse('请填写职级')
@@ -31,14 +30,18 @@ export const staffOperations: Operations = {
     answer(asked, state) {
       const { keyword = '' } = asked.params
       const found = staffOf(asked, state).filter(({ staffName, staffPhone }) => `${staffName},${staffPhone}`.includes(keyword.trim()))
-      return ranksOf(asked, state)
-        .map(({ id, rankName }) => ({ id, rankName, list: found.filter(({ staffRankId }) => staffRankId === id) }))
-        .filter(({ list }) => list.length)
+      // Who wants to know more of somebody asks for him.
+      const listed = (rank: number) =>
+        found.filter(({ staffRankId }) => staffRankId === rank).map(({ id, staffName }) => ({ id, staffName }))
+      return ranksOf(asked, state).map(({ id, rankName }) => ({ id, rankName, list: listed(id) }))
     },
   },
   'GET shopStaff/queryById': {
     role: 'personal',
-    answer: (asked, state) => staffOf(asked, state).find(({ id }) => String(id) === asked.params.id),
+    answer(asked, state) {
+      const { invalid: _, ...person } = staffOf(asked, state).find(({ id }) => String(id) === asked.params.id) ?? refuse('员工不存在')
+      return person
+    },
   },
   'POST shopStaff/insert': {
     shop: 'companyId',

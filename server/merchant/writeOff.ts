@@ -2,7 +2,7 @@ import type { RedeemItem, RedeemRequest } from '@/services/merchant/writeOff'
 import { GWPeriodStatus, HandedItem, inDraw, LedgerStatus, LedgerType, OrderStatus, Pickup, restOfDeposit } from '@/services/terms'
 import { giftsOf } from '../order/orderGifts'
 import { lastDayOf, owesRest, piecesKept, placesIn } from '../order/pieces'
-import { matching, sorted } from '../lists'
+import { longId, matching, sorted } from '../lists'
 import { type Asked, checkCounter, type Operations, refuse } from '../operation'
 import { periodOf } from '../groupbuy/periods'
 import type { State } from '../state'
@@ -108,7 +108,7 @@ export const writeOffOperations: Operations = {
       for (const { order, itemType, count, name, act } of items.map(item => handOver(item, orders, state, now))) {
         act()
         const { orderId: orderid, companyId } = order
-        const id = state.writeOffs.length + 1
+        const id = longId(state.writeOffs.length)
         const done = { itemType, productName: name, hxnum: count, create_date: timeText(now), create_by: createBy }
         state.writeOffs.unshift({ id, payNo, orderid, companyId, ...done })
       }
@@ -119,7 +119,15 @@ export const writeOffOperations: Operations = {
     answer(asked, state) {
       const isSeen = ({ payNo, companyId }: WriteOffRow) =>
         asked.shopId === companyId || state.orders.some(order => order.payNo === payNo && order.userId === asked.userId)
-      return sorted(matching(state.writeOffs.filter(isSeen), asked, { payNo: 'payNo', orderId: 'orderid' }), asked, 'create_date')
+      const found = matching(state.writeOffs.filter(isSeen), asked, { payNo: 'payNo', orderId: 'orderid' })
+      return sorted(found, asked, 'create_date').map(({ id, productName, orderid, hxnum, create_date }) => ({
+        id,
+        productName,
+        orderid,
+        spellType: state.orders.find(({ orderId }) => orderId === orderid)?.spellType,
+        hxnum,
+        create_date,
+      }))
     },
   },
   // The shop has looked at who has won the big prize, and lets him have it.

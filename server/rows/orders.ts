@@ -108,7 +108,7 @@ export const isServed = (order: OrderRow) => isPaid(order) && [atTable, tableBil
 
 /** What was handed over to a customer. */
 export interface WriteOffRow {
-  id: number
+  id: string
   payNo: string
   orderid: string
   companyId: number
