@@ -9,6 +9,7 @@ import { closeRests, orderRests, removeExpired } from './order/orders'
 import { bringOrders } from './order/riders'
 import type { State } from './state'
 import { exchangeLeft } from './wallet/coinExchange'
+import { recordTaken } from './wallet/wallet'
 
 /** What happens by itself. It is done before any answer, so nobody has to ask for it, and nobody sees it undone. */
 export function doWhatIsDue(state: State) {
@@ -23,6 +24,7 @@ export function doWhatIsDue(state: State) {
   payRebates(state)
   exchangeLeft(state)
   drawLotteries(state)
+  recordTaken(state)
   lookThrough(state)
   recordTransfers(state)
 }

@@ -1,7 +1,7 @@
 import { LedgerType, OrderStatus } from '@/services/terms'
 import { promoter, promoterTerms } from '../data/promoters'
 import { book, centsIn } from '../wallet/ledger'
-import { matching, nextId, paged } from '../lists'
+import { longId, matching, paged } from '../lists'
 import { type Asked, type Operations, refuse, Whole } from '../operation'
 import type { State } from '../state'
 import { isPaid, type OrderRow } from '../rows/orders'
@@ -44,7 +44,8 @@ export function rewardPromoter(orders: OrderRow[], state: State) {
 
   const { companyName } = shopOf(companyId, state)
   const reward = {
-    id: nextId(state.rewards),
+    id: longId(state.rewards.length + 1),
+    orderid: order.orderId,
     userId: found.userId,
     buyerId: userId,
     companyId,
@@ -68,7 +69,7 @@ export function takeRewardBack(payNo: string, state: State, now: Date) {
   const isLeft = state.orders.some(order => order.payNo === payNo && order.ostatus !== OrderStatus.refunded)
   if (!reward || isLeft || !isKept(payNo, state)) return
   const taken = { businessType: 2, businessTypeStr: '已扣减', money: -reward.money, paycode: '顾客退款', remark: '顾客退款' }
-  const id = nextId(state.rewards)
+  const id = longId(state.rewards.length + 1)
   state.rewards.unshift({ ...reward, ...taken, id, createdate: timeText(now) })
   payReward(state.rewards[0], state)
 }

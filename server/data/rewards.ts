@@ -7,6 +7,8 @@ const shops = [
   { companyId: 112, companyName: '慢慢咖啡' },
 ]
 const count = 18
+/** Longer than any number, as what the server books is. */
+const idOf = (before: number) => `17901234567880${String(before).padStart(5, '0')}`
 
 /** What the first of the sample users has earned by recommending shops; the newest first. */
 export function sampleRewards(now: Date) {
@@ -14,7 +16,9 @@ export function sampleRewards(now: Date) {
     const shop = shops[at % shops.length]
     const createdate = timeText(new Date(now.getTime() - (at + 0.3) * day))
     return {
-      id: 400 - at,
+      id: idOf(count - at),
+      /** The order that it is for. What is taken back has that of its reward. */
+      orderid: idOf(90_000 - at),
       userId: 1028846,
       /** The customer who has paid. */
       buyerId: [1031502, 1035128, 1036094, 1036152, 1036721][at % 5],

@@ -1,6 +1,6 @@
 /** Money, shopping coins or a member's stored value, as it came or went. What somebody has is the sum of his entries. */
 export interface LedgerEntry {
-  id: number
+  id: string
   userId: number
   /** A `LedgerType`. */
   type: number
@@ -29,6 +29,8 @@ export interface LedgerEntry {
   memberLevelId?: number
   /** 1 once the user has been told. */
   isRead?: number
+  /** When the user has taken a withdrawal in WeChat, in ms: its `status` says so only some time later. */
+  takenAt?: number
 }
 /** Somebody is about to take money out with WeChat: for himself, or for a shop, where it has a number of its own as soon as it leaves. */
 export interface WithdrawalOrder {

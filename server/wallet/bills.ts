@@ -1,6 +1,6 @@
 import { BillType, LedgerType, PaidBy } from '@/services/terms'
 import { isRecharge } from './ledger'
-import { matching, paged, sorted } from '../lists'
+import { matching, paged, pagedShort, sorted } from '../lists'
 import { type Asked, onlyFor, type Operations } from '../operation'
 import { periodOf } from '../groupbuy/periods'
 import type { State } from '../state'
@@ -24,10 +24,6 @@ const typeNames: Record<number, string> = {
 const earned: number[] = [LedgerType.rebate, LedgerType.promotion]
 const nameOf = ({ type, money }: LedgerEntry) => typeNames[type] && typeNames[type] + (money < 0 && earned.includes(type) ? '扣回' : '')
 
-/** Each ledger numbers its entries for itself. */
-const numbered = <Entry extends LedgerEntry>(entries: Entry[], at: number, all: unknown[]): Entry[] =>
-  entries.map(entry => ({ ...entry, id: entry.id * all.length + at }))
-
 /** What was paid for coins is told by their recharge. */
 const purchasesOutside = (state: State) => state.outside.filter(entry => !isRecharge(entry, state))
 
@@ -38,15 +34,23 @@ function movements(state: State): LedgerEntry[] {
     coins.filter(({ type }) => type === LedgerType.paidWithCoins),
     stored.filter(({ type }) => type === LedgerType.paidWithStored),
   ]
-  return [purse, purchasesOutside(state), withCoins, withStored].flatMap(numbered)
+  return [purse, purchasesOutside(state), withCoins, withStored].flat()
+}
+const payments: number[] = [LedgerType.paidOutside, LedgerType.paid, LedgerType.paidWithCoins, LedgerType.paidWithStored]
+/** A payment is one record, however many means it was made by: all its entries have the id of the first. */
+function idIn(movements: LedgerEntry[], { id, type, partner_trade_no: number }: LedgerEntry): string {
+  const isPart = (entry: LedgerEntry) => payments.includes(entry.type) && entry.partner_trade_no === number
+  return number && payments.includes(type) ? movements.find(isPart)!.id : id
 }
 
 /** With the first of the orders that it was paid for. */
 function withOrder(entry: LedgerEntry, state: State) {
-  const order = state.orders.find(({ payNo }) => payNo === entry.partner_trade_no)
+  const { type, status, money, remark, partner_trade_no, createDate } = entry
+  const order = state.orders.find(({ payNo }) => payNo === partner_trade_no)
   const { gid = 0, periods = 0, totalNum = 0 } = order?.periodsid ? periodOf(order.periodsid, state) : {}
-  const ofOrder = order && { linkNo: order.linkNo, ptype: order.spellType, orderId: order.orderId, payNo: order.payNo }
-  return { ...entry, ...ofOrder, gid, periods, totalNum, typeValue: nameOf(entry) ?? '', productName: order ? entry.remark : '' }
+  const ofOrder = order && { linkNo: order.linkNo, ptype: order.spellType }
+  const names = { typeValue: nameOf(entry) ?? '', productName: order ? remark : '' }
+  return { type, status, money, remark, partner_trade_no, createDate, ...ofOrder, gid, periods, totalNum, ...names }
 }
 
 // ---- The bills of the wallet: what each movement was, by numbers of their own ----
@@ -83,13 +87,11 @@ function coinBill({ type, userId, buserId, bmoney }: LedgerEntry): number {
 function bills(userId: number, state: State) {
   const { purse, coins } = state
   const own = (entries: LedgerEntry[]) => entries.filter(entry => entry.userId === userId)
-  const bill = (entry: LedgerEntry, type: number, pay_type: number) => ({
-    ...entry,
-    type,
-    typeValue: nameOf(entry) ?? entry.remark,
-    pay_type: entry.pay_type ?? pay_type,
-    remarkDescr: entry.remark,
-  })
+  const bill = (entry: LedgerEntry, type: number, pay_type: number) => {
+    const { id, status, money, bmoney, remark: remarkDescr, partner_trade_no, createDate } = entry
+    const names = { typeValue: nameOf(entry) ?? remarkDescr, remarkDescr }
+    return { id, type, status, money, bmoney, partner_trade_no, createDate, ...names, pay_type: entry.pay_type ?? pay_type }
+  }
   const forOthers = coins.filter(entry => entry.type === LedgerType.recharged && entry.buserId === userId && entry.userId !== userId)
   return [
     own(purse).map(entry => bill(entry, ofPurse[entry.type] ?? entry.type, PaidBy.purse)),
@@ -98,7 +100,7 @@ function bills(userId: number, state: State) {
     ),
     own(coins).map(entry => bill(entry, coinBill(entry), PaidBy.coins)),
     forOthers.map(entry => ({ ...bill(entry, rechargeGiven, PaidBy.wechat), money: -entry.money })),
-  ].flatMap(numbered)
+  ].flat()
 }
 function billsOf(asked: Asked, state: State) {
   const { type = '0', keyword = '' } = asked.params
@@ -134,7 +136,8 @@ export const billOperations: Operations = {
       )
       const fitting = matching(own, asked, { status: 'status', type: 'type', payNo: 'partner_trade_no' })
       const newestFirst = { ...asked, params: { orderby: 'createDate desc' } }
-      return paged(sorted(fitting, newestFirst, 'createDate'), asked).map(entry => withOrder(entry, state))
+      const page = pagedShort(sorted(fitting, newestFirst, 'createDate'), asked)
+      return page.map(entry => ({ ...withOrder(entry, state), id: idIn(own, entry) }))
     },
   },
 }

@@ -2,7 +2,7 @@ import type { PrePayRequest } from '@/services/order/payment'
 import { BillType, LedgerType, PaidBy, PayTag } from '@/services/terms'
 import { rechargeCoupon } from '../data/coupons'
 import { coinPlans } from '../data/members'
-import { matching, nextId, paged, sorted } from '../lists'
+import { matching, nextId, pagedShort, sorted } from '../lists'
 import { type Asked, maskedMobile, type Operations, refuse, Whole } from '../operation'
 import type { LedgerEntry } from '../rows/ledger'
 import { type Due, providerOf } from '../rows/payments'
@@ -68,11 +68,12 @@ function sideType(entry: LedgerEntry, asker: number, wanted = 0): number {
   return sidesOf(entry).includes(wanted) ? wanted : entry.buserId === asker ? paid : got
 }
 /** With those who have paid and who have got it. */
-function coinEntry({ userId, buserId = 0, ...entry }: LedgerEntry, asked: Asked, { users }: State) {
+function coinEntry(entry: LedgerEntry, asked: Asked, { users }: State) {
+  const { id, type, money, bmoney, remark, partner_trade_no, pay_type, createDate, userId, buserId = 0 } = entry
   const [owner, payer] = [userId, buserId].map(wanted => users.find(({ id }) => id === wanted))
   return {
-    ...entry,
-    typeValue: typeNames[entry.type] ?? '',
+    ...{ id, type, money, bmoney, remark, partner_trade_no, pay_type, createDate },
+    typeValue: typeNames[type] ?? '',
     userId,
     contact: owner?.contact,
     headerImg: owner?.headerImg,
@@ -96,7 +97,7 @@ export const coinOperations: Operations = {
     owner: 'userId',
     signed: ['userId', 'appId', 'timestamp'],
     answer({ params, userId }, { coins }) {
-      const ids = (params.ids ?? '').split(',').map(Number)
+      const ids = (params.ids ?? '').split(',')
       for (const entry of coins) if (entry.userId === userId && ids.includes(entry.id)) entry.isRead = 1
     },
   },
@@ -121,7 +122,7 @@ export const coinOperations: Operations = {
       }))
       const fitting = matching(typed, asked, { type: 'type', status: 'status', partner_trade_no: 'partner_trade_no' })
       const newest = sorted(fitting, { ...asked, params: { orderby: 'createDate desc' } }, 'createDate')
-      return new Whole({ data: paged(newest, asked).map(entry => coinEntry(entry, asked, state)) })
+      return new Whole({ data: pagedShort(newest, asked).map(entry => coinEntry(entry, asked, state)) })
     },
   },
 }

@@ -1,5 +1,6 @@
 import { sumOf } from '@/core/money'
 import { LedgerStatus, LedgerType, PaidBy } from '@/services/terms'
+import { longId } from '../lists'
 import { refuse } from '../operation'
 import type { Ledger, LedgerEntry, Purse } from '../rows/ledger'
 import type { State } from '../state'
@@ -39,7 +40,9 @@ export function book(
   state: State,
   now = new Date(),
 ) {
-  state[purse].unshift({ status: LedgerStatus.done, ...entry, id: state[purse].length + 1, createDate: timeText(now) })
+  const { purse: cash, coins, stored, outside } = state
+  const id = longId(cash.length + coins.length + stored.length + outside.length + 1)
+  state[purse].unshift({ status: LedgerStatus.done, ...entry, id, createDate: timeText(now) })
 }
 
 /** How the purses are called where one of them is short, and what an entry for an order is. */

@@ -63,6 +63,12 @@ const newNumber = (state: State) => `TX${Date.now()}${state.withdrawals.size}`
 const transferOf = (number: string, { purse }: State) =>
   purse.find(entry => entry.type === LedgerType.withdrawn && entry.partner_trade_no === number)
 
+/** WeChat knows at once that the money was taken, the ledger hears of it a minute later. */
+export function recordTaken({ purse }: State, now = Date.now()) {
+  for (const entry of purse)
+    if (entry.status === LedgerStatus.underWay && entry.takenAt && entry.takenAt + 60_000 <= now) entry.status = LedgerStatus.done
+}
+
 export const walletOperations: Operations = {
   'GET user/wallet/withdrawalRule': { owner: 'userId', answer: () => rule },
   'product_custservice/myBalanceNew': {
@@ -114,8 +120,8 @@ export const walletOperations: Operations = {
         book('purse', { userId: asked.userId, ...entry }, state)
       }
       // Asked for again, a withdrawal is not made twice: the answer says how far it has come.
-      const { status } = transferOf(number, state)!
-      if (status !== LedgerStatus.underWay) return { state: status === LedgerStatus.done ? 'SUCCESS' : 'CANCELLED' }
+      const { status, takenAt } = transferOf(number, state)!
+      if (status !== LedgerStatus.underWay || takenAt) return { state: status === LedgerStatus.lapsed ? 'CANCELLED' : 'SUCCESS' }
       return { state: 'WAIT_USER_CONFIRM', mchId: 'local', appId: 'local', package: number }
     },
   },
@@ -124,7 +130,8 @@ export const walletOperations: Operations = {
     answer({ body }, state) {
       const { package: number, isTaken } = body as { package: string; isTaken: boolean }
       const transfer = transferOf(number, state)
-      if (transfer?.status === LedgerStatus.underWay) transfer.status = isTaken ? LedgerStatus.done : LedgerStatus.lapsed
+      if (transfer?.status === LedgerStatus.underWay && !transfer.takenAt)
+        Object.assign(transfer, isTaken ? { takenAt: Date.now() } : { status: LedgerStatus.lapsed })
       endTransfer(number, isTaken, state)
     },
   },
@@ -166,17 +173,21 @@ export const walletOperations: Operations = {
     signed: ['userId', 'appId', 'timestamp'],
     answer(asked, state) {
       const own = state.purse.filter(({ userId, type }) => userId === asked.userId && type === LedgerType.commission)
-      return paged(matching(own, asked, { status: 'status' }), asked).map(({ periodsid, createDate, ...entry }) => {
-        const { pstatus, gid, totalNum, periods, productName } = periodOf(periodsid, state)
-        return { ...entry, updateDate: createDate, pstatus, gid, totalNum, periods, productName }
-      })
+      return paged(matching(own, asked, { status: 'status' }), asked).map(
+        ({ id, money, partner_trade_no, periodsid, createDate: updateDate }) => {
+          const { pstatus, gid, totalNum, periods, productName } = periodOf(periodsid, state)
+          return { id, money, partner_trade_no, updateDate, pstatus, gid, totalNum, periods, productName }
+        },
+      )
     },
   },
   'GET rewardrecord/list': {
     owner: 'userId',
     answer(asked, { rewards }) {
       const own = rewards.filter(({ userId, companyId }) => userId === asked.userId || companyId === asked.shopId)
-      return new Whole({ rspCode: 0, list: paged(matching(own, asked, { userId: 'userId', companyId: 'companyId' }), asked) })
+      const page = paged(matching(own, asked, { userId: 'userId', companyId: 'companyId' }), asked)
+      // A reward and what is taken back of it are known by the order that they are for.
+      return new Whole({ rspCode: 0, list: page.map(({ id: _, userId: __, buyerId: ___, companyId: ____, ...reward }) => reward) })
     },
   },
 }

@@ -1,6 +1,7 @@
 import { ask } from '@/core/ask'
 import type { Outcome } from '@/core/outcome'
 import { store } from '@/core/store'
+import type { Id } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 import { LedgerStatus, LedgerType, PaidBy } from '@/services/terms'
 import type { Transfer } from '@/services/wallet/providers'
@@ -10,7 +11,7 @@ export type WithdrawalWay = 'wx' | 'zfb'
 
 /** An earlier withdrawal. */
 export interface Withdrawn {
-  id: number
+  id: Id
   way: WithdrawalWay
   money: number
   /** "waiting": WeChat still keeps the money for its owner. */

@@ -7,7 +7,7 @@ import { accAdd, sumOf } from '@/core/money'
 import type { Value } from '@/core/query'
 import { store } from '@/core/store'
 import { replaceStrMiddleChar } from '@/core/text'
-import { getDBColInt, getDBColStr } from '@/core/values'
+import { getDBColInt, getDBColStr, idOf } from '@/core/values'
 import { fields, headPicture, type ListBody, listOf, money, type RawRow, rowsOf } from '../rows'
 
 // ---- What a user has. All amounts are yuan, and a coin is one yuan. ----
@@ -86,10 +86,10 @@ export const getMyBalance = ownCall('getMyBalance', async (userId: number) => {
 /** A movement of money, coins, red envelopes, rebates or refunds. */
 export type SmallChangeEntry = ReturnType<typeof entryOf>
 const entryOf = (row: RawRow) => ({
+  id: idOf(row.id),
   ...fields(
     row,
     [
-      'id',
       'type',
       'ptype', // 4 and 6 are refunds.
       'gid',
@@ -230,7 +230,8 @@ export const getRechargeItemList = clsCall('getRechargeItemList', {
 /** A commander's share in the profit of one of his cases. */
 export type HeadCommissionRow = ReturnType<typeof commissionOf>
 const commissionOf = (row: RawRow) => ({
-  ...fields(row, ['id', 'pstatus', 'gid', 'totalNum', 'periods'], getDBColInt),
+  id: idOf(row.id),
+  ...fields(row, ['pstatus', 'gid', 'totalNum', 'periods'], getDBColInt),
   productName: getDBColStr(row.productName),
   profit: money(row.money),
   /** He gets it when the buyers can't return the goods any more. */
