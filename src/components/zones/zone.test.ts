@@ -4,6 +4,7 @@ import { store } from '@/core/store'
 import { fakeServer } from '@/testing/fakeServer'
 import { inSetup } from '@/testing/inSetup'
 import { bySales, mostSoldFirst } from './sorts'
+import { GWType } from '@/services/terms'
 import { useZone, type ZoneRules } from './zone'
 
 router.addRoute({ path: '/zone', component: { template: '<i />' } })
@@ -33,7 +34,7 @@ beforeEach(async () => {
 })
 const open = async (change: Partial<ZoneRules> = {}) => {
   const zone = inSetup(() => useZone({ ...rules, ...change }, { said: {} }))
-  await vi.waitUntil(() => zone.products.state === 'end')
+  await vi.waitUntil(() => zone.products.state === 'idle')
   return zone
 }
 
@@ -45,27 +46,25 @@ test.each<[string, Partial<ZoneRules>, object]>([
   zone.bar.kw2.value = '牛'
   zone.bar.search()
   zone.bar.sort('d')
-  await vi.waitUntil(() => zone.products.state === 'end')
+  await vi.waitUntil(() => zone.products.state === 'idle')
   expect(asked()).toEqual(expected)
 })
 
-test('a search finds a product once, and what is brought to the door not at all', async () => {
+test('a search finds each draw of a product, also of what is brought to the door, but no dish from a menu', async () => {
   const zone = await open()
-  fakeServer.reply = () => ({ body: { rspCode: 0, data: [row(2), { ...row(3), productId: 2 }, { ...row(4), takeOut: 1 }] } })
-  zone.products.reload()
-  await vi.waitUntil(() => zone.products.state === 'end')
-  expect(zone.products.rows).toMatchObject([{ sid: 2 }, { sid: 3 }])
+  const rows = [row(2), { ...row(3), productId: 2 }, { ...row(4), takeOut: 1 }, { ...row(5), takeOut: 1, type: GWType.direct }]
+  fakeServer.reply = () => ({ body: { rspCode: 0, data: rows } })
   zone.bar.kw2.value = '牛'
   zone.bar.search()
-  await vi.waitUntil(() => zone.products.state === 'end')
-  expect(zone.products.rows).toMatchObject([{ sid: 2 }])
+  await vi.waitUntil(() => zone.products.state === 'idle')
+  expect(zone.products.rows).toMatchObject([{ sid: 2 }, { sid: 3 }, { sid: 4 }])
 })
 
 test('the first page that is kept is never that of a search, and is there at once the next time', async () => {
   const zone = await open()
   zone.bar.kw2.value = '牛'
   zone.bar.search()
-  await vi.waitUntil(() => zone.products.state === 'end')
+  await vi.waitUntil(() => zone.products.state === 'idle')
   expect(zone.products.rows).toMatchObject([{ sid: 2 }])
 
   // New products must not push away what the user looks at: he finds them on his next visit.

@@ -15,7 +15,7 @@ import { decoded } from '@/core/urls'
 import { getDBColInt } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
-import { SoldAt } from '@/services/terms'
+import { isWithoutDraw, SoldAt } from '@/services/terms'
 import { stillServes } from '@/services/system/keptLists'
 import type { BannerRow } from '@/services/home/notices'
 import type { ProductTypeEntry } from '@/services/groupbuy/productTypes'
@@ -119,15 +119,14 @@ export function useZone(rules: ZoneRules, { said = entryParameters(), dress = ro
     if (rules.tag && isPlain && page.index === 1) store.toggleGWListPageData({ tag: rules.tag, value: data })
     return { data: await dress(data) }
   }
-  const size = 20
+  /** Without a draw, take-away is ordered from the menu of its shop. */
+  const isInMenu = ({ takeOut, type }: GWProductRow) => takeOut === SoldAt.takeaway && isWithoutDraw(type)
   const products = usePagedList(load, {
-    // A search shows each product once, even if it is in several draws.
-    key: ({ id, sid }: GWProductRow) => (wanted.keyword && !rules.isOfPeriods ? id : sid),
-    size,
+    // Draws of one product for two people and for five are two offers.
+    key: 'sid',
     idle: true,
     listed: rules.listed,
-    // Take-away is ordered from the menu of its shop, so it is left out.
-    read: (rows: GWProductRow[]) => ({ rows: rows.filter(({ takeOut }) => takeOut !== SoldAt.takeaway), isLast: rows.length < size }),
+    read: (rows: GWProductRow[]) => ({ rows: rows.filter(row => !isInMenu(row)), isLast: !rows.length }),
   })
 
   if (!isIdle) void products.refresh()
