@@ -70,10 +70,11 @@ const remember: Record<string, (type: ProductTypeEntry) => void> = {
 const cacheKey = `${ckPrefix}ProductTypeList`
 const positionOf = (types: ProductTypeEntry[], wantedId: number) => types.findIndex(({ id }) => Number(id) === Number(wantedId))
 
-function dowithCommonGetProductTypeList(rows: RawRow[], wantedId: number, keepList: boolean): ProductTypes {
+function dowithCommonGetProductTypeList(rows: RawRow[], wantedId: number, keepList: boolean, isOfZone: boolean): ProductTypes {
   const all = rows.map(entryOf)
   all.forEach(type => remember[type.name]?.(type))
-  const articles = all.filter(({ name, isShop }) => isShop !== 1 && !store.sidebar.filterTypeNameList.includes(name))
+  // Only a zone has tabs for the types of shops as well.
+  const articles = all.filter(({ name, isShop }) => (isOfZone || isShop !== 1) && !store.sidebar.filterTypeNameList.includes(name))
   if (articles.length && keepList) setCommonCacheValue(cacheKey, JSON.stringify({ productTypeList: articles, getTime: new Date() }))
   return { articles, curProductTypeIndex: positionOf(articles, wantedId) }
 }
@@ -84,7 +85,7 @@ export const getProductTypeList = ownCall(
   'getProductTypeList',
   async (wantedId: number, wanted: Wanted, keepList: boolean = false): Promise<Outcome<ProductTypes>> => {
     const { data, failure } = await ask(queryTypes, wanted)
-    return failure ? { failure } : { data: dowithCommonGetProductTypeList(data, wantedId, keepList) }
+    return failure ? { failure } : { data: dowithCommonGetProductTypeList(data, wantedId, keepList, 'stype' in wanted) }
   },
 )
 
