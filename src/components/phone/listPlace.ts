@@ -25,8 +25,8 @@ export function useListPlace(found: () => unknown) {
     const { lng, lat } = isValidLocationInfo(curSelDeliveryInfo) ? curSelDeliveryInfo : curLocationInfo
     return lng && lat ? { lng, lat } : undefined
   })
-  async function findPlace() {
-    if (!place.value) setCurLocationInfo((await positionOfUser()) ?? {})
+  async function findPlace(anew = false) {
+    if (anew || !place.value) setCurLocationInfo((await positionOfUser(anew)) ?? {})
     return place.value
   }
 

@@ -15,12 +15,12 @@ async function locate(question?: LocationQuestion): Promise<LocatedPlace | undef
 export function useUserPosition(late: () => unknown, question?: LocationQuestion) {
   const userPosition = shallowRef<LocatedPlace>()
 
-  /** Once the position was found it is used until the app is closed. */
-  async function getUserLoction(): Promise<LocatedPlace | undefined> {
-    if (userPosition.value || !mayLocateUser()) return userPosition.value
+  /** Once the position was found it is used until the app is closed, unless it is wanted `anew`. */
+  async function getUserLoction(anew = false): Promise<LocatedPlace | undefined> {
+    if ((userPosition.value && !anew) || !mayLocateUser()) return userPosition.value
     let isLate = false
     const located = locate(question).then(place => {
-      userPosition.value ??= place
+      userPosition.value = place ?? userPosition.value
       if (place && isLate) late()
     })
     await Promise.race([located, new Promise(resolve => setTimeout(resolve, patience))])
