@@ -14,7 +14,7 @@ const failure = { refused: true, message: '忙', code: 1 }
 type Answer = () => Promise<Outcome<Row[]>>
 
 /** A list with pages of 20 rows, and the server whose rows it shows. Answers in `trouble` are given first. */
-async function listOf(rows: Row[], says: (page: AnsweredPage<Row>) => AnsweredPage<Row> = page => page) {
+async function listOf(rows: Row[], says: (page: AnsweredPage<Row>) => AnsweredPage<Row> = page => page, areFull = false) {
   const server = { rows, asked: [] as number[], trouble: [] as Answer[] }
   async function answer({ size, index }: WantedPage): Promise<Outcome<Row[]>> {
     server.asked.push(index)
@@ -22,7 +22,7 @@ async function listOf(rows: Row[], says: (page: AnsweredPage<Row>) => AnsweredPa
   }
   const scope = effectScope()
   onTestFinished(() => scope.stop())
-  const list = scope.run(() => usePagedList(answer, { key: 'id', listed: 'orders', read: rows => says({ rows }) }))!
+  const list = scope.run(() => usePagedList(answer, { key: 'id', areFull, listed: 'orders', read: rows => says({ rows }) }))!
   await answered()
   return { server, list, ids: () => list.rows.map(({ id }) => id) }
 }
@@ -63,13 +63,45 @@ test.each<[string, number, (page: AnsweredPage<Row>) => AnsweredPage<Row>, numbe
   ['its last page is full', 40, page => page, [1, 2, 3]],
   ['it says how many there are', 40, page => ({ ...page, total: 40 }), [1, 2]],
   ['it says which page is the last', 40, page => ({ ...page, isLast: page.rows.at(-1)?.id === 40 }), [1, 2]],
-  ['it hides some rows of each page', 45, ({ rows }) => ({ rows: rows.slice(1), isLast: rows.length < 20 }), [1, 2, 3]],
+  ['it gives fewer rows than it was asked for', 45, ({ rows }) => ({ rows: rows.slice(1) }), [1, 2, 3, 4]],
+  [
+    'the screen leaves a whole page out',
+    45,
+    ({ rows }) => ({ rows: rows.filter(({ id }) => id > 20), isLast: !rows.length }),
+    [1, 2, 3, 4],
+  ],
   ['it knows no pages', 45, () => ({ rows: numbered(1, 45) }), [1, 2, 3]],
 ])('the server is asked no further than its last page when %s', async (_, count, says, pages) => {
   const { server, list } = await listOf(numbered(1, count), says)
   await toEnd(list)
   expect(server.asked).toEqual(pages)
   expect(list.state).toBe('end')
+})
+
+test('a server that fills its pages is not asked beyond a short one', async () => {
+  const { server, list } = await listOf(numbered(1, 45), undefined, true)
+  await toEnd(list)
+  expect([server.asked, list.state]).toEqual([[1, 2, 3], 'end'])
+})
+
+test('rows with one key are all shown, but none of them once more on a later page', async () => {
+  // Each share of an order has the number of the order.
+  const { server, list, ids: shown } = await listOf([{ id: 7 }, { id: 7 }, ...numbered(1, 3)])
+  server.rows = [...numbered(30, 47), { id: 7 }, { id: 7 }, { id: 7 }, { id: 9 }]
+  list.more()
+  await answered()
+  expect(shown()).toEqual([7, 7, 1, 2, 3, 9])
+})
+
+test('what is changed while a page is on its way stays changed, on the rows that come as well', async () => {
+  const { server, list } = await listOf(numbered(1, 40))
+  let arrive!: (page: Outcome<Row[]>) => void
+  server.trouble = [() => new Promise(resolve => (arrive = resolve))]
+  list.more()
+  for (const id of [2, 22]) list.update(id, { text: '已读' })
+  arrive({ data: numbered(21, 40) })
+  await answered()
+  expect(list.rows.filter(({ text }) => text).map(({ id }) => id)).toEqual([2, 22])
 })
 
 test('a refused page is asked for again, and the rows stay', async () => {
@@ -82,7 +114,7 @@ test('a refused page is asked for again, and the rows stay', async () => {
   }
   list.more()
   await answered()
-  expect([list.rows.length, list.state, server.asked]).toEqual([30, 'end', [1, 2, 2, 2]])
+  expect([list.rows.length, list.state, server.asked]).toEqual([30, 'idle', [1, 2, 2, 2]])
 })
 
 test('a refresh keeps the rows in view, and what comes late never lands among the new ones', async () => {
@@ -96,7 +128,7 @@ test('a refresh keeps the rows in view, and what comes late never lands among th
   await answered()
   arrive({ data: numbered(21, 22) })
   await answered()
-  expect([ids(), list.state]).toEqual([[7, 8, 9], 'end'])
+  expect([ids(), list.state]).toEqual([[7, 8, 9], 'idle'])
 })
 
 test('a list hears of what other pages have changed', async () => {

@@ -2,7 +2,7 @@ import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
 import type { Failure, Outcome, WantedPage } from '@/core/outcome'
 import { followChanges, type Listed } from './changes'
 
-/** What an answer tells about its page. Without `isLast` and `total`, a page that isn't full is the last one. */
+/** What an answer tells about its page. Without `isLast` and `total`, a page without rows is the last one. */
 export interface AnsweredPage<Row> {
   rows: readonly Row[]
   isLast?: boolean
@@ -37,15 +37,22 @@ interface Options<Row, Asked> {
    * are asked by the same value as the first one.
    */
   asks?: () => Asked
-  /** The field, or function, that identifies a row. With it a row that the server moves from one page to the next shows only once. */
+  /**
+   * The field, or function, that identifies a row. With it a row that the server moves from one page to the next shows only once. Rows with
+   * the same key in one answer are rows of their own.
+   */
   key?: keyof Row | ((row: Row) => unknown)
-  /** How many rows a full page has. */
+  /** How many rows are asked for at once. `Infinity`: the server gives all of them in one answer. */
   size?: number
+  /** The server fills each page but the last: a short one ends the list, and saves a question. Others may give fewer rows than were asked for. */
+  areFull?: boolean
   /** The list waits for the first `reload` or `refresh`. */
   idle?: boolean
   /** The name in `changes.ts` by which other pages tell this list of changes. */
   listed?: Listed
 }
+/** How many pages in a row may hold only rows that the screen leaves out. */
+const mostLeftOut = 50
 type Load<Data, Asked> = (page: WantedPage, asked: Asked) => Promise<Outcome<Data>>
 
 /**
@@ -65,6 +72,7 @@ export function usePagedList<Row extends object>(
   {
     key,
     size = 20,
+    areFull = size === Infinity,
     idle = false,
     listed,
     asks,
@@ -80,6 +88,10 @@ export function usePagedList<Row extends object>(
   let position = 0
   /** Rows that were removed here. The server may go on listing them. */
   const gone = new Set<unknown>()
+  /** What was changed here while an answer was on its way. The answer may not know of it yet. */
+  const changes = new Map<unknown, Partial<Row>>()
+  const withChanges = (read: readonly Row[]) =>
+    changes.size ? read.map(row => (changes.has(keyOf(row)) ? { ...row, ...changes.get(keyOf(row)) } : row)) : read
   /** Only the latest question counts: a late answer must not land among the rows of another tab. */
   let question = 0
   let askAgain: () => unknown = next
@@ -100,9 +112,10 @@ export function usePagedList<Row extends object>(
   async function take(known: readonly Row[], from: number, count: number) {
     const asked = ++question
     status.value = { state: 'loading' }
+    changes.clear()
     const keys = new Set([...gone, ...known.map(keyOf)])
-    const isNew = (row: Row) => !keys.has(keyOf(row)) && keys.add(keyOf(row))
     let former: unknown
+    let leftOut = 0
     let isEnd = false
     while (!isEnd && known.length < count) {
       const index = Math.floor(from / size) + 1
@@ -110,15 +123,18 @@ export function usePagedList<Row extends object>(
       if (asked !== question) return
       if (!page) return void (status.value = { state: 'failed', failure })
 
+      const isNew = (row: Row) => !keys.has(keyOf(row))
       known = [...known, ...page.rows.filter(isNew)]
+      page.rows.forEach(row => keys.add(keyOf(row)))
       from = index * size
-      const isLast = page.isLast ?? (page.total === undefined ? page.rows.length < size : known.length >= page.total)
+      const isShort = page.rows.length < (areFull ? size : 1)
+      const isLast = page.isLast ?? (isShort || known.length >= (page.total ?? Infinity))
       const [first] = page.rows.map(keyOf)
-      // A server that knows no pages answers the same one for ever.
-      isEnd = isLast || !page.rows.length || first === former
+      // A server that knows no pages answers the same one for ever, also where the screen leaves all of its rows out.
+      isEnd = isLast || (page.rows.length ? first === former : ++leftOut > mostLeftOut)
       former = first
     }
-    rows.value = known
+    rows.value = withChanges(known)
     position = from
     status.value = { state: isEnd ? 'end' : 'idle' }
   }
@@ -143,6 +159,7 @@ export function usePagedList<Row extends object>(
     const asked = ++question
     const { state } = status.value
     status.value = { state: 'loading' }
+    changes.clear()
     // Finds the smallest page size by which one page holds all these rows.
     let pageSize = to - from + 1
     while (Math.floor(from / pageSize) !== Math.floor(to / pageSize)) pageSize++
@@ -155,7 +172,7 @@ export function usePagedList<Row extends object>(
     const now = page?.rows.slice(0, before.length) ?? []
     // Rows have been added or removed meanwhile, so their places are no longer known and the list is read from its start.
     if (now.length < before.length || !now.every(row => keys.has(keyOf(row)))) return refresh(to + 1)
-    rows.value = [...rows.value.slice(0, start), ...now, ...rows.value.slice(start + now.length)]
+    rows.value = [...rows.value.slice(0, start), ...withChanges(now), ...rows.value.slice(start + now.length)]
     status.value = { state: state === 'end' ? 'end' : 'idle' }
   }
   function reload() {
@@ -164,6 +181,7 @@ export function usePagedList<Row extends object>(
   }
 
   function update(key: unknown, change: Partial<Row>) {
+    if (status.value.state === 'loading') changes.set(key, { ...changes.get(key), ...change })
     rows.value = rows.value.map(row => (keyOf(row) === key ? { ...row, ...change } : row))
   }
   function remove(key: unknown) {

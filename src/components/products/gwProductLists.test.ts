@@ -25,7 +25,9 @@ const words = () => place.textContent!.replace(/\s/g, '')
 async function show(row: object, loginType = 0, events = {}) {
   const rows = dowithCommonGetGWProductList({ rspCode: 0, data: [{ gid: 1, productName: '茶', spellprice: 15, ...row }] })
   const extra = { popImgUrl: '/a.png', popIsExist: true, popIsShow: true }
-  const list = effectScope(true).run(() => usePagedList(async () => ({ data: rows.map(each => ({ ...each, ...extra })) })))!
+  const list = effectScope(true).run(() =>
+    usePagedList(async () => ({ data: rows.map(each => ({ ...each, ...extra })) }), { size: Infinity }),
+  )!
   mount(GwProductList, { list, loginType, ...events })
   await nextTick()
   return list

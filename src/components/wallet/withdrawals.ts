@@ -22,8 +22,6 @@ export function useWithdrawals() {
   const list = usePagedList(page => ask(AppCommon.getSmallChangePageList, wanted(), page), {
     key: 'id',
     size: 15,
-    // A page can hold fewer rows than were asked for, and others follow all the same.
-    read: rows => ({ rows, isLast: !rows.length }),
   })
   const isWaiting = ({ status, pay_type, partner_trade_no }: SmallChangeEntry) =>
     status === LedgerStatus.underWay && pay_type === PaidBy.wechat && partner_trade_no !== ''

@@ -109,7 +109,7 @@ export function useClassLists(
       const parameters = { ...asked, ...ofClass(id), ...(keyword && { keyword }) }
       lists.set(
         id,
-        scope.run(() => usePagedList(page => read(page, parameters), { key: 'id', listed: 'products' }))!,
+        scope.run(() => usePagedList(page => read(page, parameters), { key: 'id', areFull: true, listed: 'products' }))!,
       )
     }
     return lists.get(id)!

@@ -26,8 +26,6 @@ export function useArticles(size: number) {
   const list = usePagedList(page => ask(AppCommon.getWCPContentPageDataList, wanted, page), {
     key: 'id',
     size,
-    // A page can hold fewer than were asked for, and others follow all the same.
-    read: rows => ({ rows, isLast: !rows.length }),
   })
   return { title: listTitle(type, online), list }
 }

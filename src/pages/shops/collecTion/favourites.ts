@@ -11,6 +11,7 @@ export function useFavourites() {
   const products = usePagedList(page => ask(AppCommon.getGWProductList, false, { mbfg: '0,1', uId: store.sidebar.curUserId }, page), {
     key: 'fid',
     size: 2000,
+    areFull: true,
     listed: 'favourites',
   })
   const editStatus = ref(false)
