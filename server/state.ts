@@ -53,6 +53,8 @@ export function sampleState(now: Date) {
     /** Group buys that users have marked: `pid` is their gid. */
     favourites: [] as { id: number; userId: number; pid: number }[],
     users,
+    /** Whose link has brought a user last. Who invited him to the platform stands in his own record, and stays. */
+    sharers: new Map<number, number>(),
     /** Numbers and WeChat accounts that have had their bonus for registering. */
     welcomed: new Set(users.map(({ mobile }) => mobile)),
     coupons: sampleCoupons(users, now),

@@ -9,14 +9,11 @@ export const accountOperations: Operations = {
     owner: 'userId',
     signed: ['userId', 'appId', 'timestamp'],
     answer({ params: { contact, sex, headerImg }, userId }, state) {
-      const user = userOf(userId, state)
-      if (contact !== undefined) {
-        if (!contact.trim() || contact.length > 20) refuse('昵称必须为4-20个中英文、数字字符！')
-        user.contact = contact.trim()
-      }
-      if (sex !== undefined) user.sex = ['男', '女'].includes(sex) ? sex : refuse('性别不正确')
-      if (headerImg) user.headerImg = headerImg
-      return user
+      if (contact !== undefined && (!contact.trim() || contact.length > 20)) refuse('昵称必须为4-20个中英文、数字字符！')
+      if (sex !== undefined && !['男', '女'].includes(sex)) refuse('性别不正确')
+      const saved = { ...(contact !== undefined && { contact }), ...(sex !== undefined && { sex }), ...(headerImg && { headerImg }) }
+      Object.assign(userOf(userId, state), saved)
+      return saved
     },
   },
   // What others see of a deleted user stays. Nobody can log in as him any more, and his number and his WeChat are free for a new account.

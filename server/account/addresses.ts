@@ -11,6 +11,12 @@ type AddressSample = typeof sampleAddress
 /** How far shops deliver. */
 const kilometresOfDelivery = 8
 
+/** What both lists tell of an address, and what each has to itself. */
+const fields = ['id', 'userId', 'name', 'mobile', 'area', 'areaCode', 'address', 'postalCode'] as const
+const inBook = [...fields, 'sex', 'lon', 'lat', 'way'] as const
+const forParcels = [...fields, 'selected'] as const
+const told = (names: readonly (keyof AddressSample)[]) => (row: AddressSample) => Object.fromEntries(names.map(name => [name, row[name]]))
+
 const own = ({ userId }: Asked, { addresses }: State) => addresses.filter(address => address.userId === userId)
 const placeOf = ({ lat, lon }: { lat: unknown; lon: unknown }) => ({ latitude: Number(lat), longitude: Number(lon) })
 
@@ -42,9 +48,9 @@ export const addressOperations: Operations = {
     role: 'personal',
     answer(asked, state) {
       const { area = '', address = '' } = asked.params
-      return matching(own(asked, state), asked, { id: 'id', way: 'way' }).filter(
-        row => row.area.includes(area) && row.address.includes(address.trim()),
-      )
+      return matching(own(asked, state), asked, { id: 'id', way: 'way' })
+        .filter(row => row.area.includes(area) && row.address.includes(address.trim()))
+        .map(told(inBook))
     },
   },
   'GET address/listDistance': {
@@ -52,7 +58,7 @@ export const addressOperations: Operations = {
     answer: (asked, state) =>
       own(asked, state)
         .filter(({ way }) => way === '0')
-        .map(row => ({ ...row, postalCode: isTooFar(row, asked.params.companyId, state) })),
+        .map(row => ({ ...told(inBook)(row), postalCode: isTooFar(row, asked.params.companyId, state) })),
   },
   'POST address/check': {
     answer: ({ body }, state) => {
@@ -67,12 +73,12 @@ export const addressOperations: Operations = {
   'product_address/selectAddress': {
     owner: 'userId',
     signed: ['userId', 'appId', 'timestamp'],
-    answer: (asked, state) => matching(own(asked, state), asked, { way: 'way' }),
+    answer: (asked, state) => matching(own(asked, state), asked, { way: 'way' }).map(told(forParcels)),
   },
   'product_address/insertAddress': {
     owner: 'userId',
     signed: ['userId', 'name', 'mobile', 'area', 'address', 'appId', 'timestamp'],
-    answer: (asked, state) => save(asked.params as unknown as AddressRow, asked, state),
+    answer: (asked, state) => void save(asked.params as unknown as AddressRow, asked, state),
   },
   'product_address/editAddress': {
     owner: 'userId',

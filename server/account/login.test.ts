@@ -37,7 +37,8 @@ test('a code from the terminal logs in once, within five minutes', () => {
 })
 
 test('who closes his account and registers again with the same number gets no second bonus', () => {
-  const register = () => (ask('POST wy', { params: { token: '13912345678' } }) as { data: { id: number } }).data.id
+  const register = () =>
+    (ask('POST wy', { params: { token: '13912345678' } }) as { body: { data: { data: { id: number } } } }).body.data.data.id
   const bonuses = () => state.purse.filter(({ type }) => type === LedgerType.welcome).length
   const [before, userId] = [bonuses(), register()]
   accountOperations['main_user/deleteStatusUser'].answer({ params: {}, body: {}, userId, channel: 'personal', rows: 0 }, state)
@@ -60,6 +61,8 @@ test('a number gets twenty codes a day', () => {
 test('an account opens its own entrance only', () => {
   const body = { username: 'xiangkou', password: 'eed3d00eb62f4064b313317008b60fd0' }
   const enter = (channel: Asked['channel']) => ask('POST auth/login-by-account', { body, channel })
-  expect(enter('merchant')).toMatchObject({ body: { data: { user: { username: 'xiangkou' }, company: { id: 101 } } } })
+  expect(enter('merchant')).toMatchObject({
+    body: { data: { user: { username: 'xiangkou' }, company: { companyName: '巷口老火锅（海岸城店）' } } },
+  })
   expect(() => enter('platform')).toThrow('账号或密码错误')
 })

@@ -71,6 +71,15 @@ function unionidOf(code: string, { usedCodes }: State): string {
 
 const loggedIn = ({ id, mobile }: UserRow, state: State) => ({ tokenInfo: issueToken(state, 'personal', id), user: { id, mobile } })
 
+/** What a merchant's login tells of his shop. */
+function companyOf(companyId: number, { shops, papers }: State) {
+  const shop = shops.find(({ id }) => id === companyId)
+  if (!shop) return undefined
+  const { companyName, companyLogo, shopType, takeOutSwitch, posSwitch } = shop
+  const { leadingTel, wxWithdrawClientUserId, alipayWithdrawClientUserId } = { ...papers.find(paper => paper.companyId === companyId) }
+  return { companyName, companyLogo, shopType, takeOutSwitch, posSwitch, leadingTel, wxWithdrawClientUserId, alipayWithdrawClientUserId }
+}
+
 export const loginOperations: Operations = {
   'main_user/sendCode': {
     signed: ['companyId', 'mobile', 'appId', 'timestamp'],
@@ -99,16 +108,8 @@ export const loginOperations: Operations = {
       const account = state.accounts.find(row => row.role === channel && row.username === username)
       if (!account || account.password !== password) return refuse('账号或密码错误')
       const { id, companyId, mobile } = account
-      const company = state.shops.find(shop => shop.id === companyId)
-      const { leadingTel, wxWithdrawClientUserId, alipayWithdrawClientUserId } = {
-        ...state.papers.find(papers => papers.companyId === companyId),
-      }
       const tokenInfo = issueToken(state, account.role, id)
-      const data = {
-        tokenInfo,
-        user: { id, mobile, username, companyId },
-        company: company && { ...company, leadingTel, wxWithdrawClientUserId, alipayWithdrawClientUserId },
-      }
+      const data = { tokenInfo, user: { id, mobile, username, companyId }, company: companyOf(companyId, state) }
       return new Whole({ data }, account.role === 'merchant' ? cookieOf(tokenInfo) : {})
     },
   },
@@ -132,8 +133,8 @@ export const loginOperations: Operations = {
   'POST wy': {
     answer({ params }, state) {
       if (!/^1\d{10}$/.test(params.token ?? '')) refuse('本机号码校验失败')
-      const { tokenInfo, user } = loggedIn(userByMobile(params.token!, state), state)
-      return { tokenInfo, data: user }
+      const { id, mobile } = userByMobile(params.token!, state)
+      return new Whole({ data: { data: { id, mobile } } }, sessionCookie(state, id))
     },
   },
 
@@ -180,7 +181,7 @@ export const loginOperations: Operations = {
       const user = userOf(userId, state)
       const other = userByWechat(unionid, state)
       if (other && other !== user) refuse('该微信已绑定其他账号')
-      return Object.assign(user, { userloginList: [{ unionid }], wxgghopenid: openid })
+      Object.assign(user, { userloginList: [{ unionid }], wxgghopenid: openid })
     },
   },
 
@@ -200,13 +201,16 @@ export const loginOperations: Operations = {
   'main_user/userDetail': {
     owner: 'id',
     signed: ['id', 'appId', 'timestamp'],
-    answer: ({ userId }, state) => userOf(userId, state),
+    answer({ userId }, state) {
+      const { deleteStatus: _deleteStatus, ...user } = userOf(userId, state)
+      return user
+    },
   },
   'main_user/updateUserLastLoginTime': { owner: 'userId', signed: ['userId', 'appId', 'timestamp'], answer: () => null },
   'main_user/getIpAddress': { answer: () => ({ ip: '127.0.0.1' }) },
   'main_shareLog/getShareLog': {
     owner: 'userId',
-    answer: ({ userId }, state) => ({ shareUserId: userOf(userId, state).shareuser?.id ?? 0 }),
+    answer: ({ userId }, { sharers }) => ({ shareUserId: sharers.get(userId) ?? refuse('没有分享记录') }),
   },
   'main_promoteoruser/savegpromoteoruser': {
     owner: 'userId?',
@@ -221,7 +225,9 @@ export const loginOperations: Operations = {
     signed: ['shareUserId', 'userId', 'appId', 'timestamp'],
     answer({ params, userId }, state) {
       const { id, contact } = userOf(params.shareUserId, state)
-      if (id !== userId) userOf(userId, state).shareuser ??= { id, contact }
+      if (id === userId) return
+      state.sharers.set(userId, id)
+      userOf(userId, state).shareuser ??= { id, contact }
     },
   },
 }

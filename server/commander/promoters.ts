@@ -109,15 +109,17 @@ export const promoterOperations: Operations = {
       const terms = shop && termsOf(shop.id)
       if (!terms) return null
       const { companyName, companySite, companyLogo } = shop
-      return { ...terms, companyName, companySite, companyLogo }
+      const { companyId: _companyId, ...promised } = terms
+      return { ...promised, companyName, companySite, companyLogo }
     },
   },
   'stone_GPromoCodeRec/queryBind': {
     owner: 'userId',
-    answer: ({ userId }, state) =>
-      promotersNow(state)
-        .filter(row => row.userId === userId)
-        .map(({ due: _, ...row }) => ({ ...row, companyName: shopOf(row.companyId, state).companyName })),
+    answer({ userId }, state) {
+      const bound = promotersNow(state).filter(row => row.userId === userId)
+      if (!bound.length) refuse('您还没有绑定门店')
+      return bound.map(({ due: _due, userId: _userId, ...row }) => ({ ...row, companyName: shopOf(row.companyId, state).companyName }))
+    },
   },
   'stone_GPromoCodeRec/bind': {
     owner: 'userId',

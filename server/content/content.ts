@@ -23,7 +23,7 @@ export const contentOperations: Operations = {
   },
   'main_mallCustService/getCommonProblemList': {
     signed: ['companyId', 'appId', 'timestamp'],
-    answer: (asked, { help }) => ({ dataList: matching(help, asked, { type: 'type' }) }),
+    answer: (asked, { help }) => ({ dataList: matching(help, asked, { type: 'type' }).map(({ type: _type, ...row }) => row) }),
   },
   'main_mallCustService/saveMallCustService': {
     signed: ['userId', 'appId', 'timestamp'],

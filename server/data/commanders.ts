@@ -4,7 +4,6 @@ const level = (
   [headSpellMoney, completedNum, headGroupSpellMoney, pullNewUserNum]: [buys: number, cases: number, sales: number, friends: number],
   headPercentage: number,
 ) => ({
-  id: rank,
   rank,
   sort: rank,
   number: rank,

@@ -13,7 +13,9 @@ function pagePops(asked: Asked, state: State) {
 export const noticeOperations: Operations = {
   'main_gbanner/gbannerList': {
     answer: (asked, state) => ({
-      dataList: matching(state.banners, asked, { urltype: 'urltype', apply: 'apply', companyId: 'companyId' }),
+      dataList: matching(state.banners, asked, { urltype: 'urltype', apply: 'apply', companyId: 'companyId' }).map(
+        ({ apply: _apply, companyId: _companyId, ...banner }) => banner,
+      ),
     }),
   },
   'product_goodtype/QuerySpellPopup': { answer: pagePops },

@@ -43,7 +43,9 @@ const ownNames = [
   ['wincnt', 'wintotal', 'winseq'],
   ['cnt', 'total', 'seq'],
 ]
+/** Nothing for who has taken part in no draw yet. */
 function ownFigures(userId: number, state: State) {
+  if (!groupBuyers(3, state).some(buyer => buyer.userId === userId)) return {}
   const { contact, headerImg } = state.users.find(({ id }) => id === userId) ?? {}
   const figures = ownNames.flatMap((names, at) => {
     const { cnt = 0, total = 0, seq = 0 } = groupBuyers(at + 1, state).find(buyer => buyer.userId === userId) ?? {}

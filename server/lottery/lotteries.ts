@@ -1,7 +1,7 @@
 import { LedgerType, LotteryPrize } from '@/services/terms'
 import { lotterySeries } from '../data/lotteries'
 import { book } from '../wallet/ledger'
-import { matching, paged, sorted } from '../lists'
+import { longId, matching, paged, sorted } from '../lists'
 import { type Asked, type Operations, refuse } from '../operation'
 import { groupBuyers } from '../home/rankings'
 import type { State } from '../state'
@@ -44,7 +44,7 @@ function draw(lottery: Lottery, state: State) {
   lottery.records = placed(lottery, state).map(({ userId, contact, headerImg, cnt, total }, at, { length }) => ({
     ...more,
     // The best have the highest ids: among equals the newest comes first.
-    id: activityId * 1000 + length - at,
+    id: longId(activityId * 1000 + length - at),
     userId,
     contact,
     headerImg,
@@ -55,7 +55,7 @@ function draw(lottery: Lottery, state: State) {
   }))
   series.tiers.forEach(({ from, to, num, prize }, grade) => {
     const candidates = lottery.records.filter(({ rank, win }) => !win && rank >= from && rank <= to)
-    for (const record of shuffled(candidates, state).slice(0, num)) Object.assign(record, { win: 1, type: kindOf(prize), grade })
+    for (const record of shuffled(candidates, state).slice(0, num)) Object.assign(record, { win: 1, type: kindOf(prize), grade, ...prize })
   })
 }
 
@@ -105,8 +105,8 @@ export function openLotteries(state: State, now: Date) {
 /** For each grade a rule, and what its winners get. */
 const prizesOf = ({ id: activityId, series }: Lottery) =>
   series.tiers.flatMap(({ from: rankStart, to: rankEnd, num, prize, photos }, grade) => [
-    { id: activityId * 10 + grade * 2, activityId, type: LotteryPrize.rule, grade, rankStart, rankEnd, num, photos },
-    { id: activityId * 10 + grade * 2 + 1, activityId, type: kindOf(prize), grade, photos, ...prize },
+    { id: activityId * 10 + grade * 2, type: LotteryPrize.rule, grade, rankStart, rankEnd, num, photos },
+    { id: activityId * 10 + grade * 2 + 1, type: kindOf(prize), grade, photos, ...prize },
   ])
 
 // ---- Where a prize goes ----
@@ -122,7 +122,16 @@ function sendTo(record: LotteryRecord, { params, userId }: Asked, state: State) 
 
 const dashed = (time = '') => time.replaceAll('/', '-')
 const inList = (rows: object[], asked: Asked) => ({ dataList: paged(rows, asked) })
-const ranked = (flag: number, state: State) => groupBuyers(flag, state).map(row => ({ ...row, id: row.userId, rmoney: row.total }))
+/** As it is now, under the word that the ranking has for its count. */
+const ranked = (flag: number, word: 'wincnt' | 'cnt', state: State) =>
+  groupBuyers(flag, state).map(({ userId, contact, headerImg, cnt, total }) => ({
+    id: userId,
+    userId,
+    contact,
+    headerImg,
+    [word]: cnt,
+    rmoney: total,
+  }))
 
 export const lotteryOperations: Operations = {
   'main_spellActivity/getSpellActivityList': {
@@ -136,7 +145,8 @@ export const lotteryOperations: Operations = {
     },
   },
   'main_spellActivityProduct/getSpellActivityProductList': {
-    answer: (asked, state) => inList(matching(state.lotteries.flatMap(prizesOf), asked, { activityId: 'activityId', type: 'type' }), asked),
+    answer: (asked, state) =>
+      inList(matching(matching(state.lotteries, asked, { activityId: 'id' }).flatMap(prizesOf), asked, { type: 'type' }), asked),
   },
   'main_spellActivityRecord/getSpellActivityRecordList': {
     answer(asked, state) {
@@ -151,7 +161,9 @@ export const lotteryOperations: Operations = {
         .toSorted((a, b) => b.crateDate.localeCompare(a.crateDate))
       // Where a prize goes is for its winner alone.
       return inList(
-        records.map(record => (record.userId === asked.userId ? record : { ...record, addrId: 0, addr: '' })),
+        records.map(({ pcount: _pcount, rmoney: _rmoney, ...record }) =>
+          record.userId === asked.userId ? record : { ...record, addrId: 0, addr: '' },
+        ),
         asked,
       )
     },
@@ -161,7 +173,7 @@ export const lotteryOperations: Operations = {
     answer(asked, state) {
       const { id = '', addrId, readStatus } = asked.params
       const own = state.lotteries.flatMap(({ records }) => records).filter(({ userId, win }) => userId === asked.userId && win)
-      const meant = own.filter(record => id.split(',').includes(String(record.id)))
+      const meant = own.filter(record => id.split(',').includes(record.id))
       if (!meant.length) refuse('中奖记录不存在')
       if (addrId) sendTo(meant[0], asked, state)
       if (readStatus === '1') meant.forEach(record => (record.readStatus = 1))
@@ -176,13 +188,7 @@ export const lotteryOperations: Operations = {
     },
   },
   'main_spellActivityProduct/getSpellOrderList': {
-    answer: (asked, state) => ({
-      spList: paged(
-        ranked(2, state).map(({ cnt, ...row }) => ({ ...row, wincnt: cnt })),
-        asked,
-      ),
-      countList: paged(ranked(3, state), asked),
-    }),
+    answer: (asked, state) => ({ spList: paged(ranked(2, 'wincnt', state), asked), countList: paged(ranked(3, 'cnt', state), asked) }),
   },
   'main_conferenceActivity/getConferenceActivityList': {
     answer: (asked, { meetings }) =>

@@ -2,7 +2,7 @@ import type { lotterySeries } from '../data/lotteries'
 
 /** Somebody's place in a period, and what it has brought him. */
 export interface LotteryRecord {
-  id: number
+  id: string
   activityId: number
   activityType: number
   name: string
