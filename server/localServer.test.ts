@@ -96,7 +96,8 @@ test.each<[string, () => string]>([
   const seenBy = async (headers = {}) => (await fetch(`${root}spell/${address()}`, { method, headers })).json()
   expect(await seenBy()).toMatchObject({ code: '401' })
   const [refused, answered] = [await seenBy(as(somebody)), await seenBy(as(me))]
-  expect([refused.rspCode ?? refused.code, answered.rspCode ?? answered.code]).toEqual([method === 'GET' ? 500 : -1, 0])
+  // He has no cart yet, which the cache says by another code than 0.
+  expect([refused.rspCode ?? refused.code, answered.rspCode ?? answered.code]).toEqual(method === 'GET' ? [500, 404] : [-1, 0])
 })
 
 test.each<[string, number, number[], number, object?]>([
@@ -156,7 +157,7 @@ test('a value in the cache lives as long as its writer said', async () => {
   const read = () => ask('spell/get?key=cart')
   expect(await read()).toMatchObject({ code: 0, msg: '[]' })
   vi.setSystemTime(Date.now() + 3000)
-  expect(await read()).toMatchObject({ code: 0, msg: '' })
+  expect(await read()).toMatchObject({ code: 404, msg: '' })
 })
 
 test('shops come nearest first, page by page', async () => {

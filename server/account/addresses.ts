@@ -21,7 +21,7 @@ const own = ({ userId }: Asked, { addresses }: State) => addresses.filter(addres
 const placeOf = ({ lat, lon }: { lat: unknown; lon: unknown }) => ({ latitude: Number(lat), longitude: Number(lon) })
 
 /** 0 where the shop delivers, else 1. An address without a place on the map is out of reach. */
-function isTooFar(address: { lat: unknown; lon: unknown }, companyId: unknown, { shops }: State): number {
+export function isTooFar(address: { lat: unknown; lon: unknown }, companyId: unknown, { shops }: State): number {
   const shop = shops.find(({ id }) => id === Number(companyId)) ?? refuse('店铺不存在')
   return Number(!(kilometres(placeOf(address), shop) <= kilometresOfDelivery))
 }

@@ -4,7 +4,7 @@ import { matching, nextId, paged, sorted } from '../lists'
 import { type Asked, checkCounter, maskedMobile, type Operations, refuse, Whole } from '../operation'
 import { lookedUp, rowOf } from '../order/orders'
 import { gradeWon, isGoods, isInCoins, winnings } from './draws'
-import { periodAt, type PeriodRow, termsOf } from './offers'
+import { periodAt, type PeriodRow, termsOf, toldOf } from './offers'
 import { allPeriods, asItIs, drawDue, periodOf, placesOf, spellTypeOf, stateOf } from './periods'
 import type { State } from '../state'
 import type { PeriodOrder } from '../rows/places'
@@ -42,10 +42,8 @@ function groupBuys(periods: PeriodRow[], asked: Asked, state: State, usual: Aske
     rg: 'regimental',
     member_mall_switch: 'member_mall_switch',
   })
-  return paged(
-    sorted(fitting, asked, 'sort', 'ccnt', 'snum', 'pId', 'successNum', 'spellprice', 'endDate', 'maxdate', 'periods', 'sid'),
-    asked,
-  )
+  const inOrder = sorted(fitting, asked, 'sort', 'ccnt', 'snum', 'pId', 'successNum', 'spellprice', 'endDate', 'maxdate', 'periods', 'sid')
+  return paged(inOrder.map(toldOf), asked)
 }
 
 /** Those of commanders are left out unless they are asked for. */

@@ -1,5 +1,5 @@
 import { GWPeriodStatus, GWType, isForAll, isWithoutDraw, SaleMode, ShopType, SoldAt, SpecType, WriteOffType } from '@/services/terms'
-import { valid } from '../lists'
+import { only, valid } from '../lists'
 import { refuse } from '../operation'
 import { type Period, plainGrade, type Product, type ProductDetail, type SpellSetup, type Terms } from '../rows/products'
 import { platformId } from '../data/shops'
@@ -154,6 +154,23 @@ export function periodRow(period: Period, state: State) {
     allCouponMoney: setup.bigRedMoney || first.gradeRedPacket / 100,
   }
 }
+
+/** What customers are told of it, by any query for products. */
+const told = [
+  ...['id', 'productId', 'pid', 'gid', 'sid', 'psid', 'fid', 'companyId', 'productTypeId', 'couponId', 'mbfg', 'mbId', 'type', 'sort'],
+  ...['productName', 'introductory', 'remark', 'photos', 'detailPhotos', 'business', 'takeOut', 'model', 'mold', 'combo_num', 'recommend'],
+  ...['productStatus', 'sstatus', 'gstatus', 'pstatus', 'periods', 'totalNum', 'cnt', 'wincnt', 'endDate', 'maxdate', 'receiveUser'],
+  ...['price', 'spellprice', 'spellGroupPrice', 'earnestMark', 'earnestMoney', 'profit', 'regimental_profit', 'promotionSwitch', 'free'],
+  ...['write_off_type', 'write_off_day', 'freeze_money_day', 'pay_max_num', 'max_num', 'down_app_switch', 'tiktok_index', 'mark'],
+  ...['red_set', 'productAttribute', 'virtualType', 'actualAmount', 'totalRedMoney', 'totalShoppingCoin', 'lotteryNum', 'successNum'],
+  ...['bigType', 'big_red_money', 'big_red_money_b', 'bigShoppingCoin', 'bigProductId', 'bigPrizeName', 'bigPrizeImage'],
+  ...['smallType', 'small_red_money', 'smallRedNum', 'smallShoppingCoin', 'smallProductId', 'smallPrizeName', 'smallPrizeImage'],
+  ...['gradeNum', 'gradeType', 'gradeValue', 'gradeRedPacket', 'gradeProductName', 'gradeProductPhotos'],
+  ...['couponMoney', 'secend_couponMoney', 'couponMoney_b', 'secend_couponMoney_b', 'modelMoney', 'secend_modelMoney'],
+  ...['success_money_switch', 'success_couponid_switch', 'lottery_couponid_switch'],
+  ...['spell_gift_id', 'depict', 'spell_product_gift_id', 'pdepict'],
+]
+export const toldOf = (row: PeriodRow) => only(row, told as (keyof PeriodRow)[])
 
 /**
  * Of each setup the open period, in the order of the menus: the one before, if a place in it has become free again. Those that commanders have

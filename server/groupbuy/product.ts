@@ -40,7 +40,10 @@ const labelsOf = (labels: Label[]) =>
     }))
 
 export const productOperations: Operations = {
-  'product_goodtype/QuerySpellDetail': { answer: ({ params }, state) => specsOf((params.pid ?? '').split(','), state) },
+  // Whoever asks for one product knows which.
+  'product_goodtype/QuerySpellDetail': {
+    answer: ({ params }, state) => specsOf((params.pid ?? '').split(','), state).map(({ productId: _known, ...spec }) => spec),
+  },
   'POST app/productDetail/query-batch': { answer: ({ body }, state) => specsOf(body as unknown[], state) },
   'POST app/spell/select': {
     answer({ body }, state) {

@@ -180,7 +180,14 @@ test('the charges of a tea house come with the first order of a table, by heads;
   const shop = state.shops.find(({ coverChargeSwitch }) => coverChargeSwitch)!
   const products = dowithCommonGetGWProductList({ rspCode: 0, data: offers(state).filter(({ companyId }) => companyId === shop.id) })
   fakeServer.reply = () => ({
-    body: { code: 0, data: ask('product_goodtype/QuerySpellDetail', { pid: products.map(({ id }) => id).join() }) },
+    body: {
+      code: 0,
+      data: ask(
+        'POST app/productDetail/query-batch',
+        {},
+        products.map(({ id }) => id),
+      ),
+    },
   })
   await dowithTeaSiteProduct(shop, products, true)
   const { payNo } = save(...fillTmpTeaSiteOrder([orderFor(teaHouse, 1, { odtype: 7, table_num: '8', few: 3 })]))

@@ -2,6 +2,7 @@ import { sumOf } from '@/core/money'
 import type { DeliveryFeeQuote, OrderQueryRow } from '@/services/order/order'
 import type { OrderChange } from '@/services/order/orderChanges'
 import { atTill, inDraw, OrderStatus, restOfDeposit, tableBill, Way } from '@/services/terms'
+import { isTooFar } from '../account/addresses'
 import { wonBy } from '../groupbuy/draws'
 import type { PeriodRow } from '../groupbuy/offers'
 import { giftsOf } from './orderGifts'
@@ -326,10 +327,14 @@ export const orderOperations: Operations = {
 
   'GET takeout/delivery/fee/get': {
     role: 'personal',
-    answer(asked, state): DeliveryFeeQuote {
+    answer(asked, state): DeliveryFeeQuote | null {
       const [{ companyId }] = named({ payNo: asked.params.orderId }, asked, state)
-      const { shippingFree } = state.shops.find(({ id }) => id === companyId)!
-      return { needPayMoney: cents(shippingFree), discountDeliveryFee: 0, discountFrom: 1, priceToken: crypto.randomUUID() }
+      const { shippingFree, coverCostUse } = state.shops.find(({ id }) => id === companyId)!
+      // Where the shop pays the way itself there is no price to tell. One below 0 says that no rider goes there.
+      if (coverCostUse) return null
+      const address = state.addresses.find(({ id }) => id === Number(asked.params.deliveryId))
+      const needPayMoney = address && isTooFar(address, companyId, state) ? -100 : cents(shippingFree)
+      return { needPayMoney, discountDeliveryFee: 0, discountFrom: 1, priceToken: crypto.randomUUID() }
     },
   },
   'GET spellorderdtl/red': {

@@ -1,5 +1,5 @@
 import { SaleMode, SoldAt } from '@/services/terms'
-import { offers } from '../groupbuy/offers'
+import { offers, type PeriodRow, toldOf } from '../groupbuy/offers'
 import { tableCharges } from '../data/samples'
 import type { ShopRow } from '../data/shops'
 import { matching, paged, sorted } from '../lists'
@@ -50,24 +50,32 @@ function shops(asked: Asked, state: State) {
   return withGoods(paged(inOrder, asked), state, soldAt).map(shop => ({
     ...shop,
     ifAttention: Number(state.follows.has(`${asked.userId}-${shop.id}`)),
+    ...(place && { distance: kilometres(place, shop) }),
     ...(shop.id === asked.shopId && phonesOf(shop, state)),
   }))
 }
+/** A shop as customers are told of it. What else is known of it is for the server alone. */
+export function shopToldOf(shop: ShopRow & { periods?: number }) {
+  const { typeId, heatSort, periods, promotionNum, memberFunction, ...told } = shop
+  return told
+}
+/** What it sells, in short. */
+const goodsOf = (row: PeriodRow) => ({ ...toldOf(row), bigRedNum: row.bigRedNum, allCouponMoney: row.allCouponMoney })
 /** Where the shop is sent its codes. */
-function phonesOf({ id }: ShopRow, { papers }: State) {
+function phonesOf({ id }: Pick<ShopRow, 'id'>, { papers }: State) {
   const { leadingTel, refundPhone } = papers.find(({ companyId }) => companyId === id)!
   return { leadingTel, refundPhone }
 }
 const charges = tableCharges.map(([name]) => name)
 /** Adds to shops what they sell there, or bring, and the highest prize that can be won with it. */
-function withGoods<Shop extends ShopRow>(shops: Shop[], state: State, soldAt: number = SoldAt.shop) {
+function withGoods(shops: ShopRow[], state: State, soldAt: number = SoldAt.shop) {
   const onSale = offers(state).filter(
     ({ gstatus, productName, takeOut }) => gstatus === 0 && takeOut === soldAt && !charges.includes(productName),
   )
   return shops.map(shop => {
     const own = onSale.filter(({ companyId }) => companyId === shop.id)
     const prizes = own.filter(({ mark }) => mark !== SaleMode.drawOfCoins).map(({ big_red_money }) => big_red_money)
-    return { ...shop, finalMaxRedMoney: Math.max(0, ...prizes), goods: own.slice(0, 6) }
+    return { ...shopToldOf(shop), finalMaxRedMoney: Math.max(0, ...prizes), goods: own.slice(0, 6).map(goodsOf) }
   })
 }
 

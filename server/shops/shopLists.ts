@@ -1,8 +1,8 @@
 import { GWType } from '@/services/terms'
 import { matching, paged } from '../lists'
 import { type Operations, Whole } from '../operation'
-import { offers } from '../groupbuy/offers'
-import { kilometres, placeOf } from './shop'
+import { offers, toldOf } from '../groupbuy/offers'
+import { kilometres, placeOf, shopToldOf } from './shop'
 
 /** Which group buys a link means: for new users, or for everybody. */
 const kinds: Record<string, (goods: { type: number; receiveUser: number; totalNum: number }) => boolean> = {
@@ -20,7 +20,8 @@ export const shopListOperations: Operations = {
         .filter(({ goods }) => goods.length)
       const place = placeOf(asked)
       const inOrder = place ? offering.toSorted((a, b) => kilometres(place, a) - kilometres(place, b)) : offering
-      return new Whole({ data: paged(inOrder, asked), total: asked.rows || offering.length })
+      const told = inOrder.map(shop => ({ ...shopToldOf(shop), goods: shop.goods.map(toldOf) }))
+      return new Whole({ data: paged(told, asked), total: asked.rows || offering.length })
     },
   },
 }

@@ -32,7 +32,8 @@ export const systemOperations: Operations = {
       const { key = '' } = asked.params
       checkKey(key, asked, state)
       const entry = state.cache.get(key)
-      return new Whole({ msg: entry && entry.until > Date.now() ? entry.value : '' })
+      // Nothing is kept under most keys: the answer has no words then, and a code that is neither a success nor a fault.
+      return new Whole(entry && entry.until > Date.now() ? { msg: entry.value } : { code: 404, msg: '' })
     },
   },
 

@@ -80,7 +80,7 @@ const without = (parameters: Free, names: readonly string[]) =>
   Object.fromEntries(Object.entries(parameters).filter(([key]) => !names.includes(key)))
 
 /** A verdict that is missing or blank comes as NaN. */
-type Success = (code: number, body: { data?: unknown }) => boolean
+type Success = (code: number, body: Pick<Verdict, 'data' | 'msg'>) => boolean
 /** REST knows two codes of success. */
 const usual: Success = code => code === 0 || code === 200
 /** Some operations say yes with many a code, and no by 500 or a negative one alone. Each of them names this rule as its `success`. */
@@ -230,7 +230,7 @@ export function refusal(
 ) {
   const verdict = String(rspCode ?? code ?? txcode ?? '').trim()
   const number = verdict === '' ? NaN : Number(verdict)
-  return success(number, { data }) ? undefined : { refused: true, message: (rspMsg ?? msg ?? txmsg ?? '').trim(), code: number || 0 }
+  return success(number, { data, msg }) ? undefined : { refused: true, message: (rspMsg ?? msg ?? txmsg ?? '').trim(), code: number || 0 }
 }
 
 /** Waits for an answer and reads it. It always comes to an end: the sender waits for a limited time only. */

@@ -20,10 +20,13 @@ test.each([
 })
 
 test.each([
-  ['0', true],
-  ['200', true],
-  ['601', false],
-])('a bill without a lock is free only when the server says so (%s)', async (code, isFree) => {
-  fakeServer.reply = () => ({ body: { code, msg: isFree ? '' : '系统繁忙' } })
+  ['0', '', true],
+  ['200', '', true],
+  ['601', '', true],
+  ['601', '系统繁忙', false],
+  ['500', '', false],
+  ['-1', '', false],
+])('a bill without a lock is free unless the server fails to tell (%s %s)', async (code, msg, isFree) => {
+  fakeServer.reply = () => ({ body: { code, msg } })
   expect((await getLockLPOrderResult('P1', 5)).data?.isLock).toBe(isFree ? 0 : undefined)
 })

@@ -1,6 +1,6 @@
 import { ask, takeFrom } from './ask'
 import { getDateTimeStr, getTimesByDateTime } from './dates'
-import { getRedisInfo, setRedisInfo } from './serverCache'
+import { getLockInfo, setRedisInfo } from './serverCache'
 import { parsed } from './storage'
 
 // A bill that is paid after the meal is paid by one guest at a time.
@@ -31,4 +31,4 @@ export function getLockLPOrderStat(payNo: string, userId: number, lock: LPOrderL
 
 /** The lock of a bill as it is now. */
 export const getLockLPOrderResult = (payNo: string, userId: number) =>
-  takeFrom(ask(getRedisInfo, { key: lockKey(payNo) }), text => getLockLPOrderStat(payNo, userId, parsed(text)))
+  takeFrom(ask(getLockInfo, { key: lockKey(payNo) }), text => getLockLPOrderStat(payNo, userId, parsed(text)))

@@ -13,6 +13,14 @@ export interface CacheEntry {
 const reading = { path: 'get', label: '获取redis内容信息', answer: ({ msg }: RestResponse) => msg ?? '' } as const
 /** The kept text, empty for none. */
 export const getRedisInfo = restCall('getRedisInfo', reading)
+/**
+ * The same for locks. Where none was ever set, the server may say so by any code but that of a fault, and has no words for it: whatever comes
+ * with words is a refusal, and tells nothing of the lock.
+ */
+export const getLockInfo = restCall('getLockInfo', {
+  ...reading,
+  success: (code, { msg }) => code === 0 || code === 200 || (notRefused(code) && !msg?.trim()),
+})
 /** The same for carts: where a user has none yet, the server may say so by any code but that of a fault. */
 export const getCartInfo = restCall('getCartInfo', { ...reading, success: notRefused })
 /** The whole answer, for whoever reads its verdict himself. Neither page nor tag count. */

@@ -6,7 +6,7 @@ import { accSub } from '@/core/money'
 import type { Failure } from '@/core/outcome'
 import { agreed, notice } from '@/core/question'
 import { holdRefresh } from '@/core/refresh'
-import { getRedisInfo, setRedisInfo } from '@/core/serverCache'
+import { getLockInfo, setRedisInfo } from '@/core/serverCache'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { getPayMainObjID } from '@/core/payee'
@@ -200,7 +200,7 @@ export function usePaying(hears: Hears) {
   const owner = () => `7d1f3c52-5b0e-4c1a-9e64-${Math.floor(Date.now() / 1000)}${Math.floor(10 + Math.random() * 90)}:95:1`
   async function isLocked(number: string): Promise<boolean> {
     const key = `order:payno:lock:${number}`
-    const { data: holder, failure } = await visit.ask(getRedisInfo, { key })
+    const { data: holder, failure } = await visit.ask(getLockInfo, { key })
     if (failure || holder) toast(failure ? '锁单检测失败！' : '支付进行中......')
     else void ask(setRedisInfo, { key, time: 5, value: owner() })
     return Boolean(failure || holder)
