@@ -116,7 +116,8 @@ export const shopRecordOperations: Operations = {
       }
       Object.assign(shop, changes, companyPhotos !== undefined && { companyPhotos })
       Object.assign(papers, ownChanges)
-      return { dataModel: companyRow(id, state) }
+      // It says what was saved, and nothing of what the record holds besides.
+      return { dataModel: { id: Number(id), ...changes, ...ownChanges } }
     },
   },
   'main_companyMsgInfo/updateCompanyInfo': {
