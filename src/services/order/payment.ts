@@ -1,6 +1,7 @@
-import { clsCall, dataOf, restCall, sent } from '@/core/answer'
+import { clsCall, dataOf, ownCall, restCall, sent } from '@/core/answer'
 import { ask } from '@/core/ask'
 import { gotoWXOperationUrl } from '@/core/navigation'
+import type { Outcome } from '@/core/outcome'
 import { getMD5Sign } from '@/core/signing'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
@@ -8,7 +9,8 @@ import { toast } from '@/core/toast'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import { settings } from '@/settings'
 import { getUserOpenId } from '../account/AuthApi'
-import { getMbrRechargeStat, type Recharged } from '../member/member'
+import { getMbrRechargeStat } from '../member/member'
+import { getRechargeSubAccountList } from '../merchant/shopPayouts'
 import { getOrderList } from './order'
 import { fields, type RawRow } from '../rows'
 import { OrderStatus, PayKind } from '../terms'
@@ -96,10 +98,18 @@ export const getPrePayInfo = clsCall('getPrePayInfo', {
 
 // ---- After it ----
 
-const paidResult = (orderType: Recharged) => async (tradeNo: string) => {
-  const { data, failure } = await ask(getMbrRechargeStat, { tradeNo, orderType })
-  return failure ? undefined : data?.payStatus === 1
-}
+/**
+ * How far a merchant's recharge is: 1 when it is paid, 0 while nobody knows. Who follows the payments doesn't know each of them: then the
+ * records of the shop tell.
+ */
+export const getShopRechargeStat = ownCall('getShopRechargeStat', async (orderId: string): Promise<Outcome<number>> => {
+  const { data, failure } = await ask(getMbrRechargeStat, { tradeNo: orderId, orderType: PayKind.shop })
+  if (data?.payStatus != null) return { data: getDBColInt(data.payStatus) }
+  if (failure?.refused === false) return { failure }
+  const wanted = { guserid: store.sidebar.adminAccountInfo?.id, orderId, sField: 'createdate', sOrder: 'desc' }
+  const records = await ask(getRechargeSubAccountList, wanted, { size: 1, index: 1 })
+  return records.failure ? records : { data: records.data.find(({ orderid }) => orderid === orderId)?.status ?? 0 }
+})
 const paidBy: Record<PayKind, (number: string) => Promise<boolean | undefined>> = {
   async [PayKind.order](payNo) {
     const { data: orders } = await ask(getOrderList, { payNo }, { size: 500, index: 1 })
@@ -111,8 +121,14 @@ const paidBy: Record<PayKind, (number: string) => Promise<boolean | undefined>> 
     const { data: recharges } = await ask(getRechangePageList, found, { size: 1, index: 1 })
     return recharges && recharges.length > 0
   },
-  [PayKind.member]: paidResult(PayKind.member),
-  [PayKind.shop]: paidResult(PayKind.shop),
+  async [PayKind.member](tradeNo) {
+    const { data, failure } = await ask(getMbrRechargeStat, { tradeNo, orderType: PayKind.member })
+    return failure ? undefined : data?.payStatus === 1
+  },
+  async [PayKind.shop](number) {
+    const { data, failure } = await ask(getShopRechargeStat, number)
+    return failure ? undefined : data === 1
+  },
 }
 /** Whether a number is paid by now. Nothing when the server did not say. */
 export const isPaid = (kind: PayKind, number: string) => paidBy[kind](number)

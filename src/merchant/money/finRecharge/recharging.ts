@@ -5,11 +5,10 @@ import { toastFailure } from '@/core/ask'
 import { notice } from '@/core/question'
 import { kept } from '@/core/storage'
 import { toast } from '@/core/toast'
-import { getDBColInt, getDBColStr } from '@/core/values'
+import { getDBColStr } from '@/core/values'
 import { useCounter } from '@/merchant/counter'
 import * as AppCommon from '@/services/AppCommon'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
-import { PayKind } from '@/services/terms'
 
 /** The tag under which a recharge is noted: for /payResult, which leads back here, and for the page, until the merchant knows how it has ended. */
 const ofShops = 4
@@ -34,8 +33,7 @@ export function useShopRecharge(arrived: () => unknown) {
 
   /** Asks up to so often, a second apart. The merchant hears of the end once. */
   async function endOf(tradeNo: string, tries: number): Promise<number | undefined> {
-    const { data } = await visit.ask(AppCommon.getMbrRechargeStat, { tradeNo, orderType: PayKind.shop })
-    const state = getDBColInt(data?.payStatus)
+    const { data: state = 0 } = await visit.ask(AppCommon.getShopRechargeStat, tradeNo)
     if (state in endings) {
       kept.payforPayNo.remove()
       toast(endings[state])
