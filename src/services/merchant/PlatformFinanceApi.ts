@@ -55,7 +55,7 @@ export type PlatFeeFlowRecord = ReturnType<typeof flowOf>
 /** Some rows say only in words how they were paid. */
 const paidBy: Record<string, number> = { 支付宝支付: 11, 微信支付: 20 }
 function flowOf(row: RawRow) {
-  const { pay, ...numbers } = fields(row, ['id', 'feeType', 'direction', 'companyId', 'pay'], getDBColInt)
+  const { pay, ...numbers } = fields(row, ['feeType', 'direction', 'companyId', 'pay'], getDBColInt)
   const texts = fields(row, ['feeTypeMessage', 'merchantName', 'payMessage', 'createDate', 'transactionNo'], getDBColStr)
   return { ...numbers, ...texts, amount: money(row.amount), pay: pay > 0 ? pay : (paidBy[texts.payMessage] ?? 0) }
 }

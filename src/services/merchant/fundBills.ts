@@ -11,7 +11,7 @@ import { withdrawRecordOf } from './shopPayouts'
 const factsOf = (row: RawRow) => ({
   ...fields(
     row,
-    ['id', 'companyId', 'businessType' /* 1 at the shop, 2 take-away, 3 the till, 4 refund, 5 withdrawal, 6 recharge. */],
+    ['companyId', 'businessType' /* 1 at the shop, 2 take-away, 3 the till, 4 refund, 5 withdrawal, 6 recharge. */],
     getDBColInt,
   ),
   ...fields(row, ['businessTypeName', 'reason', 'createDate', 'transactionNo'], getDBColStr),
@@ -136,7 +136,7 @@ const billOf = (row: RawRow) => ({
   /** What the customer has paid. */
   totalAmount: size(row.totalAmount),
   fees: listOf(row.fees).map(fee => ({
-    ...fields(fee, ['id', 'recordId', 'feeType', 'direction'], getDBColInt),
+    ...fields(fee, ['feeType', 'direction'], getDBColInt),
     feeTypeName: getDBColStr(fee.feeTypeName),
     amount: money(fee.amount),
     /** Only the settlement has these, and only the service fee those. */

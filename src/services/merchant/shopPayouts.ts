@@ -1,5 +1,5 @@
 import { dataOf, restCall, sent } from '@/core/answer'
-import { getDBColInt, getDBColIntDecimal, getDBColStr } from '@/core/values'
+import { getDBColInt, getDBColIntDecimal, getDBColStr, idOf } from '@/core/values'
 import { fields, listOf, type RawRow, money } from '../rows'
 
 // ---- What a shop takes out of an account. The server counts in cents. ----
@@ -28,7 +28,7 @@ export const submitMerchantWithdraw = restCall('submitMerchantWithdraw', {
 /** In yuan. `status` is success, fail, or what it waits for; the last step comes first. */
 export type MerchantWithdrawRecord = ReturnType<typeof withdrawRecordOf>
 export const withdrawRecordOf = (row: RawRow) => ({
-  id: getDBColInt(row.id),
+  id: idOf(row.id),
   ...fields(row, ['bankName', 'bankAccount', 'accountName', 'createDate', 'statusDesc', 'failReason'], getDBColStr),
   ...fields(row, ['amount', 'serviceCharge'], cents => getDBColIntDecimal(cents, 2)),
   status: getDBColStr(row.status).toLowerCase(),
@@ -50,7 +50,8 @@ export const getMerchantWithdrawList = getwithdrawSubAccountList
 /** `type` 1 is the deposit of the shop; with `status` 1 the money is there. */
 export type ShopRechargeRecord = ReturnType<typeof rechargeOf>
 const rechargeOf = (row: RawRow) => ({
-  ...fields(row, ['id', 'type', 'status'], getDBColInt),
+  id: idOf(row.id),
+  ...fields(row, ['type', 'status'], getDBColInt),
   ...fields(row, ['orderid', 'createdate'], getDBColStr),
   money: money(row.money),
 })

@@ -1,6 +1,6 @@
 import { clsCall, restCall, wholeBody } from '@/core/answer'
 import { getDateTimeStr3 } from '@/core/dates'
-import { getDBColInt, getDBColStr, isNull } from '@/core/values'
+import { getDBColInt, getDBColStr, idOf, isNull } from '@/core/values'
 import { getMoneyDetailIcon } from '../wallet/billIcons'
 import { dateOrNull, fields, type ListBody, listOf, money, type RawRow } from '../rows'
 import { atTill, BillType, GWType, isDrawnAtOnce, isFullGroup, isSpecialPrice, ShopBillType, shopRefunds, SoldAt, Way } from '../terms'
@@ -91,12 +91,12 @@ function billRowOf(row: RawRow) {
   const createDate = dateOrNull(row.createDate)
   return {
     ...codes,
-    id: getDBColInt(row.id),
+    id: idOf(row.id),
     payNo: texts.payNo,
     /** Of a withdrawal: how far it is, and why it has failed. */
     ...fields(row, ['status', 'statusDesc', 'failReason'], getDBColStr),
     contact: texts.contact,
-    product_id: getDBColStr(row.productId),
+    product_id: getDBColStr(row.productId ?? row.product_id),
     pId: getDBColInt(row.pId ?? row.pid),
     typeValue: word,
     takeOut,

@@ -2,8 +2,6 @@ import { expect, test } from 'vitest'
 import { breakdownOf, payerOf } from './billDetail'
 
 const fee = (feeType: number, amount: number) => ({
-  id: 0,
-  recordId: 0,
   feeType,
   amount,
   feeTypeName: '',

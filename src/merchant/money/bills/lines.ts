@@ -6,7 +6,7 @@ import { feeSigns, listSigns } from './signs'
 
 /** A bill in the list of an account, or a part of one that was searched for. */
 export interface Line {
-  key: string | undefined
+  key: string
   companyId: number
   transactionNo: string
   amount: number
@@ -19,21 +19,26 @@ export interface Line {
   shown: { icon?: Component; title: string; reason: string; date: string; amount: number; sign: string }
 }
 
-export function billLine({ id, companyId, transactionNo, direction, totalAmount, ...bill }: TransactionDayRecord): Line {
+/**
+ * What a movement is known by. All parts of a payment can have one id, so that says nothing: two movements are the same one when they say the
+ * same.
+ */
+export const movementKey = (...facts: (string | number)[]) => facts.join()
+
+export function billLine({ companyId, transactionNo, direction, totalAmount, ...bill }: TransactionDayRecord): Line {
   const { businessType, businessTypeName, reason, createDate: date } = bill
   const shown = { icon: listSigns[businessType], title: `${businessTypeName}订单结算`, reason, date, amount: totalAmount }
   return {
     companyId,
     transactionNo,
     amount: totalAmount,
-    // Without a number of its own it is known by nothing: a payment and its refund share theirs.
-    key: id ? String(id) : undefined,
+    key: movementKey(transactionNo, date, businessType, direction, totalAmount),
     shown: { ...shown, sign: direction === 2 ? '-' : '+' },
   }
 }
-export function feeLine({ id, companyId, transactionNo, feeType, amount, withdrawal, ...fee }: TransactionFeeRecord): Line {
+export function feeLine({ companyId, transactionNo, feeType, amount, withdrawal, ...fee }: TransactionFeeRecord): Line {
   const { consumeIllustrate: title, reason, createDate: date } = fee
   const shown = { icon: feeSigns[feeType], title, reason, date, amount: Math.abs(amount), sign: amount < 0 ? '-' : '+' }
   const state = feeType === FundFeeType.withdrawal ? (withdrawal?.status === 'fail' && withdrawal.statusDesc) || '银行受理成功' : undefined
-  return { companyId, transactionNo, feeType, amount, withdrawal, state, key: id ? `${id}-${feeType}` : undefined, shown }
+  return { companyId, transactionNo, feeType, amount, withdrawal, state, key: movementKey(transactionNo, date, feeType, amount), shown }
 }

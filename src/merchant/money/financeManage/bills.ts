@@ -1,4 +1,5 @@
-import type { shopBillOf } from '@/services/merchant/subAccounts'
+import type { shopBillOf, SubAccountBillRow } from '@/services/merchant/subAccounts'
+import { movementKey } from '../bills/lines'
 import { atTill, BillType, ShopBillType, shopRefunds, Way } from '@/services/terms'
 
 /** What was paid with stored value: the shop has had that money before. */
@@ -6,11 +7,12 @@ const stored = BillType.paidWithStored
 /** Not among all movements: the rebates for customers, and that. */
 export const hidden = [stored, ShopBillType.rebate, ShopBillType.commission].join()
 
-/** A page of the shop's bill. What isn't shown counts all the same: it is no sign of the last page. */
-export const billPage = ({ list }: ReturnType<typeof shopBillOf>, size: number) => ({
+/** A page of the shop's bill. What isn't shown counts all the same: only a page that came empty ends it. */
+export const billPage = ({ list }: ReturnType<typeof shopBillOf>) => ({
   rows: list.filter(({ type }) => type !== stored),
-  isLast: list.length < size,
+  isLast: !list.length,
 })
+export const billKey = ({ payNo, createDateStr, type, money }: SubAccountBillRow) => movementKey(payNo, createDateStr, type, money)
 
 const income = [BillType.paid, BillType.paidOutside, BillType.paidWithCoins, stored].join()
 const atShop = [Way.packed, Way.eatenIn].join()
