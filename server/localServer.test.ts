@@ -121,7 +121,7 @@ test('a login without a token in its answer is kept by the browser', async () =>
   const login = await fetch(`${root}spell/wx`, { method: 'POST', headers: { 'content-type': 'application/json' }, body })
   const { data: userId } = await login.json()
   const cookie = login.headers.get('set-cookie')!.split(';')[0]
-  expect(await ask(`spell/member/selectByUserId?userId=${userId}`, { headers: { cookie } })).toMatchObject({ code: 0 })
+  expect(await ask(`spell/member/selectByUserId?userId=${userId}`, { headers: { cookie } })).toMatchObject({ msg: '会员不存在' })
 })
 
 test('filters count in the body too, and the address has the last word', async () => {

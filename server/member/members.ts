@@ -69,7 +69,7 @@ export function cardRow(card: MemberCard, state: State) {
 }
 
 export const memberOperations: Operations = {
-  // With `delflag` 0 only a card in use is found, without it a card in any state; then a user who has none gets an empty one.
+  // With `delflag` 0 only a card in use is found, and refused where there is none. Without it a card in any state is, and who has none gets an empty one.
   'GET memberCompany/selectOne': {
     role: 'personal',
     answer(asked, state) {
@@ -77,7 +77,7 @@ export const memberOperations: Operations = {
       const own = state.members.cards.filter(card => card.memberId === profileOf(asked, state)?.id)
       const [card] = matching(own, asked, { companyId: 'companyId', memberId: 'memberId', delflag: 'delFlag' })
       if (card && companyId && memberId) return cardRow(card, state)
-      return delflag ? null : {}
+      return delflag ? refuse('会员不存在') : {}
     },
   },
   'POST memberCompany/bind': {
@@ -103,7 +103,15 @@ export const memberOperations: Operations = {
   },
   'POST member/memberFreeOrder/selectList': {
     role: 'personal',
-    answer: (asked, state) => freeOrdersOf((asked.body as { companyId: number }).companyId, asked, state),
+    answer: (asked, state) =>
+      freeOrdersOf((asked.body as { companyId: number }).companyId, asked, state).map(
+        ({ id, memberRecordDto, freeOrderAmount, createDate }) => ({
+          id,
+          memberRecordDto,
+          freeOrderAmount,
+          createDate,
+        }),
+      ),
   },
   'GET companyMsg/selectMsgById': {
     answer: ({ params }, { shops }) => shops.find(({ id }) => String(id) === params.companyId)?.memberFunction ?? refuse('店铺不存在'),

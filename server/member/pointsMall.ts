@@ -1,6 +1,6 @@
 import type { PointOrder } from '@/services/member/pointsMall'
 import { pointProducts } from '../data/points'
-import { matching, nextId, paged } from '../lists'
+import { longId, matching, nextId, paged } from '../lists'
 import { usableCard } from './members'
 import { type Asked, type Operations, refuse } from '../operation'
 import { receiverAt } from '../order/orders'
@@ -20,21 +20,19 @@ function own({ userId }: Asked, { pointOrders, members }: State) {
 }
 /** One of the user's orders in the points mall. */
 export const pointOrderOf = (name: 'id' | 'payno', value: unknown, asked: Asked, state: State) =>
-  own(asked, state).find(order => String(order[name]) === String(value)) ?? refuse('订单不存在')
+  own(asked, state).find(order => (name === 'id' ? longId(order.id) : order.payno) === String(value)) ?? refuse('订单不存在')
+/** The buyer reads whose address a parcel goes to, and not how it was written on it. */
+const rowOf = ({ addr: _, memberid: _member, ...order }: State['pointOrders'][number]) => ({ ...order, id: longId(order.id) })
 
-/** Where a parcel goes. What becomes of the address book later doesn't move it. */
-function receiverOf(deliveryid: number, { userId }: Asked, { addresses }: State) {
-  const chosen = addresses.find(address => address.id === deliveryid && address.userId === userId) ?? refuse('收货地址不存在')
-  const { linkman, tele, addr } = receiverAt(chosen)
-  return { deliveryid, linkman, mobile: tele.split(' ').at(-1)!, addr }
-}
+const addressOf = (deliveryid: number | undefined, { userId }: Asked, { addresses }: State) =>
+  addresses.find(address => address.id === deliveryid && address.userId === userId) ?? refuse('收货地址不存在')
 
-function save([{ productid, memberid, deliveryid, remarks }]: PointOrder[], asked: Asked, state: State) {
+function save([{ productid, memberid, deliveryid, nickman: linkman, mobile, remarks }]: PointOrder[], asked: Asked, state: State) {
   const product = pointProducts.find(({ id }) => id === productid) ?? refuse('商品已下架')
   const { companyId: companyid, integral: price, productName: productname, photos: productimage } = product
   const card = usableCard(companyid, asked, state)
   if (card.memberId !== memberid) refuse('您还不是该店会员')
-  const receiver = receiverOf(deliveryid, asked, state)
+  const { addr } = receiverAt(addressOf(deliveryid, asked, state))
   if (card.points < price) refuse('积分不足，无法兑换！')
   card.points -= price
 
@@ -49,9 +47,12 @@ function save([{ productid, memberid, deliveryid, remarks }]: PointOrder[], aske
     status: 1,
     paytime: timeText(now),
     remarks,
-    ...receiver,
+    deliveryid,
+    linkman,
+    mobile,
+    addr,
   })
-  return { orderid: id }
+  return { orderid: longId(id) }
 }
 
 export const pointsMallOperations: Operations = {
@@ -62,17 +63,21 @@ export const pointsMallOperations: Operations = {
   'POST viporder/save': { role: 'personal', answer: (asked, state) => save(asked.body as PointOrder[], asked, state) },
   'GET viporder/list': {
     role: 'personal',
-    answer: (asked, state) => paged(matching(own(asked, state), asked, { companyid: 'companyid', memberid: 'memberid' }), asked),
+    answer(asked, state) {
+      const orders = matching(own(asked, state), asked, { companyid: 'companyid', memberid: 'memberid' })
+      return orders.length ? paged(orders.map(rowOf), asked) : refuse('暂无积分订单')
+    },
   },
+  // What becomes of the address book later doesn't move a parcel: who has corrected an address there sends it again.
   'PUT viporder/edit': {
     role: 'personal',
     answer(asked, state) {
-      const { id, status, deliveryid } = asked.body as Partial<State['pointOrders'][number]>
+      const { id, status, deliveryid, linkman, mobile, addr } = asked.body as State['pointOrders'][number]
       const order = pointOrderOf('id', id, asked, state)
       if (order.status === 2) refuse('订单已完成')
       if (status === 2) order.status = status
-      else if (deliveryid) Object.assign(order, receiverOf(deliveryid, asked, state))
+      else if (addressOf(deliveryid, asked, state)) Object.assign(order, { deliveryid, linkman, mobile, addr })
     },
   },
-  'GET viporder/:id': { role: 'personal', answer: (asked, state) => [pointOrderOf('id', asked.params.id, asked, state)] },
+  'GET viporder/:id': { role: 'personal', answer: (asked, state) => [rowOf(pointOrderOf('id', asked.params.id, asked, state))] },
 }

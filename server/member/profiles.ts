@@ -3,7 +3,7 @@ import type { MemberProfile } from '@/core/user'
 import { atTill, LedgerType, Way } from '@/services/terms'
 import { sampleTillSales } from '../data/members'
 import { cents } from '../wallet/ledger'
-import { matching, nextId, paged, pagedShort } from '../lists'
+import { longId, matching, nextId, paged, pagedShort } from '../lists'
 import { cardRow, entriesWith, levelOf, type MemberCard, totalsOf } from './members'
 import { type Asked, onlyFor, type Operations, refuse } from '../operation'
 import { feesOf } from '../order/orderCost'
@@ -93,17 +93,17 @@ function recordsOf(card: MemberCard, state: State) {
     const freeOrder = taken.find(free => free.payNo === payNo)
     return {
       ...sale,
-      id,
+      id: longId(id),
       payNo,
       payTime,
       pay,
       level_name,
       pre_mode,
       discount,
-      companyId: card.companyId,
       companyName: state.shops.find(shop => shop.id === card.companyId)!.companyName,
       business_type: type === refunded ? 4 : freeOrder ? 5 : 2,
       sf: paid / 100,
+      money: paid,
       amount: sale.amount / 100,
       damount: (sale.amount - byLevel) / 100,
       yh: freeOrder ? 0 : (off - byLevel) / 100,
@@ -120,7 +120,7 @@ export const memberProfileOperations: Operations = {
       const { profiles, cards } = state.members
       const profile = profiles.find(({ userId }) => String(userId) === asked.params.userId)
       if (!cards.some(card => card.memberId === profile?.id && isSeen(card, asked, state))) onlyFor(asked.params.userId, asked)
-      return profile ?? null
+      return profile ?? refuse('会员不存在')
     },
   },
   'POST member/register': {

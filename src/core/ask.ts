@@ -18,6 +18,15 @@ export async function takeFrom<Data, Part>(
   return failure ? { failure } : { data: read(data) }
 }
 
+/**
+ * For what there can be nothing of yet: many a server says that by a refusal. Silence and an ended session stay failures, for nobody knows then
+ * whether there is something.
+ */
+export async function orNone<Data>(answer: Promise<Outcome<Data>>): Promise<Outcome<Data | null>> {
+  const outcome = await answer
+  return outcome.failure?.refused ? { data: null } : outcome
+}
+
 /** What the server says about its refusal counts for more than our own text. A user whose session has ended was told so already. */
 export const toastFailure = ({ message, code, refused }: Failure, ownText: string) =>
   !refused && code === 401 ? undefined : toast(message || ownText)

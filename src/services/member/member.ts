@@ -1,4 +1,4 @@
-import { dataOf, restCall, sent } from '@/core/answer'
+import { broughtData, dataOf, restCall, sent } from '@/core/answer'
 import type { MemberProfile } from '@/core/user'
 import { getDBColDecimal, getDBColInt, getDBColIntDecimal, getDBColStr } from '@/core/values'
 import { fields, type ListBody, listOf, type RawRow } from '../rows'
@@ -88,6 +88,7 @@ const one =
 export const getMbrLevel = restCall('getMbrLevel', {
   path: 'member/level/{levelId}',
   label: '获取会员等级',
+  success: broughtData,
   answer: one(levelOf),
 })
 
@@ -128,6 +129,7 @@ export const getMbrInfoList = restCall('getMbrInfoList', {
 export const getMbrInfoSingle = restCall('getMbrInfoSingle', {
   path: 'memberCompany/selectOne',
   label: '获取会员信息',
+  success: broughtData,
   answer: one(cardOf),
 })
 

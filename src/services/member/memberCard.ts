@@ -15,7 +15,7 @@ export interface ShopMbrCard extends ShopMbrInfo {
  */
 export async function readShopMbrCard(companyId: number, memberId: number, anyState = false): Promise<Outcome<ShopMbrCard | null>> {
   const { data: card, failure } = await ask(getMbrInfoSingle, { companyId, memberId, ...(!anyState && { delflag: 0 }) })
-  if (failure) return { failure }
+  if (failure) return failure.refused && !anyState ? { data: null } : { failure }
   if (!card) return { data: null }
   const level = card.memberLevelId ? (await ask(getMbrLevel, { levelId: card.memberLevelId })).data : null
   return { data: { ...card, leveInfo: level ?? null } }

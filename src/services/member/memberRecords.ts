@@ -1,6 +1,6 @@
 import { restCall } from '@/core/answer'
 import { getDateTimeStr3 } from '@/core/dates'
-import { getDBColInt, getDBColStr } from '@/core/values'
+import { getDBColInt, getDBColStr, idOf } from '@/core/values'
 import { discountOf, yuanOf } from './member'
 import { dateOrNull, fields, type ListBody, listOf, money, type RawRow } from '../rows'
 
@@ -25,10 +25,10 @@ export const getMbrRecordList = restCall('getMbrRecordList', {
 /** What was done with a card: paid with it, or paid back to it. */
 export type MemberConsumeRecord = ReturnType<typeof consumptionOf>
 const consumptionOf = (row: RawRow) => ({
+  id: idOf(row.id),
   ...fields(
     row,
     [
-      'id',
       'business_type', // 1 recharge, 2 purchase, 3 gift, 4 refund, 5 free order.
       'way',
       'odtype', // 6 at the till.

@@ -1,7 +1,7 @@
 import { dataOf, restCall, sent } from '@/core/answer'
 import { getDateTimeStr3 } from '@/core/dates'
 import { getSysImgUrl } from '@/core/pictures'
-import { getDBColInt, getDBColStr } from '@/core/values'
+import { getDBColInt, getDBColStr, type Id, idOf } from '@/core/values'
 import { yuanOf } from './member'
 import type { ShopMbrCard } from './memberCard'
 import { dateOrNull, fields, firstPicture, type ListBody, listOf, pathsOf, type RawRow } from '../rows'
@@ -43,10 +43,10 @@ export interface PointOrder {
 /** An order as it is kept. */
 export type PointOrderRow = ReturnType<typeof orderOf>
 const orderOf = (row: RawRow) => ({
+  id: idOf(row.id),
   ...fields(
     row,
     [
-      'id',
       'status', // 0 not paid, 1 to be sent, 6 on its way, 2 received.
       'companyid',
       'productid',
@@ -56,7 +56,7 @@ const orderOf = (row: RawRow) => ({
     ],
     getDBColInt,
   ),
-  ...fields(row, ['payno', 'productname', 'remarks', 'linkman', 'mobile', 'addr'], getDBColStr),
+  ...fields(row, ['payno', 'productname', 'remarks', 'linkman', 'mobile'], getDBColStr),
   productimage: firstPicture(row.productimage),
   paytime: getDateTimeStr3(dateOrNull(row.paytime), '-', 102),
 })
@@ -80,7 +80,7 @@ export const savePointOrder = restCall('savePointOrder', {
   path: 'viporder/save',
   label: '添加积分订单',
   record: sent<PointOrder[]>(),
-  answer: dataOf<{ orderid: number }>(),
+  answer: dataOf<{ orderid: Id } | null>(),
 })
 export const updatePointOrder = restCall('updatePointOrder', {
   path: 'viporder/edit',

@@ -1,6 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import type { Visit } from '@/components/frame/visit'
-import { toastFailure } from '@/core/ask'
+import { orNone, toastFailure } from '@/core/ask'
 import { store } from '@/core/store'
 import { getMbrInfo } from '@/core/user'
 import { readShopMbrCard, type ShopMbrCard } from '@/services/member/memberCard'
@@ -13,7 +13,7 @@ export function useMember({ ask, whileShown }: Visit, profileId: number) {
 
   async function load(companyId: number) {
     if (memberId.value <= 0) {
-      const { data, failure } = await ask(getMbrInfo, { userId: store.sidebar.curUserId })
+      const { data, failure } = await orNone(ask(getMbrInfo, { userId: store.sidebar.curUserId }))
       if (failure) return toastFailure(failure, '获取会员信息失败！')
       if (!data) return void (card.value = null)
       memberId.value = data.id
