@@ -35,14 +35,16 @@ export const photoReadingOperations: Operations = {
     role: 'personal',
     answer({ params: { document = '', imgUrl } }, state) {
       const lines = wordsOf(document, imgUrl, state).replaceAll('.png', '').split('~')
-      const found = Object.entries(words[document] ?? {}).flatMap(([name, word]) => {
+      // What can't be read on it is told as well, as nothing.
+      const told = Object.entries(words[document] ?? {}).map(([name, word]) => {
         const line = lines.find(line => line.startsWith(`${word}：`))
-        return line ? [[name, line.slice(word.length + 1)]] : []
+        return [name, line?.slice(word.length + 1) ?? null] as const
       })
-      if (!found.length) refuse('图片识别失败')
-      const { period, ...text } = Object.fromEntries(found) as Record<string, string | undefined>
-      const [validFromDate, validToDate] = period?.split('至') ?? []
-      return { ...text, ...(period && { validFromDate, validToDate }) }
+      if (told.every(([, text]) => text === null)) refuse('图片识别失败')
+      const { period, ...text } = Object.fromEntries(told)
+      if (document !== 'businessLicense') return text
+      const [validFromDate = null, validToDate = null] = period?.split('至') ?? []
+      return { ...text, validFromDate, validToDate }
     },
   },
   // WeChat gets a picture that the server has already.

@@ -71,11 +71,10 @@ export const ysApplicationOperations: Operations = {
   'GET ys/merchant/apply/selectWithSubTables/:companyId': {
     shop: 'companyId',
     answer(asked, state) {
-      const application = ofShop(asked.params.companyId, state)
-      if (!application) return null
+      const application = ofShop(asked.params.companyId, state) ?? refuse('该店铺还没有进件申请')
       const { applyInfo, contract, dueAt: _, ...row } = application
       const status = row.status === 20 && !contract ? signed : row.status
-      return { ...applyInfo, delFlag: 0, ...row, status, auditResult: { singleLink: contractLink(application, asked) } }
+      return { ...applyInfo, delFlag: 0, ...row, status, auditResult: contract ? { singleLink: contractLink(application, asked) } : null }
     },
   },
   'POST ys/merchant/apply/save': {

@@ -1,4 +1,4 @@
-import { ask, toastFailure } from '@/core/ask'
+import { ask, takeFrom, toastFailure } from '@/core/ask'
 import type { Outcome } from '@/core/outcome'
 import { getSysImgUrl } from '@/core/pictures'
 import { getDBColInt, getDBColStr } from '@/core/values'
@@ -101,20 +101,28 @@ function takeOver({ custInfo, crpInfo, imgInfo }: YsMerchantApply, company: RawR
   imgInfo.cashierDesktopUrl ||= pictures.cashier_desktop_url
 }
 
+/** As the server has it. Where it is signed can be told anew each time, and doesn't belong to what is filled in. */
+export const readYsApplication = (companyId: number) =>
+  takeFrom(
+    ask(MerchantApi.getYSMerchantApply, { companyId }),
+    known => known && { ...known, companyId: known.companyId || companyId, singleLink: '' },
+  )
+
 /** The application of a shop as the server has it, with what has been typed since (`held`), or a new one. */
 export async function loadYsApplication(companyId: number, held?: YsDraft): Promise<Outcome<YsDraft>> {
-  const [{ data: known, failure }, shop] = await Promise.all([
-    ask(MerchantApi.getYSMerchantApply, { companyId }),
+  const [{ data: known = null, failure }, shop] = await Promise.all([
+    readYsApplication(companyId),
     ask(MerchantApi.getCompanyAllInfoList, { id: companyId }),
   ])
-  if (failure) return { failure }
+  // A refusal says that there is none yet. It can have other reasons, so what was typed stays all the same.
+  if (failure && !failure.refused) return { failure }
   if (shop.failure) toastFailure(shop.failure, '获取公司信息失败！')
 
-  const stored = storedText(known)
-  const isGoingOn = held && isAsStored(known, held.stored)
+  const stored = failure && held ? held.stored : storedText(known)
+  const isGoingOn = held && (failure || isAsStored(known, held.stored))
   const application = isGoingOn ? held.application : (known ?? MerchantApi.newYSMerchantApply(companyId))
   const { companyMsg = {}, companyMsgInfo = {} } = shop.data ?? {}
-  if (!known && shop.data) takeOver(application, companyMsg, companyMsgInfo)
+  if (application.id <= 0 && shop.data) takeOver(application, companyMsg, companyMsgInfo)
   const { license, cardPositive, cardBack } = fields(companyMsgInfo, ['license', 'cardPositive', 'cardBack'], path =>
     getSysImgUrl(getDBColStr(path)),
   )
