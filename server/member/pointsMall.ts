@@ -1,6 +1,6 @@
 import type { PointOrder } from '@/services/member/pointsMall'
 import { pointProducts } from '../data/points'
-import { longId, matching, nextId, paged } from '../lists'
+import { longId, matching, nextId, pagedShort } from '../lists'
 import { usableCard } from './members'
 import { type Asked, type Operations, refuse } from '../operation'
 import { receiverAt } from '../order/orders'
@@ -56,7 +56,7 @@ function save([{ productid, memberid, deliveryid, nickman: linkman, mobile, rema
 }
 
 export const pointsMallOperations: Operations = {
-  'GET viporder/productlist': { answer: asked => paged(matching(pointProducts, asked, { companyid: 'companyId' }), asked) },
+  'GET viporder/productlist': { answer: asked => pagedShort(matching(pointProducts, asked, { companyid: 'companyId' }), asked) },
   'GET viporder/getproduct/:id': {
     answer: ({ params }) => pointProducts.find(({ id }) => String(id) === params.id) ?? refuse('商品已下架'),
   },
@@ -65,7 +65,7 @@ export const pointsMallOperations: Operations = {
     role: 'personal',
     answer(asked, state) {
       const orders = matching(own(asked, state), asked, { companyid: 'companyid', memberid: 'memberid' })
-      return orders.length ? paged(orders.map(rowOf), asked) : refuse('暂无积分订单')
+      return orders.length ? pagedShort(orders.map(rowOf), asked) : refuse('暂无积分订单')
     },
   },
   // What becomes of the address book later doesn't move a parcel: who has corrected an address there sends it again.

@@ -3,7 +3,7 @@ import type { MemberProfile } from '@/core/user'
 import { atTill, LedgerType, Way } from '@/services/terms'
 import { sampleTillSales } from '../data/members'
 import { cents } from '../wallet/ledger'
-import { longId, matching, nextId, paged, pagedShort } from '../lists'
+import { longId, matching, nextId, pagedShort } from '../lists'
 import { cardRow, entriesWith, levelOf, type MemberCard, totalsOf } from './members'
 import { type Asked, onlyFor, type Operations, refuse } from '../operation'
 import { feesOf } from '../order/orderCost'
@@ -70,7 +70,7 @@ function recordsOf(card: MemberCard, state: State) {
       const orders = state.orders.filter(order => order.payNo === payNo)
       const [{ pay, update_date }] = orders
       return {
-        id: 1e6 + id,
+        id: longId(1e6 + id),
         type: spent,
         money: sumOf(orders, paidFor),
         partner_trade_no: payNo,
@@ -93,7 +93,7 @@ function recordsOf(card: MemberCard, state: State) {
     const freeOrder = taken.find(free => free.payNo === payNo)
     return {
       ...sale,
-      id: longId(id),
+      id,
       payNo,
       payTime,
       pay,
@@ -185,7 +185,7 @@ export const memberProfileOperations: Operations = {
       const cards = matching(state.members.cards, asked, { companyId: 'companyId', memberId: 'memberId' })
       const seen = cards.filter(card => isSeen(card, asked, state)).flatMap(card => recordsOf(card, state))
       const newest = matching(seen, asked, { id: 'id', payno: 'payNo' }).toSorted((a, b) => b.payTime.localeCompare(a.payTime))
-      return paged(newest, asked)
+      return pagedShort(newest, asked)
     },
   },
 }
