@@ -43,6 +43,12 @@ test('a shop hands over a part and then the rest, each once, and the customer se
   await pop(counter).getByText('待核销（3/3）').waitFor()
   await pop(counter).getByRole('button', { name: '减少' }).tap()
   await shot(counter, 'hand-over-part')
+  // The server has refused it, and the merchant taps again: he still means two.
+  await during(counter, 'refuse=app/spell/redeem', async () => {
+    await handOver(counter)
+    await button(counter, '确定').tap()
+    await counter.getByText('暂时无法办理，请稍后再试').waitFor()
+  })
   await handOver(counter)
   await counter.getByText(`支付单：${payNo} 待核销 3 份，您确定核销 2 份吗？`).waitFor()
   await button(counter, '确定').tap()

@@ -35,6 +35,5 @@ export function countsOf(row: Counts): string {
   ].join(' ')
 }
 
-/** Goods that go over the counter, or have: neither what was reserved or is brought, nor what was paid back. */
-export const isHandedOver = ({ orderType, orderStatusDesc }: Pick<SellerOrderRow, 'orderType' | 'orderStatusDesc'>) =>
-  orderType === OrderType.handOver && orderStatusDesc !== '已退款'
+/** What a shop sells over its counter can be handed over there, reserved or not. Only what was paid back can't. */
+export const isHandedOver = ({ orderStatusDesc }: Pick<SellerOrderRow, 'orderStatusDesc'>) => orderStatusDesc !== '已退款'

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { askThrough } from '@/core/question'
 import { store, type UserInfo } from '@/core/store'
 import { sellerOrderOf } from '@/services/merchant/sellerOrder'
-import { changeWOCntItem, countsOf, faultOf, handOf, isAllSel, itemsOf, pendingOf, selAllOrderDetailItem } from './choice'
+import { changeWOCntItem, countsOf, faultOf, handOf, isAllSel, itemsOf, keepChoice, pendingOf, selAllOrderDetailItem } from './choice'
 
 const waiting = { redeemStatus: 1, orderId: 'A' }
 const grade = { ...waiting, winType: 0, spellGradeId: 4, prizeCount: 3, spellGradeRecordId: '31,32,33' }
@@ -53,6 +53,19 @@ test('the last piece is taken away only if the merchant means it', async () => {
   await changeWOCntItem(line, 0, '商品')
   expect(line).toMatchObject({ isSel: false, woRealCnt: 0 })
   expect(answer).toHaveBeenCalledWith('您确定不核销该商品吗？', '提示', { confirm: '不核销' })
+})
+
+test('what was chosen stays chosen when the order is read anew, as far as there is so much left', async () => {
+  const { goods, prizes } = pendingOf(order)
+  await changeWOCntItem(goods[0], 2, '商品')
+  prizes[0].isSel = false
+  const readAnew = structuredClone(order)
+  Object.assign(pendingOf(readAnew).goods[0], { noHXCnt: 1, woRealCnt: 1 })
+  Object.assign(pendingOf(readAnew).prizes[0], { isSel: true, woRealCnt: 3 })
+  keepChoice(readAnew, order)
+  expect(itemsOf(readAnew)).toMatchObject([{ redeemQuantity: 2 }, { itemType: 5 }, { itemType: 3 }])
+  keepChoice(order, readAnew)
+  expect(pendingOf(order).goods[0]).toMatchObject({ noHXCnt: 3, woRealCnt: 1 })
 })
 
 test('a long name is cut where the server would cut it', () => {

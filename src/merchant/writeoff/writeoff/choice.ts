@@ -33,6 +33,23 @@ export async function changeWOCntItem(line: SellerLine, count: number, kind: str
   line.woRealCnt = count
 }
 
+const lineKey = (line: SellerLine) =>
+  JSON.stringify(
+    'giftName' in line
+      ? ['gift', line.orderId, line.id]
+      : 'winType' in line
+        ? [line.winType, line.orderId, line.spellGradeId, line.type, line.bigType, line.productName]
+        : [line.orderId, line.productId, line.attributeOne],
+  )
+/** What the merchant has chosen `before` stays chosen when the order is read anew, as far as there is still so much of it. */
+export function keepChoice(detail: SellerOrderDetail, before: SellerOrderDetail) {
+  const chosen = new Map(allOf(before).map(line => [lineKey(line), line]))
+  for (const line of allOf(detail)) {
+    const own = chosen.get(lineKey(line))
+    if (own) Object.assign(line, { isSel: own.isSel, woRealCnt: Math.min(own.woRealCnt, line.noHXCnt) })
+  }
+}
+
 export const countsOf = (detail: SellerOrderDetail) => ({
   pending: sumOf(allOf(detail), ({ noHXCnt }) => noHXCnt),
   chosen: sumOf(allOf(detail), ({ isSel, woRealCnt }) => (isSel ? woRealCnt : 0)),

@@ -52,16 +52,15 @@ export function useCodePop(emit: { (event: 'close'): void; (event: 'toRefreshLis
     shop: undefined as CompanyRecord | undefined,
     /** Why it can't be shown. */
     fault: '',
-    /** How many the merchant hands over now. */
-    count: 1,
     /** How many he has just handed over; the pop is about to close. */
     handedNow: 0,
   }
-  const known = shallowReactive({ ...nothing, orderId: '', hasRight: false, isScan: false })
+  /** `count`: how many the merchant hands over now. */
+  const known = shallowReactive({ ...nothing, count: 1, orderId: '', hasRight: false, isScan: false })
 
   /** A code that was scanned is handed over by itself when there is no choice. */
   function showComponentPop(orderId: string, isGiveRight = 1, type = 0) {
-    Object.assign(known, { orderId, hasRight: isGiveRight === 1 })
+    Object.assign(known, { orderId, hasRight: isGiveRight === 1, count: 1 })
     hand.open(type)
     void load(type === scanned)
   }
@@ -88,6 +87,8 @@ export function useCodePop(emit: { (event: 'close'): void; (event: 'toRefreshLis
     const { data: canGoAtOnce, failure: missing } = await task.load(order)
     if (missing) return void (known.fault = missing.message)
     known.order = order
+    // When the order is read anew he still means what he has chosen, as far as there is so much.
+    known.count = Math.max(1, Math.min(known.count, standing.value.pending))
     if (canGoAtOnce && isScan && standing.value.pending === 1 && canSubmit.value) void submitWriteOffEvent()
   }
   function giveUp(words: string) {
@@ -144,7 +145,6 @@ export function useCodePop(emit: { (event: 'close'): void; (event: 'toRefreshLis
     const { order, orderId, count } = known
     const { pending } = standing.value
     return hand.handOver({
-      what: `订单：${orderId} 份数：${count}`,
       pending,
       count,
       look,

@@ -30,7 +30,7 @@ function handOver(question?: string, waiting = [3, 3]) {
   const outcome = new Promise<Outcome<unknown>>(resolve => (answer = resolve))
   const request = vi.fn(() => outcome)
   const look = async () => ({ data: waiting.shift()! })
-  const done = pop.handOver({ what: '', pending: 3, count: 1, look, question, request, show, tell, reload })
+  const done = pop.handOver({ pending: 3, count: 1, look, question, request, show, tell, reload })
   return { request, done, answer: (failure?: Failure) => (answer(failure ? { failure } : { data: true }), done) }
 }
 const refused = { refused: true, message: '', code: 500 }

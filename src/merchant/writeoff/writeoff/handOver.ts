@@ -11,8 +11,6 @@ export const scanned = 1
 
 /** One handing over. */
 interface Handing {
-  /** What is handed over, for the log. */
-  what: string
   /** How many pieces the merchant has seen waiting, and how many of them he hands over. */
   pending: number
   count: number
@@ -26,6 +24,13 @@ interface Handing {
   tell(): void
   /** Nothing was handed over, or somebody else has done it: the pop shows how the order stands now. */
   reload(): unknown
+}
+
+/** Notes who hands over `what`, and what the server is asked for. */
+export function logHandOver(message: string, what: string, request?: object) {
+  const { curUserId, adminAccountInfo } = store.sidebar
+  const by = `操作人：${curUserId} 后台用户：${adminAccountInfo?.id ?? 0}`
+  saveDBError(message, `核销操作：${what} ${by}${request ? `：${JSON.stringify(request)}` : ''}`, curUserId)
 }
 
 const moment = 2000
@@ -64,7 +69,7 @@ export function useHandOver(onClose: () => void) {
     timer = setTimeout(closeComponentPop, moment)
   }
 
-  async function handOver({ what, pending, count, look, question, request, show, tell, reload }: Handing) {
+  async function handOver({ pending, count, look, question, request, show, tell, reload }: Handing) {
     const opening = visit.count
     let sent: Outcome<unknown> | undefined
     let hasChanged = false
@@ -75,11 +80,7 @@ export function useHandOver(onClose: () => void) {
         return hasChanged ? '订单状态已变更，请核对后再核销' : undefined
       },
       question,
-      async send() {
-        const { curUserId, adminAccountInfo } = store.sidebar
-        saveDBError('核销商品操作', `核销操作：${what} 操作人：${curUserId} 后台用户：${adminAccountInfo?.id ?? 0}`)
-        return (sent = await request())
-      },
+      send: async () => (sent = await request()),
       // What somebody else has handed over is no reason to hand it over once more.
       isDone: (now, isUnanswered) => isUnanswered && now <= pending - count,
       done: '核销成功！',

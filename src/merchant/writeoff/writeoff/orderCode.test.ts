@@ -2,7 +2,7 @@ import * as AppCommon from '@/services/AppCommon'
 import { expect, test } from 'vitest'
 import { dowithCommonGetGWOrderList } from '@/services/groupbuy/gwOrderRow'
 import type { RawRow } from '@/services/rows'
-import { drawOf, giftStateOf, orderOf, resultOf } from './orderCode'
+import { drawOf, giftStateOf, orderOf, resultOf, waitingIn } from './orderCode'
 
 const now = new Date('2026-12-20T12:00:00')
 const daysAgo = (days: number) => new Date(now.getTime() - days * 86400_000).toLocaleString('sv-SE')
@@ -40,6 +40,11 @@ test.each([
   ['open, but all get them', { pstatus: 0, type: 12 }, { isTooEarly: false, isAHeadWO: true }],
   ['open, for new users', { pstatus: 0, receiveUser: 1 }, { isTooEarly: false, isAHeadWO: true }],
 ])('a draw that is %s', (_, row, draw) => expect(drawn(row)).toMatchObject(draw))
+
+test('what is had before the draw waits whole, what is drawn as far as it was won', () => {
+  const order = found({ linkNo: 11, anum: 2, owcnt: 0 })
+  expect([0, 2].map(pstatus => waitingIn(order, drawn({ pstatus, receiveUser: 1 })))).toEqual([2, 0])
+})
 
 test.each([
   ['31 days ago', { win_date: daysAgo(31) }, {}, -1],

@@ -37,6 +37,8 @@ export function orderOf(row: OrderQueryRow, now = new Date()) {
     orderMultiple,
     curHaveWOCnt: hxcnt,
     curNoWOCnt: winCnt * Math.max(1, orderMultiple) - hxcnt,
+    /** All that was bought, and not handed over yet. */
+    leftOfAll: row.anum * Math.max(1, orderMultiple) - hxcnt,
     orderStatus: statusAt(now, row),
     orderFactPayAmount: money(payamount + coinsAmount + otamount),
     curWOTypeOrderId: getGroupNum(row.orderId),
@@ -72,6 +74,10 @@ export function drawOf(order: CodeOrder, members: GWOrderRow[], now = new Date()
     isTooEarly: !isOpenPrize && !(order.wxtype === WriteOffType.atShop && (isForAll(type) || last?.receiveUser === 1)),
   }
 }
+
+/** How many pieces wait. Where they are had before the draw nobody has won or lost yet. */
+export const waitingIn = ({ curNoWOCnt, leftOfAll }: CodeOrder, draw: OrderDraw | undefined) =>
+  draw?.isAHeadWO && !draw.isOpenPrize ? leftOfAll : curNoWOCnt
 
 /** 1 all of it was fetched, 0 not yet, -1 too late. */
 export function giftStateOf({ hxDays, hxStatus }: GWGiftInfo, order: CodeOrder, draw: OrderDraw | undefined, now = new Date()): number {
