@@ -71,6 +71,8 @@ export const dowithCommonGetGWGiftData = (body: ListBody | null) =>
 
 const query = { cls: 'product_business', action: 'QueryGift', label: '获取赠品信息', answer: dowithCommonGetGWGiftData } as const
 const giftsOfUser = clsCall('getGWGiftData', { ...query, signed: ['userId'] })
+/** Those of several orders, joined by commas, whoever has bought them: `userId` is empty, and signed all the same. */
+export const getOrderGiftByOId = clsCall('getOrderGiftByOId', { ...query, signed: ['userId'] })
 const giftsOfAnybody = clsCall('getGWGiftData', query)
 /** Those of a user, or with 0 of anybody. */
 export const getGWGiftData = ownCall('getGWGiftData', (userId: number, wanted: Readonly<Record<string, Value | undefined>>) =>

@@ -20,8 +20,9 @@ export async function giftOrdersOf(wanted: Record<string, Value>, page: WantedPa
   if (failure) return { failure }
   if (!orders.length) return { data: [] }
   const orderId = orders.map(order => order.orderId).join()
-  const { data: gifts, failure: giftless } = await ask(AppCommon.getGWGiftData, 0, { orderId, pSize: 10000, pIndex: 1 })
-  if (giftless) toastFailure(giftless, '获取订单详情失败！')
+  const { data: gifts, failure: giftless } = await ask(AppCommon.getOrderGiftByOId, { userId: '', orderId, pSize: 10000, pIndex: 1 })
+  // A refusal is also how a server says that there are none.
+  if (giftless && !giftless.refused) toastFailure(giftless, '获取订单详情失败！')
   const byOrder = new Map<string, GiftDetail>()
   for (const { order_id, fdepict: giftName, photos: giftPhoto, hx_status } of gifts?.list ?? []) {
     const known = byOrder.get(order_id) ?? { giftName, giftPhoto, allCnt: 0, hxCnt: 0, noCnt: 0 }
