@@ -8,13 +8,14 @@ const staffOf = (row: RawRow) => ({
   ...fields(row, ['id', 'companyId', 'staffRankId', 'staffSex' /* 1: a woman. */], getDBColInt),
   ...fields(row, ['staffName', 'staffPhone', 'staffIcon', 'staffCard'], getDBColStr),
 })
-/** The staff by its ranks, as far as anybody has them. */
+const namedOf = (row: RawRow) => ({ id: getDBColInt(row.id), staffName: getDBColStr(row.staffName) })
+/** The staff by its ranks, as far as anybody has them. It tells the names alone. */
 export const getStaffList = restCall('getStaffList', {
   path: 'shopStaff/queryList',
   label: '获取员工列表',
   answer: (body: ListBody) =>
     listOf(body.data)
-      .map(rank => ({ id: getDBColInt(rank.id), rankName: getDBColStr(rank.rankName), list: listOf(rank.list).map(staffOf) }))
+      .map(rank => ({ id: getDBColInt(rank.id), rankName: getDBColStr(rank.rankName), list: listOf(rank.list).map(namedOf) }))
       .filter(({ list }) => list.length),
 })
 export const getStaffById = restCall('getStaffById', {

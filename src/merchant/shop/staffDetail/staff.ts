@@ -26,8 +26,8 @@ export function staffFault({ staffName, staffPhone, staffCard }: ShopStaff): { [
   if (!isMobilePhone(staffPhone)) return { staffPhone: '手机号不正确！' }
 }
 
-/** By which number each of a shop's staff is called. */
-export const staffNumbers = (companyId: number) =>
+/** All who work at a shop. */
+export const staffNames = (companyId: number) =>
   takeFrom(ask(MerchantApi.getStaffList, { companyId }), ranks =>
-    ranks.flatMap(({ list }) => list).map(({ id, staffPhone }) => ({ id, name: staffPhone })),
+    ranks.flatMap(({ list }) => list).map(({ id, staffName }) => ({ id, name: staffName })),
   )
