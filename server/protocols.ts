@@ -154,7 +154,7 @@ const by500 = [
   'get$|oss/',
   'order/|takeout/delivery/detail|app/pay/(refund|withdraw)',
   'app/productDetail/query|companyMsg/updateRefundPhone',
-  'member/(level/list|memberRule/selectBy)|rewardrecord/|user/wallet/',
+  'member/level/list|rewardrecord/|user/wallet/',
 ]
 const knowsOnly500 = new RegExp(`^(${by500.join('|')})`)
 /** All others have a number for each kind of refusal. The same words always come with the same one. */

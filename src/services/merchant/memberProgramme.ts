@@ -79,11 +79,10 @@ const ruleOf = (row: RawRow) => ({
   takeOut: getDBColStr(row.takeOut),
   list: listOf(row.list).map(ruleItemOf),
 })
-/** Nothing for a shop that has none: the server may say so by any code but that of a fault. */
+/** Of a shop that has none the server may say so by a refusal. */
 export const getMemberPointRule = restCall('getMemberPointRule', {
   path: 'member/memberRule/selectByCompanyId',
   label: '获取会员积分规则',
-  success: notRefused,
   answer: ({ data }: { data: RawRow | null }) => data && ruleOf(data),
 })
 

@@ -23,12 +23,13 @@ export const offerOf = ({ id, type, pay_amount, give_amount, free_order_amount }
 const isSameAmount = (one: MemberRuleItem, other: MemberRuleItem) =>
   one.type === other.type && roundToDecimals(one.payAmount, 2) === roundToDecimals(other.payAmount, 2)
 
+export const isStored = ({ id }: MemberRuleItem) => id > 0
+
 /**
  * The offers as the server has them `now`, with what was changed on the screen since they were `read`: one that is no longer shown is deleted. One
  * for an amount that has an offer by now is that one: it was stored already, and no answer came.
  */
 export function offersOver(now: readonly MemberRuleItem[], shown: readonly MemberRuleItem[], read: readonly MemberRuleItem[]) {
-  const isStored = ({ id }: MemberRuleItem) => id > 0
   const readOf = ({ id }: MemberRuleItem) => read.find(offer => offer.id === id)
   const added = shown.filter(offer => !isStored(offer))
   const known = now.filter(isStored).map(offer => {
