@@ -107,7 +107,10 @@ test.each<[string, number, number[], number, object?]>([
   ['who names it a second time in the body', 101, [7002], -1, { companyId: 102 }],
 ])('the back office of a shop answers to %s as it should', async (_, companyId, merchants, code, body = {}) => {
   const headers = Object.assign({ 'content-type': 'application/json' }, as(me), ...merchants.map(id => as(id, 'merchant')))
-  const answer = await post(`spell/app/product/selectList?companyId=${companyId}`, { headers, body: JSON.stringify(body) })
+  const answer = await post(`spell/app/product/selectList?companyId=${companyId}&takeOut=0&status=0`, {
+    headers,
+    body: JSON.stringify(body),
+  })
   expect(answer).toMatchObject(code ? { msg: '无权管理该店铺', data: null } : { code })
 })
 

@@ -139,7 +139,8 @@ export function detailsMaker() {
     return [
       ...forms.map(([attributeOne, factor, stock], at) => {
         const now = factor === 1 ? aprice : inTenths(aprice * factor)
-        const priceVo = { id: lastDetail + 1, price: inTenths(price * factor), aprice: now, cprice: inTenths(now * 0.6) }
+        const prices = { price: inTenths(price * factor), aprice: now, cprice: inTenths(now * 0.6) }
+        const priceVo = { id: lastDetail + 1, companyId, detailId: lastDetail + 1, ...prices }
         return detail(at, {
           attributeOne,
           priceVo,

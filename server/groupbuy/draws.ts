@@ -116,7 +116,8 @@ export function outcomeOf(round: Round): Outcome {
 
 // ---- What it comes to ----
 
-export const gradeWon = ({ grade }: PeriodOrder, { setup }: Terms) => setup.spellGradeList.find(({ gradeValue }) => gradeValue === grade)
+export const gradeWon = ({ grade }: PeriodOrder, { setup }: Terms) =>
+  valid(setup.spellGradeList).find(({ gradeValue }) => gradeValue === grade)
 
 /** Whether the amounts of a place are shopping coins. What is listed among its prizes says so itself. */
 export const isInCoins = (place: PeriodOrder, terms: Terms) =>

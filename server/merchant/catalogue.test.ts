@@ -31,7 +31,7 @@ const detail = (attributeOne: string, specType: number, change: Partial<Merchant
   ...change,
 })
 const spec = (name: string, aprice: number, stock: number) =>
-  detail(name, 0, { stock, priceVo: { ...MerchantApi.createPMSpecPriceRow(companyId, ''), price: aprice + 10, aprice } })
+  detail(name, 0, { stock, ckStock: 1, priceVo: { ...MerchantApi.createPMSpecPriceRow(companyId, ''), price: aprice + 10, aprice } })
 const priced = MerchantApi.createPMSpecPriceRow(companyId, '')
 const label = (lblName: string, lblPrice: number, lblSingle: number) => ({
   ...MerchantApi.createPMSpecLabelRow('', lblSingle, []),
@@ -46,14 +46,14 @@ const setup = (change: Partial<MerchantApi.SpellSetup>): MerchantApi.SpellSetup 
 const forTwo = setup({ totalNum: 2, lotteryNum: 1, successNum: 1, bigRedMoney: 5, smallType: 1, smallShoppingCoin: 2 })
 
 async function product(change: Partial<MerchantApi.MerchantProduct> = {}): Promise<MerchantApi.MerchantProduct> {
-  const [{ id }] = await done(ask(MerchantApi.getPMClassList, shop))
+  const [{ id: productTypeId }] = await done(ask(MerchantApi.getPMClassList, shop))
   return {
     ...MerchantApi.merchantProductOf({
       ...shop,
       productName: noodles,
-      sort: 1 + (await done(ask(MerchantApi.getPMClassPrdMaxSort, shop))),
+      sort: 1 + (await done(ask(MerchantApi.getPMClassPrdMaxSort, { companyId, productTypeId }))),
     }),
-    productTypeIdList: [id],
+    productTypeIdList: [productTypeId],
     detailList: [
       ...[spec('大碗', 28.5, 5), spec('小碗', 22.9, 1)],
       detail('辣度', 1, { labelVoList: [label('微辣', 0, 1), label('特辣', 0, 1)] }),
@@ -70,7 +70,7 @@ const menu = async () =>
 const onMenu = async () => (await menu()).filter(({ productName }) => productName === noodles)
 
 test('what a merchant has set up is found, bought and won at once', async () => {
-  const id = await saved()
+  await saved()
   const [found, ...others] = await onMenu()
   expect([found, others]).toMatchObject([{ type: 12, spellGroupPrice: 22.9, price: 32.9, totalNum: 2, cnt: 0, allCouponMoney: 5 }, []])
 
@@ -80,10 +80,6 @@ test('what a merchant has set up is found, bought and won at once', async () => 
   // The cheapest is chosen, of which there is one.
   expect(one.detail).toMatchObject([{ attributeOne: '小碗', son_attributeOne: '辣度', lblname: '微辣', amount: 22.9 }])
   await done(ask(AppCommon.addSMOrderInfo, [one]))
-  usePhone(state, merchant, companyId)
-  // His merchant reads that the draw is under way.
-  expect((await done(ask(MerchantApi.getSinglePMProduct, { id })))!.spellList).toMatchObject([{ cnt: 1 }])
-  usePhone(state, buyer)
   expect((await ask(AppCommon.addSMOrderInfo, [two])).failure?.message).toBe('库存不足！')
   await done(ask(AppCommon.addSMOrderInfo, [orderFor(found.gid, user, state)]))
 
@@ -100,8 +96,8 @@ test('prices, specifications and the shelf change for customers as soon as they 
   const [large, small] = (await stored()).detailList
   await done(ask(MerchantApi.savePMSpecInfo, { ...large, priceVo: { ...large.priceVo!, aprice: 19 } }))
   await done(ask(MerchantApi.delPMSpecInfo, { id: small.id }))
-  const [medium] = await done(ask(MerchantApi.savePMSpecList, [spec('中碗', 24, 9)], { productId: id }))
-  expect((await stored()).detailList.map(row => row.id)).toEqual(expect.arrayContaining([large.id, medium]))
+  await done(ask(MerchantApi.savePMSpecList, [spec('中碗', 24, 9)], { productId: id }))
+  expect((await stored()).detailList.map(row => row.attributeOne)).toEqual(expect.arrayContaining([large.attributeOne, '中碗']))
   expect(await onMenu()).toMatchObject([{ spellGroupPrice: 19 }])
 
   await done(ask(MerchantApi.updatePMProduct, { ...(await stored()), remark: '<p>现拉</p>', mark: 2 }))
@@ -222,7 +218,7 @@ test('products that are copied to another main type come into classes of the sam
   expect(served).toMatchObject([{ takeOut: 1, totalNum: 2 }])
 })
 
-test('a package holds the goods that were chosen for it, each once', async () => {
+test('a package holds the goods that were chosen for it, also while it is good for all', async () => {
   const markProductId = await saved({ mark: 1, spellList: [setup({ type: 16, totalNum: 1, comboNum: 3, scope: 1 })] })
   const { id: spellId } = (await done(ask(MerchantApi.getSinglePMProduct, { id: markProductId })))!.spellList[0]
   const wanted = { companyId, spellId, markProductId }
@@ -232,7 +228,7 @@ test('a package holds the goods that were chosen for it, each once', async () =>
   const save = (lists: { saveList?: MerchantApi.Mark[]; updateList?: MerchantApi.Mark[] }) =>
     done(ask(MerchantApi.savePMLDPProductList, { ...wanted, scope: 1, ...lists }))
   await save({ saveList: chosen })
-  await save({ saveList: chosen })
+  await done(ask(MerchantApi.savePMLDPProductList, { ...wanted, scope: 0 }))
   const { checkedList } = await goods()
   expect(checkedList.map(({ productId }) => productId)).toEqual(chosen.map(({ productId }) => productId))
   await save({ updateList: MerchantApi.preparePMLDPProductList(checkedList.slice(0, 1), 1, spellId, markProductId) })

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { ref } from 'vue'
 import { http } from '@/core/http'
 import { type GroupShelf, itemForm, newGroup, productGroups, saveGroup, saveItems, templateGroups } from '@/merchant/products/extras/groups'
-import { itemRows, useRows } from '@/merchant/products/extras/rows'
+import { inOrder, itemRows, useRows } from '@/merchant/products/extras/rows'
 import { createState } from '../history'
 import { usePhone } from '../testing/phone'
 
@@ -60,7 +60,7 @@ test('extras that are put in order keep the price that another phone has given t
   const labels = shelf.labels(id)
   await labels.update([{ ...items[0], lblPrice: 9 }])
   await useRows(ref(items), itemRows, labels.nameOf, () => labels).move(0, 1)
-  const now = (await labels.stored()).data!.map(({ lblName, lblPrice }) => [lblName, lblPrice])
+  const now = inOrder((await labels.stored()).data!, 'lblSort').map(({ lblName, lblPrice }) => [lblName, lblPrice])
   expect(now.slice(0, 2)).toEqual([
     [items[1].lblName, items[1].lblPrice],
     [items[0].lblName, 9],

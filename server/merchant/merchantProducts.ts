@@ -1,14 +1,14 @@
-import { sumOf } from '@/core/money'
 import { idOf } from '@/core/values'
 import { paged, valid } from '../lists'
 import { type Asked, type Operations, refuse } from '../operation'
 import { changesIn, known } from '../rows/known'
-import { plainProduct, platformTerms, type Product, type SpellSetup } from '../rows/products'
+import { plainProduct, platformTerms, type Product } from '../rows/products'
 import type { State } from '../state'
 import { classLike } from './productClasses'
 import { checkNumbers, checkSale } from './productChecks'
-import { addDetail, addSetup, type Given, listIn, newId, ownProducts, productAt, sellDirectly, wholly } from './productRecords'
-import { GWPeriodStatus, SoldAt, SpecType } from '@/services/terms'
+import { addDetail, addSetup, checkNamed, type Given, listIn, newId, ownProducts, productAt, sellDirectly, wholly } from './productRecords'
+import { editedProduct, listedProduct } from './productRows'
+import { SoldAt, SpecType } from '@/services/terms'
 
 const classesOf = ({ productTypeId }: Pick<Product, 'productTypeId'>) => productTypeId.split(',').filter(Boolean).map(Number)
 
@@ -16,21 +16,6 @@ const classNames = (product: Product, { productTypes }: State) =>
   classesOf(product)
     .map(id => productTypes.find(type => type.id === id)?.productTypeName)
     .join()
-const detailsOf = ({ detailList }: Product) => valid(detailList).map(detail => ({ ...detail, labelVoList: valid(detail.labelVoList) }))
-/** As its merchant sees it. */
-const managedRow = (product: Product, state: State) => ({
-  ...product,
-  productTypeName: classNames(product, state),
-  detailList: detailsOf(product),
-  spellList: valid(product.spellList),
-})
-
-/** How many have bought a place in a draw that is still to come. It is held by the terms that they know. */
-const buyersOf = ({ id }: SpellSetup, { periods }: State) =>
-  sumOf(
-    periods.filter(({ gid, pstatus, soldWith }) => gid === id && pstatus === GWPeriodStatus.open && soldWith),
-    ({ cnt }) => cnt,
-  )
 
 // ---- Saving ----
 
@@ -80,7 +65,7 @@ function copyProduct(product: Product, takeOut: number, wantedClass: number, sta
     ...product,
     takeOut,
     productTypeId: types.join(),
-    detailList: detailsOf(product),
+    detailList: valid(product.detailList).map(detail => ({ ...detail, labelVoList: valid(detail.labelVoList) })),
     // Nobody draws at a till. A copy has grades of its own.
     spellList: takeOut === SoldAt.till ? [] : valid(product.spellList),
   }
@@ -91,19 +76,17 @@ export const merchantProductOperations: Operations = {
   'POST app/product/selectList': {
     shop: 'companyId',
     answer(asked, state) {
+      checkNamed(asked, 'takeOut', 'status')
       const keyword = (asked.params.keyword ?? '').trim()
       const found = ownProducts(asked, state).filter(
         product => !keyword || `${product.productName},${classNames(product, state)}`.includes(keyword),
       )
-      return paged(found, asked).map(product => managedRow(product, state))
+      return paged(found, asked).map(product => listedProduct(product, classNames(product, state)))
     },
   },
   'GET app/product/selectInfo': {
     role: 'personal',
-    answer(asked, state) {
-      const { spellList, ...row } = managedRow(productAt(asked.params.id, asked, state), state)
-      return { ...row, spellList: spellList.map(setup => ({ ...setup, cnt: buyersOf(setup, state) })) }
-    },
+    answer: (asked, state) => editedProduct(productAt(asked.params.id, asked, state)),
   },
   'POST app/product/save': {
     shop: 'companyId',
@@ -134,7 +117,10 @@ export const merchantProductOperations: Operations = {
   'POST app/product/updateSort': { role: 'personal', answer: move },
   'POST app/product/selectSort': {
     shop: 'companyId',
-    answer: (asked, state) => Math.max(0, ...ownProducts(asked, state).map(({ sort }) => sort)),
+    answer(asked, state) {
+      checkNamed(asked, 'productTypeId')
+      return Math.max(0, ...ownProducts(asked, state).map(({ sort }) => sort))
+    },
   },
   'POST app/product/importProductBatch': {
     shop: 'companyId',

@@ -3,7 +3,7 @@ import { type Asked, onlyAtCounter, type Operations, refuse } from '../operation
 import { changesIn, known } from '../rows/known'
 import { plainClass, type ProductClass } from '../rows/products'
 import type { State } from '../state'
-import { type Given, listIn, ownProducts } from './productRecords'
+import { checkNamed, type Given, listIn, ownProducts } from './productRecords'
 
 const inUse = ({ productTypes }: State) => productTypes.filter(({ status }) => status !== 0)
 /** All that has a draw is a class by itself, which only the older list of classes knows. */
@@ -38,16 +38,23 @@ export const productClassOperations: Operations = {
   'GET app/productType/queryList': {
     shop: 'companyId',
     answer: (asked, state) =>
-      matching(ownClasses(state), asked, { companyId: 'companyId', takeOut: 'takeOut' }).toSorted((a, b) => a.sort - b.sort),
+      matching(ownClasses(state), asked, { companyId: 'companyId', takeOut: 'takeOut' })
+        .toSorted((a, b) => a.sort - b.sort)
+        .map(({ id, productTypeName, companyId, takeOut, status, sort, parentId }) => {
+          return { id, productTypeName, companyId, takeOut, status, sort, parentId }
+        }),
   },
   'GET app/productType/selectNum': {
     shop: 'companyId',
-    answer: (asked, state) => ({ totalNum: asked.rows || ownProducts(asked, state).length }),
+    answer(asked, state) {
+      checkNamed(asked, 'takeOut', 'status')
+      return { totalNum: asked.rows || ownProducts(asked, state).length }
+    },
   },
   'POST app/productType/save': {
     shop: 'companyId',
     answer({ body }, { productTypes }) {
-      const row = { ...plainClass, ...known(plainClass, body as Given), id: nextId(productTypes), status: 1 }
+      const row = { ...known(plainClass, body), id: nextId(productTypes) }
       checkName(row)
       productTypes.push(row)
       return row.id
@@ -58,9 +65,9 @@ export const productClassOperations: Operations = {
     answer(asked, state) {
       const given = asked.body as Given
       const row = classAt(given.id, asked, state)
-      const { productTypeName = row.productTypeName, sort = row.sort } = changesIn(plainClass, given)
-      checkName({ productTypeName })
-      Object.assign(row, { productTypeName, sort })
+      const changed = { ...row, ...changesIn(plainClass, given) }
+      checkName(changed)
+      Object.assign(row, changed)
     },
   },
   'POST app/productType/updateStatus': {

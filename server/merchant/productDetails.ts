@@ -25,11 +25,11 @@ function change(ids: unknown[], act: (detail: ProductDetail, at: number) => void
   })
 }
 
-/** Specifications, tastes and extras of a product, and the labels of each. New ones are answered by their ids, in their order. */
+/** Specifications, tastes and extras of a product, and the labels of each. Only who adds a single one is told its id. */
 export const productDetailOperations: Operations = {
   'POST app/productDetail/saveBatch': {
     role: 'personal',
-    answer: (asked, state) => add(listIn(asked.body), asked.params.productId, asked, state),
+    answer: (asked, state) => void add(listIn(asked.body), asked.params.productId, asked, state),
   },
   'POST app/productDetail/updateBatch': {
     role: 'personal',
@@ -60,14 +60,25 @@ export const productDetailOperations: Operations = {
 
   'GET app/label/queryList': {
     role: 'personal',
-    answer: (asked, state) => valid(detailAt(asked.params.detailId, asked, state).labelVoList).toSorted((a, b) => a.lblSort - b.lblSort),
+    answer: (asked, state) =>
+      valid(detailAt(asked.params.detailId, asked, state).labelVoList).map(
+        ({ id, lblName, detailId, lblPrice, lblSingle, invalid, lblSort }) => ({
+          id,
+          lblName,
+          detailId,
+          lblPrice,
+          lblSingle,
+          invalid,
+          lblSort,
+        }),
+      ),
   },
   'POST app/label/saveBatch': {
     role: 'personal',
     answer: (asked, state) =>
       wholly(state, () => {
         const detail = detailAt(asked.params.detailId, asked, state)
-        return listIn(asked.body).map(row => addLabel(row, detail, state).id)
+        listIn(asked.body).forEach(row => addLabel(row, detail, state))
       }),
   },
   'POST app/label/updateBatch': {
@@ -78,7 +89,7 @@ export const productDetailOperations: Operations = {
     role: 'personal',
     answer(asked, state) {
       const row = asked.body as Given
-      return [addLabel(row, detailAt(row.detailId, asked, state), state).id]
+      addLabel(row, detailAt(row.detailId, asked, state), state)
     },
   },
   'POST app/label/update': {

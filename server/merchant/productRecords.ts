@@ -1,5 +1,5 @@
 import { sumOf } from '@/core/money'
-import { idOf } from '@/core/values'
+import { type Id, idOf } from '@/core/values'
 import { GWType, isForAll, SaleMode, SoldAt, SpecType, writeOffTypeOf } from '@/services/terms'
 import { openPeriod } from '../groupbuy/periods'
 import { longId, matching, nextId, valid } from '../lists'
@@ -27,6 +27,22 @@ import { checkNumbers, checkTerms } from './productChecks'
 /** A record as it was sent. Any field can be missing. */
 export type Given = Record<string, unknown>
 export const listIn = (given: unknown): Given[] => (Array.isArray(given) ? given : [])
+
+/** What every client names when it asks. */
+export function checkNamed({ params }: Asked, ...names: string[]) {
+  const missing = names.filter(name => !params[name]?.trim())
+  if (missing.length) refuse(`缺少参数${missing.join('、')}`)
+}
+
+/**
+ * A row belongs where it says itself that it does, and is kept as it was sent. So one that names another owner than it had, or none, is not found
+ * with its own any more.
+ */
+export const isStray = <Row extends object>(row: Row, owner: Partial<Row>) =>
+  Object.entries(owner).some(([name, own]) => row[name as keyof Row] !== own)
+/** The owner that a row names, if it does. */
+export const ownerIn = <Name extends string>(given: Given, ...names: Name[]) =>
+  Object.fromEntries(names.filter(name => given[name] !== undefined).map(name => [name, idOf(given[name])])) as Partial<Record<Name, Id>>
 
 /** A shop's products in their order. */
 export const ownProducts = (asked: Asked, { products }: State) =>
@@ -86,26 +102,13 @@ function checkDetail({ attributeOne, specType }: ProductDetail, aprice: number) 
   if (specType === SpecType.specification && !(aprice > 0)) refuse('售价要求大于0，请重新设置！')
 }
 
-/** Of what a merchant counts no more are sold than there are. */
-const counted = <Detail extends Pick<ProductDetail, 'ckStock' | 'stock'>>(detail: Detail): Detail => ({
-  ...detail,
-  ckStock: Number(detail.ckStock === 1 || detail.stock > 0),
-})
-
 export function addDetail(given: Given, { id: productId, companyId, detailList }: Product, state: State): ProductDetail {
   for (const numbers of [given, given.priceVo]) checkNumbers(numbers)
-  const detail: ProductDetail = {
-    ...counted(known(plainDetail, given)),
-    id: newId(state),
-    productId,
-    companyId,
-    invalid: 0,
-    priceVo: null,
-    labelVoList: [],
-  }
+  const detail: ProductDetail = { ...known(plainDetail, given), id: newId(state), productId, priceVo: null, labelVoList: [] }
+  if (isStray(detail, { companyId })) detail.invalid = 1
   checkDetail(detail, Number((given.priceVo as Given | null)?.aprice))
   const prices = details(state).flatMap(({ priceVo }) => priceVo ?? [])
-  if (detail.specType === SpecType.specification) detail.priceVo = { ...known(plainPrice, given.priceVo as Given), id: nextId(prices) }
+  if (given.priceVo) detail.priceVo = { ...known(plainPrice, given.priceVo), id: nextId(prices), detailId: detail.id }
   detailList.push(detail)
   for (const label of listIn(given.labelVoList)) addLabel(label, detail, state)
   return detail
@@ -113,24 +116,31 @@ export function addDetail(given: Given, { id: productId, companyId, detailList }
 /** Its labels are saved by themselves. */
 export function changeDetail(given: Given, detail: ProductDetail) {
   for (const numbers of [given, given.priceVo]) checkNumbers(numbers)
-  const { companyId, specType, priceVo: price } = detail
-  const changed = counted({ ...detail, ...changesIn(plainDetail, given), companyId, specType })
-  const priceVo = price && { ...price, ...changesIn(plainPrice, given.priceVo), id: price.id }
-  checkDetail(changed, priceVo?.aprice ?? 0)
-  Object.assign(detail, changed, { priceVo })
+  const { id: detailId, companyId, productId } = detail
+  const changed = { ...detail, ...changesIn(plainDetail, given), ...ownerIn(given, 'productId') }
+  if (given.priceVo) {
+    const price = given.priceVo as Given
+    changed.priceVo = { ...plainPrice, detailId, ...changed.priceVo, ...changesIn(plainPrice, price), ...ownerIn(price, 'detailId') }
+  }
+  checkDetail(changed, changed.priceVo?.aprice ?? 0)
+  if (isStray(changed, { companyId, productId })) changed.invalid = 1
+  if (changed.priceVo && isStray(changed.priceVo, { companyId, detailId })) changed.priceVo = null
+  Object.assign(detail, changed)
 }
 
 export function addLabel(given: Given, { id: detailId, labelVoList }: ProductDetail, state: State): Label {
   checkNumbers(given)
   const id = nextId(details(state).flatMap(detail => detail.labelVoList))
-  const label = { ...known(plainLabel, given), id, detailId, invalid: 0 }
+  const label = { ...known(plainLabel, given), id, detailId }
   if (!label.lblName.trim()) refuse('名称不能为空')
   labelVoList.push(label)
   return label
 }
 export function changeLabel(given: Given, label: Label) {
   checkNumbers(given)
-  Object.assign(label, changesIn(plainLabel, given))
+  const { detailId } = label
+  Object.assign(label, changesIn(plainLabel, given), ownerIn(given, 'detailId'))
+  if (isStray(label, { detailId })) label.invalid = 1
 }
 
 // ---- How it is sold ----
@@ -144,22 +154,26 @@ function mergeGrades({ id: spellId, spellGradeList }: SpellSetup, given: unknown
   const changed = new Map<number, Grade>()
   for (const row of listIn(given)) {
     const old = spellGradeList.find(({ id }) => id === Number(row.id))
-    if (old) changed.set(old.id, { ...old, ...changesIn(plainGrade, row) })
-    else added.push({ ...known(plainGrade, row), id: nextId([...all, ...added]), spellId })
+    const id = old?.id ?? nextId([...all, ...added])
+    const grade = { ...plainGrade, ...old, ...changesIn(plainGrade, row), id, spellId: Number(row.spellId) }
+    if (isStray(grade, { spellId })) grade.invalid = 1
+    if (old) changed.set(id, grade)
+    else added.push(grade)
   }
   return [...spellGradeList.map(grade => changed.get(grade.id) ?? grade), ...added].toSorted((a, b) => a.gradeValue - b.gradeValue)
 }
 
 /** Takes over what the merchant has changed in a setup, if a draw can be held by it. */
 function setUp(setup: SpellSetup, given: Given, state: State) {
-  const { id, companyId, productId } = setup
+  const { companyId, productId } = setup
   for (const terms of [given, ...listIn(given.spellGradeList)]) checkTerms(terms)
-  const changed: SpellSetup = { ...setup, ...changesIn(plainSetup, given), id, companyId, productId }
+  const changed: SpellSetup = { ...setup, ...changesIn({ companyId, ...plainSetup }, given), ...ownerIn(given, 'productId') }
+  if (isStray(changed, { companyId, productId })) changed.invalid = 1
   changed.spellGradeList = mergeGrades(setup, given.spellGradeList, state)
   const grades = valid(changed.spellGradeList)
   if (changed.type === GWType.grades) {
     if (grades.length < 2) refuse('至少设置两个抽奖等级！')
-    changed.totalNum = sumOf(grades.map(({ gradeNum }) => gradeNum))
+    if (changed.totalNum !== sumOf(grades.map(({ gradeNum }) => gradeNum))) refuse('抽奖人数错误！')
   }
   if (!(changed.totalNum > 0)) refuse('请输入正确抽奖人数！')
   const hasPrizes = isForAll(changed.type) || changed.type === GWType.coins
@@ -167,13 +181,14 @@ function setUp(setup: SpellSetup, given: Given, state: State) {
   Object.assign(setup, changed)
 }
 
-/** Customers can buy it from now on, if the product is on the shelf. */
+/** Customers can buy it from now on, if the product is on the shelf. What is new along with its owner can't name it yet. */
 export function addSetup(given: Given, product: Product, state: State): SpellSetup {
+  const { id: productId, companyId } = product
   const id = nextId(setups(state))
-  const owner = { id, productId: product.id, companyId: product.companyId, invalid: 0 }
-  const setup: SpellSetup = { ...plainSetup, ...platformOffer, ...owner, spellGradeList: [], markList: [] }
-  setUp(setup, given, state)
-  for (const mark of listIn(given.markList)) setup.markList.push(markOf(mark, setup))
+  const setup: SpellSetup = { ...plainSetup, ...platformOffer, id, productId, companyId, invalid: 0, spellGradeList: [], markList: [] }
+  const spellGradeList = listIn(given.spellGradeList).map(grade => ({ ...grade, spellId: id }))
+  setUp(setup, { ...given, productId, spellGradeList }, state)
+  for (const mark of listIn(given.markList)) addMark({ ...mark, spellId: id, markProductId: productId }, setup)
   product.spellList.push(setup)
   openPeriod(setup, state, new Date())
   return setup
@@ -188,8 +203,16 @@ export function sellDirectly(product: Product, state: State) {
   addSetup({ type: GWType.direct, totalNum: 1, writeOffType: writeOffTypeOf(shopType) }, product, state)
 }
 
-export const markOf = ({ productId }: Given, { markList }: SpellSetup): MarkedProduct => ({
-  id: nextId(markList),
-  productId: idOf(productId),
-  invalid: 0,
-})
+/** Something that a package is good for. */
+export function addMark(given: Given, { id: spellId, productId: markProductId, markList }: SpellSetup) {
+  const mark: MarkedProduct = {
+    id: nextId(markList),
+    productId: idOf(given.productId),
+    companyId: Number(given.companyId),
+    spellId: Number(given.spellId),
+    markProductId: idOf(given.markProductId),
+    invalid: Number(given.invalid ?? 0),
+  }
+  if (isStray(mark, { spellId, markProductId })) mark.invalid = 1
+  markList.push(mark)
+}

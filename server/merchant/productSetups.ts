@@ -1,15 +1,14 @@
 import { type Id, idOf } from '@/core/values'
 import { paged, valid } from '../lists'
 import { type Operations, refuse } from '../operation'
-import type { Product, SpellSetup } from '../rows/products'
+import type { Product } from '../rows/products'
 import { GWPeriodStatus, GWType, SoldAt } from '@/services/terms'
-import { addSetup, changeSetup, type Given, listIn, markOf, productAt, setupAt, wholly } from './productRecords'
+import { addMark, addSetup, changeSetup, type Given, listIn, productAt, setupAt, wholly } from './productRecords'
+import { goodsRow } from './productRows'
 
 /** What can be in a package: what the shop sells, but for the package itself. */
 const canBeMarked = (product: Product, companyId: number, owner: Id) =>
   product.companyId === companyId && !product.invalid && !product.status && product.takeOut !== SoldAt.till && product.id !== owner
-
-const validMarks = (setup?: SpellSetup) => valid(setup?.markList ?? [])
 
 export const productSetupOperations: Operations = {
   'POST app/spell/insert': {
@@ -43,30 +42,30 @@ export const productSetupOperations: Operations = {
     answer(asked, state) {
       const { companyId, spellId, markProductId } = asked.body as Given
       const setup = Number(spellId) > 0 ? setupAt(spellId, asked, state).setup : undefined
-      const marks = validMarks(setup)
+      const marks = valid(setup?.markList ?? [])
       const goods = state.products.filter(product => canBeMarked(product, Number(companyId), idOf(markProductId)))
       return {
         scope: setup?.scope ?? 0,
         checkedList: marks.flatMap(({ id: markId, productId }) =>
-          goods.filter(({ id }) => id === productId).map(row => ({ ...row, markId })),
+          goods.filter(({ id }) => id === productId).map(row => ({ ...goodsRow(row), markId })),
         ),
         uncheckedList: paged(
           goods.filter(({ id }) => !marks.some(({ productId }) => productId === id)),
           asked,
-        ),
+        ).map(goodsRow),
       }
     },
   },
+  // Which goods a package was limited to is kept also while it is good for all.
   'POST app/markproduct/changeMark': {
     shop: 'companyId',
     answer(asked, state) {
       const { spellId, scope, saveList, updateList } = asked.body as Given
       const { setup } = setupAt(spellId, asked, state)
       if (setup.type !== GWType.package) refuse('该商品不是优惠套餐')
-      const removed = listIn(updateList).map(({ id }) => Number(id))
-      for (const mark of setup.markList) if (!Number(scope) || removed.includes(mark.id)) mark.invalid = 1
-      for (const row of listIn(saveList))
-        if (!validMarks(setup).some(({ productId }) => productId === idOf(row.productId))) setup.markList.push(markOf(row, setup))
+      for (const { id, invalid } of listIn(updateList))
+        for (const mark of setup.markList) if (mark.id === Number(id)) mark.invalid = Number(invalid)
+      for (const row of listIn(saveList)) addMark(row, setup)
       setup.scope = Number(scope)
     },
   },

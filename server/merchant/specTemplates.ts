@@ -4,7 +4,7 @@ import { type Asked, onlyAtCounter, type Operations, refuse } from '../operation
 import { changesIn, known } from '../rows/known'
 import { plainTemplate, plainTemplateLabel, type SpecTemplate, type TemplateLabel } from '../rows/templates'
 import type { State } from '../state'
-import { type Given, listIn } from './productRecords'
+import { type Given, isStray, listIn, ownerIn } from './productRecords'
 
 /** What shops keep to build their products from. */
 function templateAt(id: unknown, asked: Asked, { templates }: State): SpecTemplate {
@@ -18,11 +18,15 @@ function labelAt(id: unknown, asked: Asked, state: State): TemplateLabel {
   return templateAt(tempId, asked, state).labelTempVos.find(label => label.id === Number(id))!
 }
 
-function addLabel(given: Given, { id: tempId, labelTempVos }: SpecTemplate, state: State): number {
-  const label = { ...known(plainTemplateLabel, given), id: nextId(labelsOf(state)), tempId, invalid: 0 }
+function addLabel(given: Given, { id: tempId, labelTempVos }: SpecTemplate, state: State) {
+  const label = { ...known(plainTemplateLabel, given), id: nextId(labelsOf(state)), tempId }
   if (!label.lblName.trim()) refuse('名称不能为空')
   labelTempVos.push(label)
-  return label.id
+}
+function changeLabel(given: Given, label: TemplateLabel) {
+  const { tempId } = label
+  Object.assign(label, changesIn(plainTemplateLabel, given), ownerIn(given, 'tempId'))
+  if (isStray(label, { tempId })) label.invalid = 1
 }
 function addTemplate(given: Given, state: State): Id {
   const template: SpecTemplate = { ...known(plainTemplate, given), id: longId(state.templates.length), invalid: 0, labelTempVos: [] }
@@ -34,10 +38,10 @@ function addTemplate(given: Given, state: State): Id {
 /** With the labels that it names: known ones are changed, others are new. */
 function changeTemplate(given: Given, asked: Asked, state: State) {
   const template = templateAt(given.id, asked, state)
-  Object.assign(template, changesIn(plainTemplate, given), { companyId: template.companyId })
+  Object.assign(template, changesIn(plainTemplate, given))
   for (const row of listIn(given.labelTempVos)) {
     const label = template.labelTempVos.find(({ id }) => id === Number(row.id))
-    if (label) Object.assign(label, changesIn(plainTemplateLabel, row))
+    if (label) changeLabel(row, label)
     else addLabel(row, template, state)
   }
 }
@@ -47,14 +51,14 @@ export const specTemplateOperations: Operations = {
     shop: 'companyId',
     answer: (asked, { templates }) =>
       matching(templates, asked, { companyId: 'companyId', specType: 'specType', invalid: 'invalid' })
-        .toSorted((a, b) => a.sort - b.sort)
-        .map(template => ({ ...template, labelTempVos: valid(template.labelTempVos) })),
+        // Its labels don't repeat whose they are.
+        .map(template => ({ ...template, labelTempVos: valid(template.labelTempVos).map(({ tempId: _, ...label }) => label) })),
   },
   'POST app/Temp/saveDetail': { shop: 'companyId', answer: ({ body }, state) => addTemplate(body as Given, state) },
   'POST app/Temp/updateDetail': { shop: 'companyId', answer: (asked, state) => changeTemplate(asked.body as Given, asked, state) },
   'POST app/Temp/saveBatchDetail': {
     shop: 'companyId',
-    answer: ({ body }, state) => listIn(body).map(row => addTemplate(row, state)),
+    answer: ({ body }, state) => listIn(body).forEach(row => addTemplate(row, state)),
   },
   'POST app/Temp/updateDetailBatch': {
     shop: 'companyId',
@@ -67,20 +71,20 @@ export const specTemplateOperations: Operations = {
 
   'POST app/Temp/selectLabel': {
     role: 'personal',
-    answer: (asked, state) => valid(templateAt(asked.params.tempId, asked, state).labelTempVos).toSorted((a, b) => a.lblSort - b.lblSort),
+    answer: (asked, state) => valid(templateAt(asked.params.tempId, asked, state).labelTempVos),
   },
   'POST app/Temp/savLabel': {
     role: 'personal',
     answer(asked, state) {
       const row = asked.body as Given
-      return addLabel(row, templateAt(row.tempId, asked, state), state)
+      addLabel(row, templateAt(row.tempId, asked, state), state)
     },
   },
   'POST app/Temp/updateLabel': {
     role: 'personal',
     answer(asked, state) {
       const row = asked.body as Given
-      Object.assign(labelAt(row.id, asked, state), changesIn(plainTemplateLabel, row))
+      changeLabel(row, labelAt(row.id, asked, state))
     },
   },
   'POST app/Temp/updateLabelInvalid': {

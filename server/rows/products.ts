@@ -66,8 +66,8 @@ export const plainDetail = {
 }
 export type ProductDetail = typeof plainDetail & { id: Id; productId: Id; priceVo: Price | null; labelVoList: Label[] }
 /** Before, now, and what the shop itself pays. */
-export const plainPrice = { id: 0, price: 0, aprice: 0, cprice: 0 }
-type Price = typeof plainPrice
+export const plainPrice = { id: 0, companyId: 0, price: 0, aprice: 0, cprice: 0 }
+type Price = typeof plainPrice & { detailId: Id }
 export const plainLabel = {
   lblName: '',
   lblPrice: 0,
@@ -153,9 +153,13 @@ export const plainGrade = {
   invalid: 0,
 }
 export type Grade = typeof plainGrade & { id: number; spellId: number }
+/** A product that a package is good for, in the setup `spellId` of the product `markProductId`. */
 export interface MarkedProduct {
   id: number
   productId: Id
+  companyId: number
+  spellId: number
+  markProductId: Id
   invalid: number
 }
 

@@ -66,8 +66,9 @@ export const merchantProductOf = (row: RawRow) => ({
   productTypeIdList: getNumListByStr(getDBColStr(row.productTypeId), ','),
   photosList: pathsOf(row.photos).map(getSysImgUrl),
   introductionImgs: pathsOf(row.detailPhotos).map(getSysImgUrl),
-  detailList: listOf(row.detailList).map(detailOf),
-  spellList: listOf(row.spellList).map(setupOf),
+  // What belongs to it doesn't say so by itself.
+  detailList: listOf(row.detailList).map(detail => detailOf({ ...detail, companyId: row.companyId, productId: row.id })),
+  spellList: listOf(row.spellList).map(setup => setupOf({ ...setup, companyId: row.companyId, productId: row.id })),
 })
 const pathList = (addresses: string[]) => addresses.map(getSysRelativeImgUrl).join()
 const productBody = ({ productTypeIdList, photosList, introductionImgs, spellList, ...product }: MerchantProduct) => ({

@@ -52,8 +52,6 @@ export function setupOf(row: RawRow) {
   const hasGrades = setup.type === GWType.grades && spellGradeList.length > 0
   return {
     ...setup,
-    /** So many have a place in its next draw. What is changed now holds for the one after that. */
-    cnt: getDBColInt(row.cnt),
     ...fields(row, amounts, money),
     ...fields(row, ['productId', 'bigProductId', 'bigPrizeName', 'smallProductId', 'smallPrizeName'], getDBColStr),
     ...fields(row, ['bigPrizeImage', 'smallPrizeImage'], path => getSysImgUrl(getDBColStr(path))),
@@ -64,10 +62,10 @@ export function setupOf(row: RawRow) {
     markList: [] as MarkProduct[],
   }
 }
-export const setupBody = ({ spellGradeList, markList, cnt: _, ...setup }: SpellSetup) => ({
+export const setupBody = ({ spellGradeList, markList, ...setup }: SpellSetup) => ({
   ...setup,
   totalNum: setup.type === GWType.grades ? winnersOf(spellGradeList) : setup.totalNum,
-  spellGradeList: spellGradeList.map(gradeBody),
+  spellGradeList: spellGradeList.map(grade => gradeBody({ ...grade, spellId: setup.id })),
   ...(markList.length > 0 && { markList: preparePMLDPProductList(markList, 0, setup.id, setup.productId) }),
 })
 

@@ -5,10 +5,11 @@ import { savingCall } from './savingCall'
 
 /** What a specification costs: before, now (`aprice`), and what the shop itself pays. */
 export type PriceVo = ReturnType<typeof priceOf>
-const priceOf = (row: RawRow, detailId: string) => ({
-  ...fields(row, ['id', 'companyId'], getDBColInt),
+const priceOf = (row: RawRow, detail: RawRow) => ({
+  id: getDBColInt(row.id),
+  companyId: getDBColInt(detail.companyId),
   ...fields(row, ['price', 'aprice', 'cprice'], money),
-  detailId,
+  detailId: getDBColStr(detail.id),
 })
 
 /** A taste or an extra. Of those with `lblSingle` 1 one of the group is chosen. `id` is 0 until it is saved. */
@@ -25,7 +26,7 @@ export const detailOf = (row: RawRow) => ({
   ...fields(row, ['id', 'productId', 'attributeOne', 'merchantCode', 'photos'], getDBColStr),
   // With `ckStock` 1 no more are sold than `stock` says; with `status` 1 it is off the shelf.
   ...fields(row, ['companyId', 'specType', 'stock', 'ckStock', 'sort', 'status', 'invalid'], getDBColInt),
-  priceVo: row.priceVo ? priceOf(row.priceVo as RawRow, getDBColStr(row.id)) : null,
+  priceVo: row.priceVo ? priceOf(row.priceVo as RawRow, row) : null,
   labelVoList: listOf(row.labelVoList).map(label => ({ ...labelOf(label), detailId: getDBColStr(row.id) })),
 })
 

@@ -75,14 +75,18 @@ export const productGroups = (productId: string, part: 'TasteList' | 'IngrsList'
   update: groups => ask(MerchantApi.savePMSpecList, groups),
   remove: ({ id }) => ask(MerchantApi.delPMSpecInfo, { id }),
   nameOf: ({ attributeOne }) => attributeOne,
-  labels: detailId => ({
-    stored: () => ask(MerchantApi.getPMSpecLabelList, { detailId, invalid: 0 }),
-    save: label => ask(MerchantApi.savePMSpecLabelInfo, { ...label, detailId }),
-    insert: labels => ask(MerchantApi.savePMSpecLabelList, labels, { detailId }),
-    update: labels => ask(MerchantApi.savePMSpecLabelList, labels),
-    remove: ({ id }) => ask(MerchantApi.delPMSpecLabelInfo, { id }),
-    nameOf: ({ lblName }) => lblName,
-  }),
+  labels(detailId) {
+    /** Those of a new group were made before it had an id. */
+    const own = (label: LabelVo) => ({ ...label, detailId })
+    return {
+      stored: () => ask(MerchantApi.getPMSpecLabelList, { detailId, invalid: 0 }),
+      save: label => ask(MerchantApi.savePMSpecLabelInfo, own(label)),
+      insert: labels => ask(MerchantApi.savePMSpecLabelList, labels.map(own), { detailId }),
+      update: labels => ask(MerchantApi.savePMSpecLabelList, labels.map(own)),
+      remove: ({ id }) => ask(MerchantApi.delPMSpecLabelInfo, { id }),
+      nameOf: ({ lblName }) => lblName,
+    }
+  },
 })
 /** What belongs to a new product is saved with it. */
 export const extrasOf = ({ id }: ExtrasDraft['info']) => (id ? productGroups(id, 'IngrsList') : undefined)
@@ -125,7 +129,7 @@ const templateOf = ({
   aprice: 0,
   cprice: 0,
   // New labels of a known template have a way of their own: so none comes twice.
-  labelTempVos: labelVoList.filter(label => !id || label.id).map(templateLabelOf),
+  labelTempVos: labelVoList.filter(label => !id || label.id).map(label => templateLabelOf({ ...label, detailId: id })),
 })
 
 const saveTemplates = (groups: ProductDetail[]) => ask(MerchantApi.savePMSpecTemplateList, groups.map(templateOf))

@@ -24,8 +24,15 @@ export function useSaving(draft: () => Drafts['product']) {
     const { companyId, takeOut, productName } = product
     /** Those that already have this name. */
     async function look(): Promise<Outcome<string[]>> {
-      const named = await ask(MerchantApi.getPMProductList, { companyId, takeOut, keyword: productName }, { size: 100, index: 1 })
-      return named.failure ? named : { data: named.data.filter(row => row.productName === productName).map(({ id }) => id) }
+      const found: string[] = []
+      // The server lists those on the shelf, or those off it.
+      for (const status of [0, 1]) {
+        const wanted = { companyId, takeOut, status, keyword: productName }
+        const { data, failure } = await ask(MerchantApi.getPMProductList, wanted, { size: 100, index: 1 })
+        if (failure) return { failure }
+        found.push(...data.filter(row => row.productName === productName).map(({ id }) => id))
+      }
+      return { data: found }
     }
     return deeds.carryOut({
       look,
