@@ -118,10 +118,10 @@ export function changeDetail(given: Given, detail: ProductDetail) {
   for (const numbers of [given, given.priceVo]) checkNumbers(numbers)
   const { id: detailId, companyId, productId } = detail
   const changed = { ...detail, ...changesIn(plainDetail, given), ...ownerIn(given, 'productId') }
-  if (given.priceVo) {
-    const price = given.priceVo as Given
+  const price = given.priceVo as Given | null | undefined
+  // A price has an id of its own. What is said of another one changes nothing here.
+  if (price && Number(price.id) === (changed.priceVo?.id ?? 0))
     changed.priceVo = { ...plainPrice, detailId, ...changed.priceVo, ...changesIn(plainPrice, price), ...ownerIn(price, 'detailId') }
-  }
   checkDetail(changed, changed.priceVo?.aprice ?? 0)
   if (isStray(changed, { companyId, productId })) changed.invalid = 1
   if (changed.priceVo && isStray(changed.priceVo, { companyId, detailId })) changed.priceVo = null

@@ -4,8 +4,8 @@ import type { WantedPage } from '@/core/outcome'
 import { getSysImgUrl, getSysRelativeImgUrl } from '@/core/pictures'
 import type { Value } from '@/core/query'
 import { getDBColInt, getDBColStr, getNumListByStr } from '@/core/values'
-import { fields, firstPicture, type ListBody, listOf, money, pathsOf, type RawRow } from '../rows'
-import { detailOf, lowestPrice, type ProductDetail, specCount } from './productSpecs'
+import { fields, type ListBody, listOf, money, pathsOf, type RawRow } from '../rows'
+import { detailOf, firstPhoto, lowestPrice, type ProductDetail, specCount } from './productSpecs'
 import { setupBody, setupOf, type SpellSetup } from './productSetups'
 
 // ---- The shop's list ----
@@ -15,7 +15,7 @@ export type PMProductRow = ReturnType<typeof dowithCommonGetPMProductList>[numbe
 const rowOf = (row: RawRow) => ({
   ...fields(row, ['id', 'productName', 'productTypeId', 'productTypeName'], getDBColStr),
   ...fields(row, ['companyId', 'takeOut', 'sort', 'status'], getDBColInt),
-  photo: firstPicture(row.photos),
+  photo: firstPhoto(row.photos),
   dfSpecCnt: specCount(row.detailList),
   price: lowestPrice(row.detailList),
   productTypeIdList: getNumListByStr(getDBColStr(row.productTypeId), ','),

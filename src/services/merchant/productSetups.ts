@@ -5,9 +5,9 @@ import type { WantedPage } from '@/core/outcome'
 import { getSysImgUrl, getSysRelativeImgUrl } from '@/core/pictures'
 import { getDBColInt, getDBColIntDecimal, getDBColStr, isNull } from '@/core/values'
 import { GWType, isAmount } from '../terms'
-import { fields, firstPicture, listOf, money, type RawRow } from '../rows'
+import { fields, listOf, money, type RawRow } from '../rows'
 import { savingCall } from './savingCall'
-import { lowestPrice } from './productSpecs'
+import { firstPhoto, lowestPrice } from './productSpecs'
 
 // How a product is sold: its draws, and its package. Money is in yuan here, and pictures have their whole address.
 
@@ -101,7 +101,7 @@ const markOf = (row: RawRow) => ({
   id: getDBColInt(row.markId),
   productId: getDBColStr(row.id),
   productName: getDBColStr(row.productName),
-  photo: firstPicture(row.photos),
+  photo: firstPhoto(row.photos),
   companyId: getDBColInt(row.companyId),
   price: lowestPrice(row.detailList),
 })

@@ -1,6 +1,7 @@
 import { restCall } from '@/core/answer'
+import { getSysImgUrl } from '@/core/pictures'
 import { getDBColInt, getDBColStr } from '@/core/values'
-import { fields, type ListBody, listOf, money, type RawRow } from '../rows'
+import { defaultPicture, fields, type ListBody, listOf, money, pathsOf, type RawRow } from '../rows'
 import { savingCall } from './savingCall'
 
 /** What a specification costs: before, now (`aprice`), and what the shop itself pays. */
@@ -40,6 +41,9 @@ export function lowestPrice(details: unknown): number {
   const known = prices.filter(price => price > 0)
   return known.length ? Math.min(...known) : 0
 }
+
+/** What a product looks like. Merchants add pictures of any format, and nothing else. */
+export const firstPhoto = (photos: unknown) => getSysImgUrl(pathsOf(photos)[0] ?? '') || defaultPicture()
 
 // ---- New rows ----
 
@@ -90,18 +94,21 @@ export const createPMSpecPriceRow = (companyId: number, detailId: string): Price
 
 // ---- What is saved: new rows with the `productId`, or the `detailId`, that they belong to ----
 
+/** A price was made before its specification had an id. */
+const detailBody = ({ priceVo, ...detail }: ProductDetail) => ({ ...detail, priceVo: priceVo && { ...priceVo, detailId: detail.id } })
+
 /** As many rows as are all new, or all known. */
 export const savePMSpecList = savingCall('savePMSpecList', {
   label: '保存商品规格',
   paths: ['app/productDetail/saveBatch', 'app/productDetail/updateBatch'],
   isNew: ([first]: ProductDetail[]) => !first?.id,
-  body: rows => rows,
+  body: rows => rows.map(detailBody),
 })
 export const savePMSpecInfo = savingCall('savePMSpecInfo', {
   label: '保存商品规格',
   paths: ['app/productDetail/save', 'app/productDetail/update'],
   isNew: ({ id }: ProductDetail) => !id.trim(),
-  body: row => row,
+  body: detailBody,
 })
 export const delPMSpecInfo = restCall('delPMSpecInfo', {
   path: 'app/productDetail/delete',

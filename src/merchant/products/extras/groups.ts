@@ -100,9 +100,10 @@ const templateLabelOf = ({ detailId: tempId, ckStock: _, lblStock: _left, ...lab
   tempId,
   lblPrice: Number(label.lblPrice),
 })
-export const groupOf = ({ id, companyId, tempName, sort, labelTempVos }: SpecTemplate): ProductDetail => ({
+export const groupOf = ({ id, companyId, tempName, sort, status, labelTempVos }: SpecTemplate): ProductDetail => ({
   ...MerchantApi.createPMSpecRow(companyId, '', id, SpecType.extras, tempName, []),
   sort,
+  status,
   labelVoList: labelTempVos.map(labelOf),
 })
 const templateOf = ({

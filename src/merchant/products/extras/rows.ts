@@ -39,10 +39,11 @@ export const followExtras = (refresh: () => unknown) => followChanges('extras', 
 
 export const inOrder = <Row>(rows: readonly Row[], number: keyof Row) => [...rows].sort((a, b) => Number(a[number]) - Number(b[number]))
 
-/** All rows, one of them a place further. Each place keeps its number, unless two have the same: then all are numbered anew. */
+/** All rows, one of them a place further. Each place keeps its number, unless one of the two has none or any two have the same: then all are numbered anew. */
 export function withMoved<Row>(rows: readonly Row[], number: keyof Row, index: number, by: 1 | -1): Row[] {
   const numbers = rows.map(row => Number(row[number]))
-  const areApart = numbers.every((value, at) => !at || value > numbers[at - 1])
+  const given = numbers.filter(Boolean)
+  const areApart = Boolean(numbers[index] && numbers[index + by]) && new Set(given).size === given.length
   const moved = [...rows]
   moved.splice(index + by, 0, ...moved.splice(index, 1))
   return moved.map((row, at) => ({ ...row, [number]: areApart ? numbers[at] : at + 1 }))

@@ -30,7 +30,7 @@ export interface ProductEditInfo extends Facts, ReturnType<typeof partsOf> {
 export const named = ({ id, productTypeName }: ProductClass) => ({ id, productTypeName })
 
 /** Of older products only their setups tell how they are sold. */
-function saleMode({ mark, spellList }: MerchantProduct): number {
+export function saleMode({ mark, spellList }: Pick<MerchantProduct, 'mark' | 'spellList'>): number {
   const modeOf = ({ type }: SpellSetup) =>
     type === GWType.package ? SaleMode.package : type === GWType.direct ? SaleMode.direct : undefined
   const own = mark === SaleMode.package || mark === SaleMode.direct ? mark : undefined
