@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { during, shot, soon } from './app'
 import { openAsBuyer } from './buyer'
+import { moveClock } from './clock'
 import { button, openRoute } from './user'
 import { withWechat } from './wechat'
 
@@ -92,6 +93,8 @@ test('the old wallet lets out money through its gate, and tells how it went', as
   await withdrawFive()
   await soon(page.getByText('您已完成提现'))
   expect(await withdrawals(page)).toBe(before + 2)
+  // The ledger hears that the money was taken.
+  moveClock(60_000)
 
   // The answer is lost, but the ledger shows that the money is gone.
   await during(app, 'drop=WithdrawDeposit', async () => {

@@ -61,8 +61,16 @@ declare module '@/core/store/types' {
       before?: unknown
       /** The request has ended without an answer. */
       isLost?: boolean
+      /** What the sender has added: of a withdrawal the number, by which the money moves only once, and how much it is. */
+      transfer?: { number: string; amount: number }
     }
   }
+}
+
+/** The user's own request of this name, of the last day, whose end he doesn't know. */
+export function lastUnanswered(name: string) {
+  const last = kept.unansweredDeed(name).read()
+  return last && last.userId === store.sidebar.curUserId && Date.now() - last.sentAt < day ? last : undefined
 }
 
 /** A request can take so many ms to be answered. Until then it counts as under way. */
@@ -87,11 +95,10 @@ export async function settle<Data, Now>(deed: Deed<Data, Now>, thinking = (_isAs
   const before = await deed.look?.()
   if (before?.failure) return { failure: before.failure }
   const now = before?.data as Now
-  const last = note?.read()
-  const isOwn = last && last.userId === store.sidebar.curUserId && Date.now() - last.sentAt < day
-  if (isOwn && deed.isDone?.(now, true, last.before as Now)) {
+  const last = deed.noted ? lastUnanswered(deed.noted) : undefined
+  if (last && deed.isDone?.(now, true, last.before as Now)) {
     if (!(await agrees(isWantedAgain()))) return succeeded({ now })
-  } else if (isOwn && !last.isLost && Date.now() - last.sentAt < patience) {
+  } else if (last && !last.isLost && Date.now() - last.sentAt < patience) {
     // The user has left or reloaded the page, and his request is still on its way.
     return { obstacle: '上次的提交还在处理中，请稍后再试' }
   }
@@ -106,7 +113,7 @@ export async function settle<Data, Now>(deed: Deed<Data, Now>, thinking = (_isAs
   const { data, failure } = await deed.send(now)
   if (!failure) return succeeded({ data })
   if (failure.refused) note?.remove()
-  else note?.write({ ...sent, isLost: true })
+  else note?.write({ ...note.read(), ...sent, isLost: true })
   const after = await deed.look?.()
   const isKnown = Boolean(after && !after.failure && deed.isDone)
   if (isKnown && deed.isDone!(after!.data as Now, !failure.refused, now)) {

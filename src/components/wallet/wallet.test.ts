@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { amountText } from './amountText'
-import { ownPurse } from './purse'
+import { transferIn } from '@/services/wallet/providers'
+import { ownPurse, type Withdrawn } from './purse'
 import { isWithdrawing, withdraw } from './withdrawing'
 
 test.each([
@@ -74,6 +75,67 @@ test('who withdraws again what WeChat still keeps for him takes that', async () 
   Object.assign(answers, { transfer: waits, withdrawn: { data: [record(2, 1), record(1, 0)] } })
   expect((await withdraw('wx', 5)).course).toBe('done')
   expect(asked).toEqual(['withdrawn', 'transfer'])
+})
+
+// What became of an earlier withdrawal of the same amount, and what the server says to the new one.
+const refused = { failure: { message: '余额不足', refused: true, code: -1 } }
+const failed = { data: { ...waits.data, state: 'FAIL' } }
+const earlier = {
+  'is none': undefined,
+  'waits for its user': waits,
+  'was taken a while ago': done,
+  'is refused': refused,
+  'has failed': failed,
+}
+const answered = {
+  'what it has done': [done, 'done'],
+  'yes alone': [{ data: transferIn({ rspCode: 0 }) }, 'done'],
+  'another code': [{ data: transferIn({ rspCode: 601, rspMsg: '' }) }, 'unknown'],
+  no: [refused, 'failed'],
+  nothing: [lost, 'unknown'],
+} as const
+const open: Withdrawn = { id: 1, way: 'wx', money: 5, state: 'waiting', partner_trade_no: 'old' }
+/** Withdraws, and says how that has ended and by which numbers money could move. */
+async function withdrawBeside(records: Withdrawn[], says: Record<string, object | undefined>, next = 'new') {
+  const tried = new Set<string>()
+  const payOut = async (number: string) => (tried.add(number), says[number])
+  const order = async () => ({ data: { partner_trade_no: next } })
+  const purse = { ...ownPurse, look: async () => ({ data: records }), order, payOut } as typeof ownPurse
+  const { course, fault } = await withdraw('wx', 5, purse)
+  return { course, fault, tried: [...tried].join() }
+}
+
+test.each(Object.keys(earlier).flatMap(old => Object.keys(answered).map(now => [old, now] as const)))(
+  'an earlier withdrawal %s, and the server answers the new one: %s',
+  async (old, now) => {
+    phone('ok')
+    const before = earlier[old as keyof typeof earlier]
+    const [answer, course] = answered[now as keyof typeof answered]
+    const ended = await withdrawBeside(before ? [open] : [], { old: before, new: answer })
+    const isTaken = before === waits
+    expect(ended).toMatchObject({ course: isTaken ? 'done' : course, tried: isTaken ? 'old' : before ? 'old,new' : 'new' })
+    expect(ended.fault.includes('网络')).toBe(!isTaken && answer === lost)
+  },
+)
+
+test.each<[string, object, boolean, string, string]>([
+  ['and WeChat keeps it for him: he takes it', waits, true, 'done', 'new'],
+  ['and it was taken: it was this one', done, true, 'done', 'new'],
+  ['and it never arrived: it is paid now', done, false, 'done', 'new'],
+  ['and is still not heard of', lost, true, 'unknown', 'new'],
+  ['and is refused, though it is recorded: it can have been paid', refused, true, 'unknown', 'new'],
+  ['and is refused: another one is made', refused, false, 'done', 'new,newer'],
+  ['and has failed: another one is made', failed, true, 'done', 'new,newer'],
+])('nobody has heard of the last withdrawal, %s', async (_, answer, isRecorded, course, tried) => {
+  phone('ok')
+  expect((await withdrawBeside([], { new: lost })).course).toBe('unknown')
+  const records = isRecorded ? [{ ...open, partner_trade_no: 'new' }] : []
+  expect(await withdrawBeside(records, { new: answer, newer: done }, 'newer')).toMatchObject({ course, tried })
+})
+
+test('while WeChat can not be asked about an earlier withdrawal nothing new is made', async () => {
+  phone('ok')
+  expect(await withdrawBeside([open], { old: lost, new: done })).toMatchObject({ course: 'untried', tried: 'old' })
 })
 
 test('where no answer comes the same number is paid, not another one', async () => {

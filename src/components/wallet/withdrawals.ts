@@ -1,3 +1,4 @@
+import { reactive } from 'vue'
 import { usePagedList } from '@/components/lists/pagedList'
 import { ask } from '@/core/ask'
 import { notice } from '@/core/question'
@@ -9,11 +10,16 @@ import type { SmallChangeEntry } from '@/services/wallet/wallet'
 import type { Purse } from './purse'
 import { courseNames, finishHere } from './withdrawing'
 
+/** What was taken here, by its number: the records say so only some time later. */
+const taken = reactive(new Set<string>())
+export const isTaken = (number: string) => taken.has(number)
+
 /** The user takes the money that WeChat still keeps for him, and is told how that went. */
 export async function takeWaiting(number: string, purse?: Purse) {
   const { course, fault } = await finishHere(number, purse)
-  if (course === 'done') toast(courseNames.done)
-  else void notice(fault)
+  if (course !== 'done') return void notice(fault)
+  taken.add(number)
+  toast(courseNames.done)
 }
 
 /** The user's withdrawals. He can take money from here that WeChat still keeps for him, however long ago it was. */
@@ -24,7 +30,7 @@ export function useWithdrawals() {
     size: 15,
   })
   const isWaiting = ({ status, pay_type, partner_trade_no }: SmallChangeEntry) =>
-    status === LedgerStatus.underWay && pay_type === PaidBy.wechat && partner_trade_no !== ''
+    status === LedgerStatus.underWay && pay_type === PaidBy.wechat && partner_trade_no !== '' && !isTaken(partner_trade_no)
   async function take({ partner_trade_no }: SmallChangeEntry) {
     await takeWaiting(partner_trade_no)
     await list.refresh(list.rows.length)

@@ -2,7 +2,7 @@ import { computed, shallowRef } from 'vue'
 import { askAlipay, hasAlipayLogin } from '@/platform/alipay'
 import { askWechat, hasWechatLogin } from '@/platform/wechat'
 import { type MerchantTransferPackage, takeTransferInBrowser, takeWechatTransfer } from '@/platform/wechatPay'
-import { settle } from '@/components/frame/deed'
+import { lastUnanswered, settle } from '@/components/frame/deed'
 import { useVisit } from '@/components/frame/visit'
 import { ask } from '@/core/ask'
 import { saveDBError } from '@/core/errorLog'
@@ -10,6 +10,7 @@ import type { Failure, Outcome } from '@/core/outcome'
 import { kept } from '@/core/storage'
 import { mapState, store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
+import type { Transfer } from '@/services/wallet/providers'
 import { settings } from '@/settings'
 import { ownPurse, type Purse, type WithdrawalWay, type Withdrawn } from './purse'
 
@@ -51,14 +52,14 @@ function given<Data>({ data, failure }: Outcome<Data>, refused: string, unanswer
   return data ?? stop(failure?.message || (failure?.refused === false ? unanswered : refused))
 }
 /** Only the list of withdrawals can tell. */
-function leaveOpen({ records }: Purse, words?: string) {
+function leaveOpen({ records }: Purse, words = '') {
   const advice = `请到${records}查看是否到账`
-  return stop(words ? `${words}（${advice}）` : `网络异常，${advice}`, 'unknown')
+  return stop(words ? `${words}（${advice}）` : advice, 'unknown')
 }
 /** For the request that moves the money: without an answer nobody knows whether it has. */
 function settled<Data>({ data, failure }: Outcome<Data>, purse: Purse): Data {
   checkLogin(failure)
-  if (failure?.refused === false) return leaveOpen(purse)
+  if (failure?.refused === false) return stop(`网络异常，请到${purse.records}查看是否到账`, 'unknown')
   return failure ? stop(failure.message || '提现失败') : data
 }
 
@@ -71,13 +72,41 @@ export const onlyInApp = '请在禾木集APP中提现'
 /** Whether WeChat or Alipay can be asked here. Their SDKs come with the phone's shell, which can load later than a page. */
 export const canWithdraw = () => (mapState.isReady, hasWechatLogin() || hasAlipayLogin())
 
+/** What is known of earlier withdrawals of the same amount. */
+interface Earlier {
+  /** The number of the last one, if nobody knows how it has ended. */
+  unanswered?: string
+  /** Those that the records don't call arrived yet: WeChat keeps the money for the user, or he has taken it a while ago. */
+  open: string[]
+  /** Notes the number of the transfer that this withdrawal is about. */
+  note(number: string): void
+}
 /**
- * Pays to WeChat. When WeChat still keeps the same amount for the user (`waiting`), he takes that, and nothing leaves his purse a second
- * time.
+ * Pays to WeChat. What WeChat still keeps for the user he takes, and nothing leaves his purse a second time. A transfer that has gone is
+ * this withdrawal only if nobody has told him so. Any other has ended, and a new one is made.
  */
-async function toWechat(purse: Purse, money: number, waiting?: Withdrawn) {
-  const number = waiting?.partner_trade_no || (await orderWithdrawal(purse, money))
-  await payOut(purse, number, takeWechatTransfer, '微信确认收款插件未加载')
+async function toWechat(purse: Purse, money: number, { unanswered, open, note }: Earlier) {
+  const take = (transfer: Transfer, number: string) => complete(purse, number, transfer, takeWechatTransfer, '微信确认收款插件未加载')
+  if (unanswered) {
+    note(unanswered)
+    const outcome = await transferOf(purse, unanswered)
+    const { data, failure } = outcome
+    // It is recorded, and the server says no to it: it can have gone already.
+    if (failure?.refused && open.includes(unanswered)) return leaveOpen(purse, failure.message)
+    if (!failure?.refused && !(data && hasFailed(data))) return take(settled(outcome, purse), unanswered)
+  }
+  for (const number of open) {
+    if (number === unanswered) continue
+    const { data, failure } = await transferOf(purse, number)
+    checkLogin(failure)
+    if (failure?.refused === false) return stop('网络异常，请稍后再试', 'untried')
+    if (!data || !isKept(data)) continue
+    note(number)
+    return take(data, number)
+  }
+  const number = await orderWithdrawal(purse, money)
+  note(number)
+  await take(settled(await transferOf(purse, number), purse), number)
 }
 async function orderWithdrawal(purse: Purse, money: number): Promise<string> {
   const user = await askWechat()
@@ -92,18 +121,21 @@ async function orderWithdrawal(purse: Purse, money: number): Promise<string> {
   return order.partner_trade_no || stop('生成提现订单单号为空，请重试')
 }
 
+const waiting = 'WAIT_USER_CONFIRM'
+const isKept = ({ state, mchId, appId, package: contents }: Transfer) => state === waiting && Boolean(mchId && appId && contents)
+const hasFailed = ({ state }: Transfer) => ['FAIL', 'CANCELLED', 'CANCELING'].includes(state)
 /** Where no answer comes, the server is asked again. */
 async function transferOf(purse: Purse, number: string, tries = 3) {
   const outcome = await purse.payOut(number)
-  if (outcome.failure?.refused !== false || tries <= 1) return outcome
+  if (outcome.failure?.refused !== false || isLoggedOut(outcome.failure) || tries <= 1) return outcome
   return transferOf(purse, number, tries - 1)
 }
-/** The server pays, and WeChat asks the user to take the money. */
-async function payOut(purse: Purse, number: string, take: typeof takeWechatTransfer, absent: string) {
-  const { state, mchId, appId, package: contents, words } = settled(await transferOf(purse, number), purse)
+/** The server has answered, and WeChat asks the user to take the money. */
+async function complete(purse: Purse, number: string, transfer: Transfer, take: typeof takeWechatTransfer, absent: string) {
+  const { state, mchId, appId, package: contents, words } = transfer
   if (words !== undefined) return leaveOpen(purse, words)
-  if (['FAIL', 'CANCELLED', 'CANCELING'].includes(state)) return stop('提现失败')
-  if (state !== 'WAIT_USER_CONFIRM') return
+  if (hasFailed(transfer)) return stop('提现失败')
+  if (state !== waiting) return
   if (!mchId || !appId || !contents) return stop('提现失败，请联系客服')
   const taken = await take({ mchId, appId, package: contents }).catch(fault => {
     console.error(fault)
@@ -145,6 +177,8 @@ export interface Ending {
   fault: string
 }
 const done: Ending = { course: 'done', fault: '' }
+/** The number of the transfer stays noted: the next withdrawal begins with it. */
+const isOpen = ({ course }: Ending) => course === 'unknown' || course === 'loggedOut'
 
 const noteOf = ({ name }: Purse, way: WithdrawalWay) => `${name}-${way}`
 
@@ -176,19 +210,36 @@ export function useWithdrawal(purse: () => Purse, tell: (ending: Ending) => unkn
 
 export const withdraw = (way: WithdrawalWay, amount: number, purse = ownPurse) =>
   alone(purse, async () => {
+    const name = noteOf(purse, way)
+    const last = lastUnanswered(name)
+    /** The number that the last withdrawal had, and then this one. */
+    let number = last?.transfer?.amount === amount ? last.transfer.number : undefined
     const isAlike = (entry: Withdrawn) => entry.way === way && entry.money === amount
-    const arrived = (entries: Withdrawn[]) => entries.filter(entry => isAlike(entry) && entry.state === 'arrived').map(({ id }) => id)
+    /** What was recorded before can only be another one, unless it has the number. */
+    const hasArrived = (now: Withdrawn[], before = now) =>
+      now.some(
+        entry =>
+          isAlike(entry) && entry.state === 'arrived' && (entry.partner_trade_no === number || !before.some(({ id }) => id === entry.id)),
+      )
+    function note(transfer: string) {
+      number = transfer
+      const sent = kept.unansweredDeed(name)
+      const sentNow = sent.read()
+      if (sentNow) sent.write({ ...sentNow, transfer: { number, amount } })
+    }
     let ending: Ending | undefined
     const end = await settle({
       look: purse.look,
       async send(before: Withdrawn[]): Promise<Outcome<Ending>> {
-        const waiting = before.find(entry => isAlike(entry) && entry.state === 'waiting')
-        ending = await endOf(roads[way](purse, amount, waiting))
-        return ending.course === 'unknown' ? { failure: { refused: false, message: '', code: 0 } } : { data: ending }
+        const open = before.filter(entry => isAlike(entry) && entry.state === 'waiting').map(entry => entry.partner_trade_no)
+        // A user who was told that the last one has arrived, and goes on, wants another one.
+        const unanswered = last && !hasArrived(before, last.before as Withdrawn[] | undefined) ? number : undefined
+        ending = await endOf(roads[way](purse, amount, { unanswered, open: open.filter(Boolean), note }))
+        return isOpen(ending) ? { failure: { refused: false, message: '', code: 0 } } : { data: ending }
       },
-      isDone: (now, isUnanswered, before = now) => isUnanswered && arrived(now).some(id => !arrived(before).includes(id)),
+      isDone: (now, isUnanswered, before = now) => isUnanswered && hasArrived(now, before),
       failed: '',
-      noted: noteOf(purse, way),
+      noted: name,
     })
     if (end.done) return end.done.data ?? done
     if (ending) return ending
@@ -198,8 +249,10 @@ export const withdraw = (way: WithdrawalWay, amount: number, purse = ownPurse) =
 /** Finishes a withdrawal that was begun before, by its number. */
 const finish = (purse: Purse, number: string, take: typeof takeWechatTransfer, absent: string) =>
   alone(purse, async () => {
-    const ending = await endOf(payOut(purse, number, take, absent))
-    if (ending.course === 'done') kept.unansweredDeed(noteOf(purse, 'wx')).remove()
+    const payOut = async () => complete(purse, number, settled(await transferOf(purse, number), purse), take, absent)
+    const ending = await endOf(payOut())
+    const last = kept.unansweredDeed(noteOf(purse, 'wx'))
+    if (!isOpen(ending) && (last.read()?.transfer?.number ?? number) === number) last.remove()
     return ending
   })
 export const finishInWechat = (number: string, purse = ownPurse) => finish(purse, number, takeOnGrantedPage, '请在微信浏览器中操作')

@@ -1,6 +1,7 @@
 import { answered, dataOf, ownCall } from '@/core/answer'
 import { clsQuery, type Pairs } from '@/core/query'
 import { postSignUrlClsAPI } from '@/core/requestApi'
+import { isNull } from '@/core/values'
 
 /** Withdrawals to WeChat and Alipay, as users and shops make them. Amounts are yuan. */
 
@@ -21,7 +22,7 @@ export const wechatOrder = {
 
 /**
  * With the state "WAIT_USER_CONFIRM" the owner has yet to take the money in WeChat, which asks for the next three. `words` are all that an
- * answer has that is no refusal and tells of no transfer: the money can have gone.
+ * answer has that is neither a yes nor a no and tells of no transfer: the money can have gone.
  */
 export interface Transfer {
   state: string
@@ -30,8 +31,13 @@ export interface Transfer {
   package: string
   words?: string
 }
-export const transferIn = ({ data, rspMsg }: { data?: Transfer | null; rspMsg?: string | null }): Transfer =>
-  data || { state: '', mchId: '', appId: '', package: '', words: rspMsg ?? '' }
+interface TransferBody {
+  data?: Transfer | null
+  rspCode?: number | string
+  rspMsg?: string | null
+}
+export const transferIn = ({ data, rspCode, rspMsg }: TransferBody): Transfer =>
+  isNull(data) ? { state: '', mchId: '', appId: '', package: '', words: Number(rspCode) ? (rspMsg ?? '') : undefined } : data
 
 // ---- Alipay ----
 
