@@ -40,7 +40,18 @@ beforeEach(() => {
     if (address.includes('QueryOrdersNew') && server.isPaid === undefined) return new Error('lost')
     if (address.includes('QueryOrdersNew')) return { body: { rspCode: 0, list: [{ status: Number(server.isPaid) }] } }
     if (address.includes('myBalanceNew')) return { body: { rspCode: 0, data: [{ balance: 80, bi_balance: '60' }] } }
-    if (address.includes('memberList')) return { body: { rspCode: 0, data: { payRankList: [{ id: 7, price: 50, freely: 0 }] } } }
+    if (address.includes('memberList'))
+      return {
+        body: {
+          rspCode: 0,
+          data: {
+            payRankList: [
+              { id: 7, price: 50 },
+              { id: 8, freely: 1 },
+            ],
+          },
+        },
+      }
     if (address.includes('getChongZhiList')) return { body: { rspCode: 0, data: server.isPaid ? [{ id: 1 }] : [] } }
     return { body: { code: 0, msg: address.includes('spell/get?') ? server.lock : '' } }
   }
@@ -262,6 +273,67 @@ test('in WeChat’s browser a payment waits until its user is back from the auth
   pop.getPagePrePayInfo({ openid: 'me', sign: sign(99), oid: 'P1' })
   await waitFor(() => expect(heard).toEqual(['released', 'released', '1']))
   expect(JSON.parse(String(fakeServer.requests.at(-1)!.body))).toMatchObject({ openId: 'me', payNo: 'P1', payAmount: 50 })
+})
+
+// ---- An order whose missing coins are bought on the way ----
+
+const dear = { ...order, payAmount: 100 }
+/** Undefined while nothing can be bought. */
+const buyButton = () => [...document.querySelectorAll('button')].find(({ textContent }) => textContent!.includes('并完成支付'))
+async function buyCoins() {
+  await choose('coin', dear)
+  await waitFor(() => expect(buyButton()).toBeDefined())
+  buyButton()!.click()
+}
+const inWechat = (wxAuthorizeUrl: string) => {
+  Object.assign(settings, { hand: 'h5', wxAuthorizeUrl })
+  store.tooggCurBrowserType(1)
+}
+
+test('in WeChat’s browser the authorisation for the coins leads back to the order that waits for them', async () => {
+  inWechat('https://open.weixin.example/connect')
+  store.sidebar.APIGetWXPublicOpenIdStr = 'https://open.weixin.example/connect?state={0}'
+  Object.assign(window, {
+    WeixinJSBridge: {
+      invoke: (_: string, __: object, answer: (said: object) => void) => answer({ err_msg: 'get_brand_wcpay_request:ok' }),
+    },
+  })
+  await buyCoins()
+  await waitFor(() => expect(leaveTo).toHaveBeenCalledOnce())
+  expect(decodeURIComponent(String(vi.mocked(leaveTo).mock.lastCall![0]))).toContain('|99|P1|11')
+
+  server.isPaid = true
+  const sign = getMD5Sign(`userId=99&timestamp=${kept.wxpTimeStamp.read()}`, settings.signKey)
+  pop.getPagePrePayInfo({ openid: 'me', sign, oid: 'P1' })
+  await waitFor(() => expect(heard.at(-1)).toBe('1'))
+  const paid = fakeServer.requests.filter(({ address }) => address.includes('getPayPreInfo')).map(({ body }) => JSON.parse(String(body)))
+  expect(paid).toMatchObject([
+    { orderType: 16, payAmount: 40 },
+    { orderType: 71, payNo: 'P1', payTag: 8, payAmount: 100 },
+  ])
+})
+
+test.each<[string, open: boolean | undefined, told: string]>([
+  ['WeChat does not say who the user is', undefined, '获取用户openId失败'],
+  ['the payment mini program can not be opened', false, '调起支付失败！'],
+  ['the user comes back from it without having paid', true, '充值未到账，如已付款请稍候，不要重复支付'],
+])('missing coins can be bought again when %s', async (_, isOpened, told) => {
+  if (isOpened === undefined) inWechat('')
+  const openMiniProgram = (_: object, done: () => void, failed: () => void) => (isOpened ? done() : failed())
+  Object.assign(window, { Wechat: { isInstalled: (answer: (is: boolean) => void) => answer(true), openMiniProgram } })
+  store.sidebar.wxPayMode = isOpened === undefined ? 0 : 2
+  await buyCoins()
+  await nextTick()
+  expect(buyButton()).toBeUndefined()
+  if (isOpened) {
+    await waitFor(() => expect(pop.isAway).toBe(true))
+    vi.useFakeTimers()
+    window.dispatchEvent(new Event('pageshow'))
+    await vi.advanceTimersByTimeAsync(7000)
+    vi.useRealTimers()
+  }
+  await waitFor(() => expect(buyButton()).toBeDefined())
+  expect([heard.filter(words => words !== 'released'), vi.mocked(toast).mock.calls]).toEqual([[], [[told]]])
 })
 
 test('cash that covers a part is combined with another way, where that is allowed', async () => {

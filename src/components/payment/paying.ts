@@ -32,6 +32,8 @@ interface Hears {
   waiting(): WaitingOrder | undefined
   /** Other users may pay for the same order now. */
   released(): void
+  /** He is back from outside, and no money has come yet: he may have paid or not. */
+  unpaid(): void
   /** The user wants to pay by coins, but has too few of them. */
   buyCoins(order: OrderPayParams, held: number): void
 }
@@ -192,8 +194,7 @@ export function usePaying(hears: Hears) {
     state.isChecking = false
     if (isAgreed) await submit(params, choice, attach)
     else if (isPaid) finish(1)
-    // While the pop is open the user can try again, or choose another way.
-    else if (!state.isShowAll) finish(-1)
+    else endUnlessOpen()
   }
 
   /** Several guests can pay the bill of a table: a short lock keeps them from paying at the same time. */
@@ -252,10 +253,13 @@ export function usePaying(hears: Hears) {
   async function isPayerKnown(params: OrderPayParams, choice: ValidPayAmount): Promise<boolean> {
     if (store.sidebar.wxPublicOpenId) return true
     const waiting = hears.waiting()
-    kept.srcPayOrder.write({ orderId: (waiting?.order ?? params).orderId, params, choice, waiting })
-    const outcome = await visit.whileShown(AppCommon.findWXPublicOpenId(params.curPagePath, params.orderId))
+    // The page is that of the order, also while coins are bought for it.
+    const { orderId, curPagePath } = waiting?.order ?? params
+    kept.srcPayOrder.write({ orderId, params, choice, waiting })
+    const outcome = await visit.whileShown(AppCommon.findWXPublicOpenId(curPagePath, orderId))
     if (outcome === 'leaving') closeDowithInfo()
     else kept.srcPayOrder.remove()
+    if (outcome === 'failed') endUnlessOpen()
     return outcome === 'known'
   }
   /** Continues the payment that has waited for WeChat's authorisation. */
@@ -313,16 +317,21 @@ export function usePaying(hears: Hears) {
 
   // ---- Payments that go on outside ----
 
+  /** While the pop is open the user can try again, or choose another way. Where he has paid without it, his screen has to know. */
+  const endUnlessOpen = (message = '') => state.isShowAll || finish(-1, message)
   /** As long as no other app or page has opened, the user can choose another way. */
   async function goOutside(opening: Promise<HandOff>) {
     const outcome = await visit.whileShown(opening)
-    if (typeof outcome === 'object') return toast(outcome.failed)
+    if (typeof outcome === 'object') {
+      toast(outcome.failed)
+      return endUnlessOpen(outcome.failed)
+    }
     closeDowithInfo()
     await untilPaidOutside(state.params!)
   }
   async function untilPaidOutside(params: OrderPayParams) {
     state.isAway = true
-    await visit.whileShown(paidOutside(watched(params)))
+    await visit.whileShown(paidOutside(watched(params), hears.unpaid))
     finish(1)
   }
   /** The user has tapped the button that WeChat draws, and WeChat has opened the mini program. */

@@ -32,10 +32,16 @@ export function useTopUp(paying: Paying, completed: (result: PayforResult) => vo
     waiting = { order, held, bought: 0 }
     void open(order.payAmount, held)
   }
-  function recharge({ payType, id, name, amount, gwbAmount }: CoinPlan) {
+  async function recharge({ payType, id, name, amount, gwbAmount }: CoinPlan) {
     if (!waiting) return
     // WeChat's browser can't open Alipay: the user may choose the other way, or go on in the app.
     if (payType === 'zfb' && payPlace() === 'wechat') return openByBrowserPop.showComponentPop(null, true, withoutAlipay)
+    pop.value?.setRechargeStat('recharge')
+    // A recharge that was begun before can have arrived by now.
+    const { kind, orderId: number } = { ...paying.state.params }
+    const isAwaited = () => waiting !== undefined
+    if (number && kind === PayKind.coins && (await visit.whileShown(paidWithin(1, { kind, number, isAwaited }))))
+      return payWithNewCoins(waiting, number)
     waiting.bought = gwbAmount
     const coins = { ...coinRecharge({ id, name, price: amount }), paytype: payType }
     if (isPaidInMiniProgram(payType) && payPlace() !== 'app') {
@@ -43,7 +49,6 @@ export function useTopUp(paying: Paying, completed: (result: PayforResult) => vo
       pop.value?.closeComponentPop()
       return paying.showComponentPop(coins)
     }
-    pop.value?.setRechargeStat('recharge')
     return paying.payBy(payType, coins)
   }
 
@@ -54,9 +59,15 @@ export function useTopUp(paying: Paying, completed: (result: PayforResult) => vo
       return false
     }
     if (result.tag === 1) void payWithNewCoins(waiting, result.orderId)
-    // The recharge has failed, and the user can try another way.
-    else pop.value?.setRechargeStat('choice')
+    else offerAgain()
     return true
+  }
+  /** The recharge has failed, or its user has come back without having paid: he can try again, or another way. */
+  function offerAgain(words = '') {
+    if (!waiting) return
+    if (words) toast(words)
+    if (pop.value) pop.value.setRechargeStat('choice')
+    else void open(waiting.order.payAmount, waiting.held)
   }
   /** Waits for the coins, which can take their time. If they don't come the server refuses the order, and says so. */
   async function payWithNewCoins({ order, held, bought }: WaitingOrder, number: string) {
@@ -90,6 +101,7 @@ export function useTopUp(paying: Paying, completed: (result: PayforResult) => vo
     takes,
     dismiss,
     waiting: () => waiting,
+    offerAgain,
     resume: (order: WaitingOrder | undefined) => void (waiting = order),
   }
 }

@@ -13,6 +13,8 @@ interface Watched {
 
 /** How often a recharge is looked for, a second apart. */
 export const mostTries = 30
+/** So often, before the user may think that he hasn't paid: the news can take a second or two. */
+const fewTries = 6
 
 const passed = (ms: number) => new Promise<void>(done => setTimeout(done, ms))
 
@@ -40,11 +42,13 @@ export async function paidMeanwhile({ kind, number, isAwaited }: Watched): Promi
   return never
 }
 
-/** Asks each time the user comes back from another app or page, where he may have paid or not. Only a recharge takes time to arrive. */
-export async function paidOutside(watched: Watched): Promise<true> {
+/** Asks each time the user comes back from another app or page, where he may have paid or not. A recharge can take longer to arrive. */
+export async function paidOutside(watched: Watched, unpaid: () => void): Promise<true> {
   while (watched.isAwaited()) {
     await userIsBack()
-    if (watched.isAwaited() && (await paidWithin(watched.kind === PayKind.order ? 1 : mostTries, watched))) return true
+    if (watched.isAwaited() && (await paidWithin(fewTries, watched))) return true
+    if (watched.isAwaited()) unpaid()
+    if (watched.isAwaited() && watched.kind !== PayKind.order && (await paidWithin(mostTries - fewTries, watched))) return true
   }
   return never
 }
