@@ -38,8 +38,12 @@ export function paged<Row extends object>(rows: Row[], { params, rows: pretended
 /** Some lists have fewer rows on a page than were asked for: there only an empty page says that the one before was the last. */
 export function pagedShort<Row extends object>(rows: Row[], asked: Asked): Row[] {
   const size = Number(asked.params.pSize ?? asked.params.pageSize)
-  return paged(rows, size ? { ...asked, params: { ...asked.params, pSize: String(Math.ceil(size * 0.9)) } } : asked)
+  return paged(rows, size ? { ...asked, params: { ...asked.params, pSize: String(Math.max(1, Math.floor(size * 0.9))) } } : asked)
 }
+
+/** Of a row what is answered of it. */
+export const picked = <Row extends object>(row: Row, names: readonly string[]) =>
+  Object.fromEntries(Object.entries(row).filter(([name]) => names.includes(name))) as Partial<Row>
 
 /** Repeated rows are told apart by their ids, as the client does. */
 function repeated<Row extends object>(rows: Row[], index: number): Row {

@@ -1,14 +1,15 @@
 import type { OrderDraws } from '@/services/groupbuy/orderDraws'
 import { GWPeriodStatus, GWPrizeKind, inDraw, OrderStatus, PrizePicture } from '@/services/terms'
-import { matching, nextId, paged, sorted } from '../lists'
+import { matching, nextId, paged, picked, sorted } from '../lists'
 import { type Asked, checkCounter, maskedMobile, type Operations, refuse, Whole } from '../operation'
+import { groupBuyFields } from '../order/answeredFields'
 import { lookedUp, rowOf } from '../order/orders'
 import { gradeWon, isGoods, isInCoins, winnings } from './draws'
 import { periodAt, type PeriodRow, termsOf, toldOf } from './offers'
 import { allPeriods, asItIs, drawDue, periodOf, placesOf, spellTypeOf, stateOf } from './periods'
 import type { State } from '../state'
 import type { PeriodOrder } from '../rows/places'
-import type { OrderRow } from '../rows/orders'
+import { isPaid, type OrderRow } from '../rows/orders'
 import { timeText } from '../time'
 
 function groupBuys(periods: PeriodRow[], asked: Asked, state: State, usual: Asked['params'] = {}) {
@@ -69,6 +70,10 @@ function numbersOf({ userId, orderId, payNo }: PeriodOrder, { companyId }: Pick<
   return isKnown ? { orderId, payNo } : { orderId: '', payNo: '', restOrderId: '' }
 }
 
+/** The number that all places of an order share in its draws. */
+const oidOf = ({ orderId }: Pick<PeriodOrder, 'orderId'>, { periodOrders }: State) =>
+  periodOrders.find(place => place.orderId === orderId)!.id
+
 /** A place as the order queries answer it: with its buyer and its period. */
 function orderRow(kept: PeriodOrder, state: State, asked: Asked) {
   const place = asItIs(kept, asked, state)
@@ -86,7 +91,8 @@ function orderRow(kept: PeriodOrder, state: State, asked: Asked) {
     headerImg: buyer?.headerImg,
     mobile: place.userId === asked.userId ? buyer?.mobile : '',
     product_id: period.productId,
-    oid: place.id,
+    id: oidOf(place, state),
+    oid: oidOf(place, state),
     sn: `${place.periodsid}${String(place.id).padStart(5, '0')}`,
     wxtype: period.write_off_type,
     anum: 1,
@@ -146,7 +152,7 @@ function drawOrderRow(order: OrderRow, asked: Asked, state: State) {
 /** A place as everybody may see it who looks at its period. */
 function entryRow(kept: PeriodOrder, period: PeriodRow, state: State, asked: Asked) {
   const place = asItIs(kept, asked, state)
-  const { id: groupOrderId, userId, retmoney, prizes, isbc, win } = place
+  const { userId, retmoney, prizes, isbc, win } = place
   const buyer = state.users.find(({ id }) => id === userId)
   const terms = termsOf(periodAt(period.sid, state), state)
   const { money, coins } = winnings(place, terms)
@@ -158,7 +164,7 @@ function entryRow(kept: PeriodOrder, period: PeriodRow, state: State, asked: Ask
     ...(retmoney > 0 ? [`退款${retmoney}元`] : []),
   ]
   return {
-    groupOrderId,
+    groupOrderId: oidOf(place, state),
     orderId: numbersOf(place, period, asked).orderId,
     userId,
     userName: buyer?.contact,
@@ -215,15 +221,16 @@ export const groupBuyOperations: Operations = {
         .map(place => orderRow(place, state, asked))
       const prizes = list.flatMap(place => place.prizes).filter(isGoods)
       const usedAwardCount = prizes.filter(({ isHx }) => isHx === 1).length
-      return { remainAwardCount: prizes.length - usedAwardCount, usedAwardCount, list }
+      return { remainAwardCount: prizes.length - usedAwardCount, usedAwardCount, list: list.map(row => picked(row, groupBuyFields)) }
     },
   },
   // The results of a user's draws, all or some of them, have been shown to him.
   'product_goodtype/UpdateSpellOrder': {
     role: 'personal',
-    answer(asked, { periodOrders }) {
-      const own = periodOrders.filter(({ userId, win_date }) => userId === asked.userId && win_date)
-      for (const place of matching(own, asked, { id: 'id' })) place.checked = Number(asked.params.checked ?? 0)
+    answer(asked, state) {
+      const own = state.periodOrders.filter(({ userId, win_date }) => userId === asked.userId && win_date)
+      const named = own.map(place => ({ place, id: oidOf(place, state) }))
+      for (const { place } of matching(named, asked, { id: 'id' })) place.checked = Number(asked.params.checked ?? 0)
     },
   },
   'product_shopapply/QuerySpellHot2': {
@@ -245,7 +252,7 @@ export const groupBuyOperations: Operations = {
         checked: 'checked',
         mbfg: 'mbfg',
       })
-      return paged(sorted(fitting, asked, 'orderId', 'create_date'), asked)
+      return paged(sorted(fitting, asked, 'orderId', 'create_date'), asked).map(row => picked(row, groupBuyFields))
     },
   },
 
@@ -255,7 +262,7 @@ export const groupBuyOperations: Operations = {
     answer(asked, state) {
       const isOfDraws = asked.params.status !== undefined
       const orders = (isOfShop(asked) ? soldInDraws(asked, state) : lookedUp(asked, state)).filter(
-        ({ periodsid, status }) => !isOfDraws || (periodsid && status),
+        order => !isOfDraws || (order.periodsid && isPaid(order)),
       )
       const rows = orders.map(order => drawOrderRow(order, asked, state))
       const fields = {
@@ -266,7 +273,7 @@ export const groupBuyOperations: Operations = {
         checked: 'checked',
         mbfg: 'mbfg',
       } as const
-      return paged(matching(rows, asked, fields), asked)
+      return paged(matching(rows, asked, fields), asked).map(row => picked(row, groupBuyFields))
     },
   },
 

@@ -1,6 +1,6 @@
 import type { CouponSample } from '../data/coupons'
 import { platformId } from '../data/shops'
-import { matching, paged } from '../lists'
+import { matching, pagedShort } from '../lists'
 import { type Asked, type Operations, Whole } from '../operation'
 import type { State } from '../state'
 
@@ -28,7 +28,9 @@ export const couponOperations: Operations = {
         .filter(coupon => isWanted(coupon, asked))
         // Every shop takes those of the platform.
         .filter(coupon => !companyId || [platformId, Number(companyId)].includes(coupon.companyId))
-      return new Whole({ data: paged(fitting, asked), cnt: fitting.length })
+      // They are counted once: the next pages don't say how many there are.
+      const isFirst = Number(asked.params.pIndex ?? 1) === 1
+      return new Whole({ data: pagedShort(fitting, asked), ...(isFirst && { cnt: fitting.length }) })
     },
   },
   'product_coupons/UpdateUseSpellCouponsVW': {

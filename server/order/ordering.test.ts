@@ -53,8 +53,8 @@ test('what the product page orders is taken, whatever the type, and waits for a 
   }
 })
 
-test('an order shows in the period, in the stock and in the list of its user, until he cancels it', () => {
-  const traces = () => [productOf(hotpot).cnt, stockOf(hotpot), found({ userId: String(me.id) }).length]
+test('an order shows in the period and in the stock until its user cancels it, or is too late; he himself still finds it', () => {
+  const traces = () => [productOf(hotpot).cnt, stockOf(hotpot), found({ userId: String(me.id), status: '0' }).length]
   const [members, stock] = traces()
   const { payNo, orderId } = save(orderFor(hotpot))
   expect(traces()).toEqual([members + 1, stock - 1, 1])
@@ -62,6 +62,14 @@ test('an order shows in the period, in the stock and in the list of its user, un
 
   ask('product_order/RemoveOrders', { payNo })
   expect(traces()).toEqual([members, stock, 0])
+  expect(found({ payNo })).toMatchObject([{ orderId, status: 3, amount: 128 }])
+  expect(() => ask('product_order/RemoveOrders', { payNo })).toThrow('订单已取消')
+  expect(() => ask('product_order/UpdateOrdersNew', {}, { payNo, few: 3 })).toThrow('订单已取消')
+
+  const late = save(orderFor(hotpot))
+  removeExpired(state, new Date(Date.now() + 11 * 60_000))
+  expect(traces()).toEqual([members, stock, 0])
+  expect(found({ payNo: late.payNo })).toMatchObject([{ status: 3 }])
 })
 
 test('who has the last places and does not pay keeps nobody waiting, and makes room in time', () => {
@@ -226,5 +234,5 @@ test('the checkout writes on what is not paid, and the buyer confirms what is', 
   expect(() => update({ few: 4 })).toThrow('订单已支付')
   expect(() => ask('product_order/RemoveOrders', { payNo })).toThrow('订单已支付')
   update({ status: 2 })
-  expect(found({ payNo })).toMatchObject([{ status: 2, ostatus: 2 }])
+  expect(found({ payNo })).toMatchObject([{ status: 2 }])
 })

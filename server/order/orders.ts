@@ -7,15 +7,16 @@ import { wonBy } from '../groupbuy/draws'
 import type { PeriodRow } from '../groupbuy/offers'
 import { giftsOf } from './orderGifts'
 import { cents } from '../wallet/ledger'
-import { matching, paged, sorted } from '../lists'
+import { matching, paged, picked, sorted } from '../lists'
 import { type Asked, maskedMobile, type Operations, refuse, Whole } from '../operation'
+import { groupBuyFields, orderFields } from './answeredFields'
 import { chargesOf, checkAmounts } from './orderCost'
 import { owesRest, piecesOf, placesIn } from './pieces'
 import { moveStock } from './stock'
 import { asItIs, orderNumbers, periodOf, release, stateOf } from '../groupbuy/periods'
 import { tableCharges } from '../data/samples'
 import type { State } from '../state'
-import { isPaid, type LineRow, numberOf, type OrderRow, paidFor, plainOrder } from '../rows/orders'
+import { isCancelled, isPaid, type LineRow, numberOf, type OrderRow, paidFor, plainOrder } from '../rows/orders'
 import { timeText } from '../time'
 
 const amountOf = ({ lines }: OrderRow) => sumOf(lines, ({ amount }) => amount)
@@ -54,6 +55,12 @@ export function removeOrder(order: OrderRow, state: State) {
   moveStock(order, 1, state)
   for (const place of placesIn(order, state)) release(place, state)
   state.orders.splice(state.orders.indexOf(order), 1)
+}
+/** What it held is there for others again. Its buyer still finds it among his own orders. */
+function cancelOrder(order: OrderRow, state: State, now: Date) {
+  removeOrder(order, state)
+  const { cancelled } = OrderStatus
+  state.cancelled.unshift({ ...order, status: cancelled, ostatus: cancelled, update_date: timeText(now) })
 }
 
 /** A buyer who has won what he had paid a deposit for gets an order for the rest. */
@@ -96,14 +103,14 @@ export function removeExpired(state: State, now = new Date()) {
     printed !== restOfDeposit &&
     !awaited.has(payNo) &&
     isOver(new Date(create_date).getTime())
-  for (const order of state.orders.filter(isExpired)) removeOrder(order, state)
+  for (const order of state.orders.filter(isExpired)) cancelOrder(order, state, now)
 }
 
 // ---- Questions ----
 
 export function rowOf(order: OrderRow, asked: Asked, state: State): Partial<OrderQueryRow> {
   const { lines: _, ...facts } = order
-  const payment = state.orders.filter(({ payNo }) => payNo === order.payNo)
+  const payment = (isCancelled(order) ? state.cancelled : state.orders).filter(({ payNo }) => payNo === order.payNo)
   const places = placesIn(order, state).map(place => asItIs(place, asked, state))
   const buyer = state.users.find(({ id }) => id === order.userId)
   const period = order.periodsid ? periodOf(order.periodsid, state) : undefined
@@ -143,19 +150,20 @@ export function rowOf(order: OrderRow, asked: Asked, state: State): Partial<Orde
  * All guests of a table see its bill while it is open: they have scanned the table, or have got the number of the bill there. Once it is
  * paid it belongs to those who have ordered or paid.
  */
-function seenBy({ userId, params }: Asked, { orders }: State) {
+function seenBy({ userId, params }: Asked, { orders, cancelled }: State) {
   const { orderId, payNo = '', tablenum, companyId } = params
   const isAtTable = (order: OrderRow) => order.table_num === tablenum && String(order.companyId) === companyId
   const isNamed = (order: OrderRow) => order.orderId === orderId || payNo.split(',').includes(order.payNo)
   const shared = new Set(orders.filter(order => [order.userId, order.payerId].includes(userId)).map(order => order.payNo))
   const isOpenTo = (order: OrderRow) => (isPaid(order) ? isNamed(order) && shared.has(order.payNo) : isNamed(order) || isAtTable(order))
-  return orders.filter(order => order.userId === userId || (order.odtype === tableBill && isOpenTo(order)))
+  const seen = orders.filter(order => order.userId === userId || (order.odtype === tableBill && isOpenTo(order)))
+  return [...seen, ...cancelled.filter(order => order.userId === userId)]
 }
 /** The other guests hear that the bill is paid, and no more of it. */
 const settledBill = ({ params }: Asked, { orders }: State) =>
   orders
     .filter(order => order.payNo === params.payNo && order.odtype === tableBill && isPaid(order))
-    .map(({ payNo, companyId, odtype, status, ostatus }) => ({ payNo, companyId, odtype, status, ostatus }))
+    .map(({ payNo, companyId, odtype, status }) => ({ payNo, companyId, odtype, status }))
 
 /** A merchant can look up any order whose number he was shown. Of another shop's order he learns only that it isn't his. */
 export function lookedUp(asked: Asked, state: State): OrderRow[] {
@@ -248,7 +256,8 @@ function change({ anum, status, ...changes }: OrderChange, order: OrderRow, stat
   const given = open.filter(name => changes[name] !== undefined).map(name => [name, changes[name]])
   Object.assign(order, Object.fromEntries(given))
   // The days in which a paid order can be fetched count from `update_date`: later changes must not prolong them.
-  if (isPaid(order)) return keepReceiver(order, state)
+  // So does the text of the address: it is the one that was paid with.
+  if (isPaid(order)) return
   Object.assign(order, chargesOf(order, state), { update_date: timeText(now) })
   // How many guests eat is known late: what is charged by heads is counted then, and guests who want no tissues go without.
   const [line] = order.lines
@@ -258,12 +267,18 @@ function change({ anum, status, ...changes }: OrderChange, order: OrderRow, stat
   else removeOrder(order, state)
 }
 
+type Name = { orderId?: string; payNo?: string }
 /** An order, or all of one or several payments. */
-export function named({ orderId, payNo = '' }: { orderId?: string; payNo?: string }, asked: Asked, state: State) {
+function known({ orderId, payNo = '' }: Name, asked: Asked, state: State) {
   const orders = seenBy({ ...asked, params: { orderId, payNo } }, state).filter(order =>
     orderId ? order.orderId === orderId : payNo.split(',').includes(order.payNo),
   )
   return orders.length ? orders : refuse('订单不存在')
+}
+/** The same, for whoever wants to do something with it: what was cancelled stays so. */
+export function named(name: Name, asked: Asked, state: State) {
+  const orders = known(name, asked, state).filter(order => !isCancelled(order))
+  return orders.length ? orders : refuse('订单已取消')
 }
 
 function changeAll(changes: OrderChange[], asked: Asked, state: State) {
@@ -276,18 +291,21 @@ function changeAll(changes: OrderChange[], asked: Asked, state: State) {
 }
 
 export const orderOperations: Operations = {
-  'product_goodtype/QueryOnlyOrder_new': { owner: 'userId', answer: listed },
+  'product_goodtype/QueryOnlyOrder_new': {
+    owner: 'userId',
+    answer: (asked, state) => listed(asked, state).map(row => picked(row, groupBuyFields)),
+  },
   'product_order/QueryOrdersNew': {
     owner: 'userId',
     answer(asked, state) {
-      const list = listed(asked, state)
+      const list = listed(asked, state).map(row => picked(row, orderFields))
       return new Whole({ list: list.length ? list : settledBill(asked, state) })
     },
   },
   'product_order/QueryOrdersDetailNew': {
     role: 'personal',
     answer(asked, state) {
-      const orders = asked.shopId && asked.params.orderId ? lookedUp(asked, state) : named(asked.params, asked, state)
+      const orders = asked.shopId && asked.params.orderId ? lookedUp(asked, state) : known(asked.params, asked, state)
       if (!orders.length) return []
       const lines = orders.flatMap(order => order.lines)
       // The first line of a payment also tells what comes free with it.
@@ -296,7 +314,7 @@ export const orderOperations: Operations = {
   },
   'GET order/getGiftByPayNo': {
     role: 'personal',
-    answer: (asked, state) => giftsOf(named({ payNo: asked.params.payNo }, asked, state), state),
+    answer: (asked, state) => giftsOf(known({ payNo: asked.params.payNo }, asked, state), state),
   },
   'product_business/QueryUserOrders': {
     owner: 'userId',
@@ -312,7 +330,7 @@ export const orderOperations: Operations = {
       if (orders.some(({ odtype }) => odtype === tableBill)) refuse('餐后付款的订单不能取消')
       // It would take the deposit and what was won along.
       if (orders.some(({ printed }) => printed === restOfDeposit)) refuse('商品已抽中，尾款订单不能取消')
-      for (const order of orders) removeOrder(order, state)
+      for (const order of orders) cancelOrder(order, state, new Date())
     },
   },
   'product_order/UpdateOrders': {

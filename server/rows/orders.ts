@@ -31,7 +31,7 @@ export const plainOrder = {
   deliveryStatus: 0,
   /** When its shop or its rider does the next step. 0: it stays as it is. */
   dueAt: 0,
-  /** 0 until it is paid, 2 once the buyer has what he bought. */
+  /** 0 until it is paid, 2 once the buyer has what he bought, 3 when he has cancelled it or was too late. */
   status: 0,
   ostatus: OrderStatus.unpaid,
   hxcnt: 0,
@@ -89,8 +89,9 @@ export const paidFor = ({ payamount, coinsAmount, otamount }: Pick<OrderRow, 'pa
 /** A table has one bill, and one of its guests pays it. What was paid by nobody else was paid by who has ordered it. */
 export const payerOf = ({ payerId, userId }: Pick<OrderRow, 'payerId' | 'userId'>) => payerId || userId
 
+export const isCancelled = ({ status }: Pick<OrderRow, 'status'>) => status === OrderStatus.cancelled
 /** Also when the buyer has got everything, and when his money went back. */
-export const isPaid = ({ status }: Pick<OrderRow, 'status'>) => status !== OrderStatus.unpaid
+export const isPaid = ({ status }: Pick<OrderRow, 'status'>) => status !== OrderStatus.unpaid && status !== OrderStatus.cancelled
 
 /** Whole: by its shop, or by a draw that has given the goods to others. */
 export const isGivenBack = ({ ostatus }: Pick<OrderRow, 'ostatus'>) => ostatus === OrderStatus.refunded

@@ -169,7 +169,7 @@ function cardOf(rows: readonly OrderQueryRow[], lines: readonly OrderLineRow[], 
     amount,
     count: state === unpaid ? count : Math.max(allanum, count),
     paid: Math.max(allpay, paidAmount),
-    saved: getOrderRealCounponAmount(amount, paidAmount, 2),
+    saved: state === cancelled && !paidAmount ? 0 : getOrderRealCounponAmount(amount, paidAmount, 2),
     returned: sumOf(orders, ({ refundAmount }) => refundAmount),
   }
 }

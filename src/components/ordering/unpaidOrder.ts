@@ -16,8 +16,14 @@ export function payableUntil({ odtype, printed, create_date }: Pick<OrderQueryRo
   return getDBColDate(create_date).getTime() + store.sidebar.orderExpireMins * 60_000
 }
 
-/** All orders of a payment, as they are now. */
-export const readPayment = (payNo: string) => ask(AppCommon.getOrderList, { payNo }, { size: 500, index: 1 })
+const all = { size: 500, index: 1 }
+/** All orders of a payment, as they are now: whether they are paid (`status`), and no more of how far they have come. */
+export const readPayment = (payNo: string) => ask(AppCommon.getOrderList, { payNo }, all)
+/** The same with what has become of them since (`ostatus`). */
+export const readPaidOrders = (payNo: string) => ask(AppCommon.getNewGWOrderSingleByNoList, { groupby: 'orderId', payNo }, all)
+
+/** The server keeps what was cancelled, or not paid in time. Some delete it. */
+export const isCancelled = ({ status }: Pick<OrderQueryRow, 'status'>) => status === OrderStatus.cancelled
 
 const settled = [OrderStatus.cancelled, OrderStatus.refunded]
 /** Those orders of a payment that can still change: what was paid back never comes. */
@@ -30,10 +36,10 @@ export const isPaidByOthers = (payNo: string) =>
 /** Cancels a payment for its buyer. If it is paid meanwhile, it stays. */
 export const cancelling = (payNo: string): Deed<object, OrderQueryRow[]> => ({
   look: () => readPayment(payNo),
-  obstacle: orders => (orders.some(({ status }) => status !== OrderStatus.unpaid) ? '订单已支付！' : undefined),
+  obstacle: orders => (orders.some(({ status }) => status !== OrderStatus.unpaid && !isCancelled({ status })) ? '订单已支付！' : undefined),
   question: '您确定取消订单吗？',
   answers: { confirm: '取消订单', cancel: '再想想' },
   send: () => ask(AppCommon.cancelOrderInfo, { orderId: '', payNo }),
-  isDone: orders => !orders.length,
+  isDone: orders => orders.every(isCancelled),
   failed: '取消订单失败！',
 })

@@ -113,7 +113,8 @@ export const getShopRechargeStat = ownCall('getShopRechargeStat', async (orderId
 const paidBy: Record<PayKind, (number: string) => Promise<boolean | undefined>> = {
   async [PayKind.order](payNo) {
     const { data: orders } = await ask(getOrderList, { payNo }, { size: 500, index: 1 })
-    return orders && orders.length > 0 && orders.every(({ status }) => status !== OrderStatus.unpaid)
+    const wanted = orders?.filter(({ status }) => status !== OrderStatus.cancelled)
+    return wanted && wanted.length > 0 && wanted.every(({ status }) => status !== OrderStatus.unpaid)
   },
   // The number names the user whose coins grow: CZ-1028846-17350000001.
   async [PayKind.coins](number) {

@@ -1,9 +1,9 @@
-import { computed, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { useDeed } from '@/components/frame/deed'
 import type { Visit } from '@/components/frame/visit'
 import { changed } from '@/components/lists/changes'
 import { getFullAddress, getMobile } from '@/core/addresses'
-import { leftOf, readPayment } from '@/components/ordering/unpaidOrder'
+import { leftOf, readPaidOrders } from '@/components/ordering/unpaidOrder'
 import { ask, takeFrom, toastFailure } from '@/core/ask'
 import { getSysImgUrl, getSysRelativeImgUrl } from '@/core/pictures'
 import { store } from '@/core/store'
@@ -23,26 +23,36 @@ export function useChanges({ ask: askHere }: Visit, order: () => GWPayOrderData,
       rows.map(({ orderId }) => ({ orderId, ...change })),
     )
   const deeds = useDeed()
-  const look = () => takeFrom(readPayment(order().payNo), leftOf)
+  const look = () => takeFrom(readPaidOrders(order().payNo), leftOf)
   const unsaved = '订单信息提交失败！请重试'
 
   // ---- Where it goes ----
 
   const addresses = shallowRef<ShipAddressRow[]>([])
   async function getAddress() {
-    const { way, wxtype, addr } = order()
-    if (addr || (way !== Way.brought && wxtype === WriteOffType.atShop)) return
+    const { way, wxtype } = order()
+    if (way !== Way.brought && wxtype === WriteOffType.atShop) return
     const wanted = { userId: store.sidebar.curUserId, way: way === Way.brought ? 0 : 1 }
     const { data, failure } = await askHere(AppCommon.getAddrList, wanted)
     if (failure) toastFailure(failure, '获取收货地址信息失败！')
     else addresses.value = data
   }
-  /** The order's own copy of the address counts, whatever becomes of the address book. Older orders have none and are looked up there. */
+  const inBook = ({ name, mobile, area, address }: ShipAddressRow) => ({
+    who: `${name} ${getMobile(mobile)}`,
+    where: `${area.replaceAll(',', '')} ${getFullAddress(address)}`,
+  })
+  /** The address that was chosen here for the order. */
+  const chosenId = ref(0)
+  /**
+   * The order's own copy of the address counts, whatever becomes of the address book. Older orders have none and are looked up there, and
+   * so are those that go to another address since: the copy can still be that of the one before.
+   */
   const address = computed(() => {
     const { deliveryId, linkman, tele, addr } = order()
-    if (addr) return { who: `${linkman} ${getMobile(tele)}`, where: getFullAddress(addr) }
-    const row = addresses.value.find(({ id }) => id === deliveryId)
-    return row && { who: `${row.name} ${getMobile(row.mobile)}`, where: `${row.area.replaceAll(',', '')} ${getFullAddress(row.address)}` }
+    const own = addr ? { who: `${linkman} ${getMobile(tele)}`, where: getFullAddress(addr) } : undefined
+    const [row] = addresses.value.filter(({ id }) => id === deliveryId).map(inBook)
+    const isOfOther = addresses.value.some(other => other.id !== deliveryId && inBook(other).where === own?.where)
+    return own && !(row && (isOfOther || chosenId.value === deliveryId)) ? own : row
   })
 
   /** The user comes back from his address book. */
@@ -56,7 +66,10 @@ export function useChanges({ ask: askHere }: Visit, order: () => GWPayOrderData,
       send: rows => save(rows, { deliveryId, way: way === Way.brought || wxtype === WriteOffType.sent ? way : Way.packed }),
       failed: unsaved,
     })
-    if (isDone) changed('orders')
+    if (isDone) {
+      chosenId.value = deliveryId
+      changed('orders')
+    }
     await load()
   }
 
@@ -65,9 +78,10 @@ export function useChanges({ ask: askHere }: Visit, order: () => GWPayOrderData,
   const made = shallowRef('')
   const codeImage = computed(() => made.value || order().woQRCodeImgUrl)
   async function makeCode() {
-    const { payNo, mark, companyId, userId, wxtype, way, woQRCodeImgUrl, orderList } = order()
+    const { payNo, mark, companyId, userId, wxtype, way, woQRCodeImgUrl, orderList, orderStatus } = order()
     const { curUserId, Url } = store.sidebar
-    if (woQRCodeImgUrl || wxtype !== WriteOffType.atShop || way === Way.brought || userId !== curUserId) return
+    if (woQRCodeImgUrl || orderStatus === state.cancelled || wxtype !== WriteOffType.atShop || way === Way.brought || userId !== curUserId)
+      return
     const ermcontent = `${Url}#/?mutag=17&pno=${payNo}&mark=${mark}&cid=${companyId}`
     const { data, failure } = await askHere(AppCommon.createORCodeImg, { userId, ermcontent, w: 300, h: 300 })
     if (failure) return toastFailure(failure, '核销二维码生成失败！')

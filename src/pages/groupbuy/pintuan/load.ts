@@ -114,7 +114,8 @@ export function useOrder(payNo: string, { onLoaded, onUnpaid, onFollow }: Answer
     const isFirst = !loaded.value
     loaded.value = data
     if (isFirst) {
-      remember(now)
+      // What was never bought stays in the cart.
+      if (now.orderStatus !== state.cancelled) remember(now)
       void findCoupon(now)
     }
     void loadGifts(now)
@@ -171,9 +172,7 @@ export function useOrder(payNo: string, { onLoaded, onUnpaid, onFollow }: Answer
 
   /** What the shop, the rider or a draw can change, as one text: a new text means that something has changed. */
   const markOf = (rows: OrderQueryRow[]) =>
-    JSON.stringify(
-      rows.map(row => [row.orderId, row.status, row.ostatus, row.pstatus, row.hxcnt, row.isrdsm, row.deliveryStatus, row.refundNum]),
-    )
+    JSON.stringify(rows.map(row => [row.orderId, row.status, row.pstatus, row.hxcnt, row.isrdsm, row.deliveryStatus, row.update_date]))
   let known = ''
   /** True when the server has answered and no result is missing any more. */
   async function follow(): Promise<boolean> {

@@ -56,7 +56,7 @@ function countsOf(row: OrderQueryRow, type: number, ostatus: number) {
   return {
     orderWOCnt: pieces,
     orderHaveWOCnt: row.hxcnt,
-    orderNoWOCnt: isExpired || ostatus === state.done || ostatus === state.refunded ? 0 : left,
+    orderNoWOCnt: isExpired || [state.done, state.refunded, state.cancelled].includes(ostatus) ? 0 : left,
     orderInvalidCnt: isExpired ? left : 0,
   }
 }
@@ -167,7 +167,9 @@ function amountsOf(orders: GWSubOrder[]) {
 
   const orderAllAmount = withFees(sumOf(orders, ({ amount }) => amount))
   const realPayAmount = sumOf(orders, order => order.payamount + order.coinsAmount + order.otamount)
-  const couponAmount = saved('couponAmount') ?? money(orderAllAmount - realPayAmount)
+  // What was cancelled before anybody had paid was not cheaper for that.
+  const isUnpaid = realPayAmount === 0 && orders.every(({ ostatus }) => ostatus === state.cancelled)
+  const couponAmount = saved('couponAmount') ?? (isUnpaid ? 0 : money(orderAllAmount - realPayAmount))
   // Older orders don't say what a member would have paid.
   const orderDAmount = first.damount > 0 ? withFees(first.damount) : orderAllAmount
   const pay = first.pay.split(',').filter(Boolean).map(Number)

@@ -35,12 +35,14 @@ export function getPOWriteOffStatus(order: GWPayOrderData): string {
   if (orderStatus === state.refunded) return hasArrived(refundAmount, realPayAmount) ? '已退款' : '退款中'
   if (orderStatus === state.partlyRefunded) return '部分退款'
   if (orderStatus === state.expired) return '已过期'
+  if (orderStatus === state.cancelled) return '已取消'
   return `待核销 x ${pendingCount(order)}`
 }
 
 /** Why nobody can be followed on the map, or nothing while a rider is on his way with the order. */
 export function riderlessText({ orderStatus, delivery_status: step }: Pick<GWPayOrderData, 'orderStatus' | 'delivery_status'>) {
   if (orderStatus === state.refunded) return '商家已退款'
+  if (orderStatus === state.cancelled) return '订单已取消'
   if (step < 30) return '等待骑手接单中...'
   return step > 70 ? '骑手已送达！' : ''
 }
@@ -62,6 +64,7 @@ export function orderTitle({ orderStatus, wxtype, isCanWriteOff, orderList, refu
     [state.shipped]: '卖家已发货',
     [state.done]: '已完成',
     [state.expired]: '已过期',
+    [state.cancelled]: '已取消',
   }
   const isInDraw = orderList.some(({ linkNo }) => linkNo === inDraw)
   if (orderStatus !== state.paid || (isInDraw && !isCanWriteOff)) return titles[orderStatus] ?? '下单成功'

@@ -1,10 +1,10 @@
 import type { useDeed } from '@/components/frame/deed'
 import type { Visit } from '@/components/frame/visit'
 import { changed } from '@/components/lists/changes'
-import { ask as askAnyway } from '@/core/ask'
+import { readPaidOrders } from '@/components/ordering/unpaidOrder'
+import { ask } from '@/core/ask'
 import { store } from '@/core/store'
 import { getStrLen2 } from '@/core/text'
-import * as AppCommon from '@/services/AppCommon'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { RedeemItem } from '@/services/merchant/writeOff'
 import type { OrderQueryRow } from '@/services/order/order'
@@ -44,7 +44,7 @@ export function itemsOf({ orderList, giftList, deliveryflag, odtype }: GWPayOrde
 /** Hands over all that is left. Also true when somebody else has done so meanwhile. */
 export async function submitWriteOffEvent(
   order: GWPayOrderData,
-  { ask, whileShown }: Visit,
+  { whileShown }: Visit,
   deeds: ReturnType<typeof useDeed>,
 ): Promise<boolean> {
   const list = itemsOf(order)
@@ -53,10 +53,10 @@ export async function submitWriteOffEvent(
   const createBy = getStrLen2(`${curUserId},${userInfo?.contact ?? ''}(APP)`, 120)
   const { payNo, companyId } = order
   const isDone = await deeds.carryOut({
-    look: () => ask(AppCommon.getOrderList, { payNo }, { size: 100, index: 1 }),
+    look: () => whileShown(readPaidOrders(payNo)),
     isDone: (rows: OrderQueryRow[]) => rows.every(({ ostatus }) => ostatus === state.done),
     send() {
-      const handing = askAnyway(MerchantApi.writeOffOrder, { payNo, companyId, createBy, createName: 'sysApp auto', list })
+      const handing = ask(MerchantApi.writeOffOrder, { payNo, companyId, createBy, createName: 'sysApp auto', list })
       // The lists hear of it also when the buyer has left. He himself has asked for nothing, so he is told nothing elsewhere.
       void handing.then(() => changed('orders'))
       return whileShown(handing)

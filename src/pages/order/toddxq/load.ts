@@ -1,6 +1,6 @@
 import { removed } from '@/components/lists/changes'
 import { isUsable, suggestedCoupon } from '@/components/ordering/couponRules'
-import { readPayment } from '@/components/ordering/unpaidOrder'
+import { isCancelled, readPayment } from '@/components/ordering/unpaidOrder'
 import { ask, toastFailure } from '@/core/ask'
 import { findLast } from '@/core/lists'
 import { goback, goInstead } from '@/core/navigation'
@@ -124,7 +124,7 @@ export function useCheckoutLoad(
 
   /** What there is to pay. Without it the user is told why, and is led on to another page. */
   function payable(rows: OrderQueryRow[], payNo: string): PayGroup | undefined {
-    if (!rows.length) return void leaveGone(payNo)
+    if (rows.every(isCancelled)) return void leaveGone(payNo)
     if (rows[0].odtype !== tableBill && rows.at(-1)!.userId !== store.sidebar.curUserId) return void leaveForeign()
     if (!rows[0].userId) return void leaveSettled(rows[0])
     return payGroupOf(rows, store.sidebar.curSelTabNo) ?? void page.leaveForPaidOrder()
