@@ -6,18 +6,13 @@ import { notice } from '@/core/question'
 import { type ShopCarItem, type ShopCarOrder, store } from '@/core/store'
 import { getDBColInt, getNumListByStr, idOf } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
-import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
+import { type GWProductRow, isOnSale, isOpenCase } from '@/services/groupbuy/gwProductRow'
 import type { OrderLineRow } from '@/services/order/order'
 import { mostPerOrder, orderTermsOf } from '@/services/order/orderTerms'
 import { listOf, money, type RawRow } from '@/services/rows'
-import { GWPeriodStatus, GWType, inDraw, isWithoutDraw, OrderStatus, SpecType, tableBill } from '@/services/terms'
+import { GWType, inDraw, isWithoutDraw, OrderStatus, SpecType, tableBill } from '@/services/terms'
 
 // ---- How a dish is sold now ----
-
-const isOnSale = ({ gstatus, sstatus, productStatus }: GWProductRow) => !gstatus && !sstatus && !productStatus
-/** Whoever has joined the case of a commander stays in it as long as it is open. */
-const isOpenCase = (period: GWProductRow) =>
-  period.mbfg === 1 && isOnSale(period) && period.pstatus === GWPeriodStatus.open && !period.openGWTag
 
 /** The period in which a line was chosen, and the one in which its dish can be had now, if there is any. */
 export async function readPeriods({ gid, product_id: pid, periods: sid }: Pick<ShopCarItem, 'gid' | 'product_id' | 'periods'>) {

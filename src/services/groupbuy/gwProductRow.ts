@@ -164,6 +164,11 @@ function productOf(row: RawRow) {
 
 export const dowithCommonGetGWProductList = (body: ListBody | null) => rowsOf(body).map(productOf)
 
+export const isOnSale = ({ gstatus, sstatus, productStatus }: GWProductRow) => !gstatus && !sstatus && !productStatus
+/** Whoever has joined the case of a commander stays in it as long as it is open. */
+export const isOpenCase = (period: GWProductRow) =>
+  period.mbfg === 1 && isOnSale(period) && period.pstatus === GWPeriodStatus.open && !period.openGWTag
+
 /** The list mixes pictures and videos. The picture behind a video is shown until it plays. */
 function picturesOf(row: RawRow) {
   const paths = pathsOf(row.photos)

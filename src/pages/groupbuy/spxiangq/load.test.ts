@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { type App, createApp } from 'vue'
+import type { GWCommanderCard } from '@/components/commanders/commander'
 import { fakeServer } from '@/testing/fakeServer'
 import { inSetup } from '@/testing/inSetup'
 import { askThrough } from '@/core/question'
@@ -23,6 +24,8 @@ const questions = () =>
 
 const row = (fields: Row = {}): Row => ({ productId: 5, gid: 3, sid: 30, type: 12, totalNum: 10, cnt: 2, companyId: 7, ...fields })
 const full = row({ cnt: 10 })
+const buyer = { id: 1, userId: 5, headerImg: '' }
+const commander = { userId: 9 } as GWCommanderCard
 
 let view: App | undefined
 const notices: string[] = []
@@ -76,6 +79,7 @@ test.each<[string, Record<string, string>, Row[][], string[], Partial<ReturnType
     ['QuerySpellPeriods', 'QuerySpellfast'],
     { loginType: 0, curSid: 31, curMbId: 0 },
   ],
+  ['at once what has no draw', { gid: '3', sid: '30' }, [[row({ totalNum: 0, cnt: 0 })]], ['QuerySpellPeriods'], { curSid: 30 }],
   ['his own full case to a commander', { gid: '3', sid: '30', lp: '2', gwhs: '1' }, [[full]], ['QuerySpellPeriods'], { curSid: 30 }],
   ['what comes at the third try', { gid: '3' }, [[], [], [row()]], Array(3).fill('QuerySpellfast'), { curSid: 30 }],
 ])('shows %s', async (_, query, given, asked, expected) => {
@@ -108,6 +112,20 @@ test.each([
   await open({ gid: '3', ...from }, user)
   store.sidebar.isOpenGWPrize = true
   expect(notices).toEqual(Array(count).fill('本期已拼满，您是否需要跳转首页？'))
+})
+
+test.each<[string, Row[], Partial<ReturnType<typeof useProductPage>>]>([
+  ['as long as it is open', [{ cnt: 9 }], { curSid: 30, curMbId: 9, orderItemList: [buyer], gwCommanderInfo: commander }],
+  ['until it is full', [{ cnt: 10 }], { curSid: 31, curMbId: 0, orderItemList: [], gwCommanderInfo: null }],
+  ['until it was cancelled', [], { curSid: 31, curMbId: 0 }],
+])('who was refused in the case of a commander stays in it %s', async (_, [now], expected) => {
+  const ownCase = row({ mbfg: 1, mbId: 9 })
+  answers = [[ownCase]]
+  const { page, load } = await open({ gid: '3', sid: '30', lp: '2', mbid: '9' })
+  Object.assign(page, { orderItemList: [buyer], gwCommanderInfo: commander })
+  answers = [now ? [{ ...ownCase, ...now }] : [], [row({ sid: 31 })]]
+  await load.goToNextPeriod()
+  expect(page).toMatchObject(expected)
 })
 
 test('a due draw is asked for once, by users only', async () => {

@@ -17,7 +17,7 @@ import { store } from '@/core/store'
 import { getCurrentShopInvCode, getCurrentTableNo, setCurrentTableNo } from '@/core/tables'
 import type { EntryParameters } from '@/core/urls'
 import * as AppCommon from '@/services/AppCommon'
-import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
+import { type GWProductRow, isOpenCase } from '@/services/groupbuy/gwProductRow'
 import { money } from '@/services/rows'
 import { givesMoneyBack, GWType, isWithoutDraw } from '@/services/terms'
 import { type Entry, entryOf, readEntry, withPath } from './entry'
@@ -93,7 +93,7 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
         await page.visit.pause(pause)
       } else if (row.gstatus === 1 || row.sstatus !== 0 || row.productStatus !== 0) {
         return leave('对不起，该抽奖已下架！')
-      } else if (isPeriodNamed(page) && row.cnt >= row.totalNum && tries < maxTries && !isOwnCase()) {
+      } else if (isPeriodNamed(page) && isFull(row) && tries < maxTries && !isOwnCase()) {
         goToOpenPeriod()
         await page.visit.pause(pause)
       } else if (!hasAskedForDraw && isDrawDue(row)) {
@@ -128,12 +128,18 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
   }
   /** A period can fill up while the user chooses. The next one takes its place, and what he has chosen stays. */
   async function goToNextPeriod() {
+    const { proDataInfo: shown } = page
+    if (!shown || (shown.mbfg === 1 && (await isStillOpen()))) return
     const anybodys = { ...page, curSid: 0, curMbId: 0, loginType: Arrival.ordinary }
     const { data: [row] = [] } = await page.visit.ask(AppCommon.getGWProductList, false, wanted(anybodys), { size: 1, index: 1 })
-    const { proDataInfo: shown } = page
-    if (!row || row.gid !== shown?.gid || row.sid === shown.sid) return
+    if (!row || row.gid !== shown.gid || row.sid === shown.sid) return
     goToOpenPeriod()
-    Object.assign(page, { proDataInfo: productOf(row), curSid: row.sid, curMbId: row.mbId })
+    Object.assign(page, { proDataInfo: productOf(row), curSid: row.sid, curMbId: row.mbId, orderItemList: [], gwCommanderInfo: null })
+  }
+  /** Who buys in the case of a commander is led out of it only when it is sure that nobody can buy there any more. */
+  async function isStillOpen(): Promise<boolean> {
+    const { data } = await page.visit.ask(AppCommon.getGWProductList, true, wanted(page), { size: 1, index: 1 })
+    return !data || data.some(isOpenCase)
   }
   const isDrawDue = (row: GWProductRow) => page.curUserId > 0 && store.sidebar.isOpenGWPrize && mainPTypeOf(row) === 0 && row.openGWTag > 0
 
@@ -162,13 +168,13 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
     page.curTableNo ||= getCurrentTableNo(companyId) || (page.tableSwitch === 1 ? store.sidebar.curSelTabNo : '')
   }
 
-  async function greet({ cnt, totalNum, mainPType }: GWProductInfo) {
-    if (page.sharehgw === 1 && cnt <= 0) toast('好友分享的团已满团，现为新一期团，欢迎加入')
+  async function greet(product: GWProductInfo) {
+    if (page.sharehgw === 1 && product.cnt <= 0) toast('好友分享的团已满团，现为新一期团，欢迎加入')
     if (page.gwNewCreated === 1) {
       page.gwNewCreated = 2
       await notice('建团完成，您可以邀请您的好友抽奖以加快抽奖进度。')
     }
-    if (!isFromFriend() || page.loginType === Arrival.candidate || mainPType === 1 || cnt < totalNum) return
+    if (!isFromFriend() || page.loginType === Arrival.candidate || product.mainPType === 1 || !isFull(product)) return
     await page.visit.whileShown(whenNothingIsOpen())
     if (await agreed('本期已拼满，您是否需要跳转首页？')) void goTo('/')
   }
@@ -201,6 +207,8 @@ export function useProductLoad(page: ProductPage, steps: Steps) {
   return { fault, onload, goToNextPeriod, switchTo, reGetGWProductInfo, backToProduct }
 }
 
+/** What has no draw never fills up. */
+const isFull = ({ cnt, totalNum }: GWProductRow) => totalNum > 0 && cnt >= totalNum
 /** Types without a draw. */
 const mainPTypeOf = ({ type }: GWProductRow) => (type === GWType.bonus || isWithoutDraw(type) ? 1 : 0)
 
