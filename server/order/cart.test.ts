@@ -104,6 +104,7 @@ test.each<[string, gid: number, number: number, (order: ShopCarOrder) => unknown
   ['what he has ordered of it lies in the period before', hotpot, 2, () => waitIntoNext(hotpot), { ...corrected, fewer }, 1],
   ['what he has ordered of it is another size', vegetables, 1, () => orderOtherSize(vegetables), gone, 0],
   ['it has got a draw', vegetables, 1, () => sellLike(hotpot, vegetables), altered, 1],
+  ['it has become a special price', vegetables, 1, () => sellLike(special, vegetables), news('”改为特价抽奖了，请单独购买'), 0],
   ['it has lost its draw', hotpot, 1, () => sellLike(vegetables, hotpot), altered, 1],
   ['it was kept when ids were numbers', vegetables, 1, order => age(order, false), same, 1],
   ['its size was lost then', vegetables, 1, order => age(order), gone, 0],
@@ -118,19 +119,36 @@ test.each<[string, gid: number, number: number, (order: ShopCarOrder) => unknown
   if (orders.length) expect((await send(orders)).failure).toBeUndefined()
 })
 
-test.each<[string, gid: number, number: number, (order: ShopCarOrder) => unknown]>([
-  ['has ordered his share of the period', strawberries, 2, order => send([order])],
-  ['has ordered the last pieces', vegetables, 2, order => send([order])],
-  ['has had his share of a special price', special, 1, () => send([chosen(special)])],
-  ['is no new user any more', newcomers, 1, () => send([chosen(vegetables)])],
-])('what the others could have stays in the cart of a user who %s', async (_, gid, number, happens) => {
-  Object.assign(dishOf(gid).detailList[0], { ckStock: 1, stock: 2 })
-  const orders = [chosen(gid, number)]
-  await happens(orders[0])
-  const before = structuredClone(orders)
+test.each<[string, gid: number, number: number, (order: ShopCarOrder) => unknown, why: string]>([
+  ['has ordered his share of the period', strawberries, 2, order => send([order]), '每人每期限购3份'],
+  ['has ordered the last pieces', vegetables, 2, order => send([order]), '剩下的在您未付款的订单里'],
+  ['has had his share of a special price', special, 1, () => send([chosen(special)]), '每人每期限购1份'],
+  ['is no new user any more', newcomers, 1, () => send([chosen(vegetables)]), '仅限新用户购买'],
+])(
+  'what the others could have stays in the cart of a user who %s, and keeps him from nothing else',
+  async (_, gid, number, happens, why) => {
+    Object.assign(dishOf(gid).detailList[0], { ckStock: 1, stock: 2 })
+    const { companyId, takeOut } = productOf(gid)
+    const others = offers(state).filter(offer => offer.companyId === companyId && offer.takeOut === takeOut && offer.gid !== gid)
+    const neighbour = others.find(({ type, receiveUser, max_num }) => type !== GWType.coins && !receiveUser && !max_num)!
+    const orders = [chosen(gid, number), chosen(neighbour.gid)]
+    await happens(orders[0])
+    const [before, other] = structuredClone(orders)
+    expect((await send(orders)).failure).toMatchObject({ refused: true })
+    expect(await renewLines(orders)).toEqual(news(`“${before.detail[0].productName}”${why}，已取消勾选`))
+    expect(orders).toEqual([{ ...before, detail: [{ ...before.detail[0], isSel: false }] }, other])
+    expect((await send(orders)).failure).toBeUndefined()
+  },
+)
+
+test('what everybody gets once is on the bill of his table: the guest orders the rest', async () => {
+  const bill = { odtype: 7, table_num: '8', few: 2 }
+  const { data } = await send([{ ...chosen(newcomers), ...bill }])
+  const payNo = data!.data!.payNo as string
+  const orders = [chosen(newcomers), chosen(tea)].map(order => ({ ...order, ...bill, payNo }))
   expect((await send(orders)).failure).toMatchObject({ refused: true })
-  expect(await renewLines(orders)).toEqual({ isMoved: false, isChanged: false, news: '' })
-  expect(orders).toEqual(before)
+  expect(await renewLines(orders, { bill: payNo })).toEqual(news('每人限购1份，已取消勾选'))
+  expect((await send(orders)).failure).toBeUndefined()
 })
 
 test('who has joined the case of a commander stays in it as long as it is open', async () => {

@@ -1,16 +1,17 @@
 import { ask, toastFailure } from '@/core/ask'
 import { computeAndSaveShopCarInfo, getShopCarListByCompanyId, saveRedisShopCarInfo } from '@/core/carts'
 import { accMul, sumOf } from '@/core/money'
-import type { Failure, Outcome } from '@/core/outcome'
+import type { Failure } from '@/core/outcome'
 import { notice } from '@/core/question'
 import { type ShopCarItem, type ShopCarOrder, store } from '@/core/store'
-import { getDBColInt, getNumListByStr, idOf } from '@/core/values'
+import { getDBColInt, getNumListByStr, getSourceType, idOf } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 import { type GWProductRow, isOnSale, isOpenCase } from '@/services/groupbuy/gwProductRow'
 import type { OrderLineRow } from '@/services/order/order'
 import { mostPerOrder, orderTermsOf } from '@/services/order/orderTerms'
 import { listOf, money, type RawRow } from '@/services/rows'
-import { GWType, inDraw, isWithoutDraw, OrderStatus, SpecType, tableBill } from '@/services/terms'
+import { GWType, inDraw, isSpecialPrice, isWithoutDraw, SpecType } from '@/services/terms'
+import { piecesIn, readOwnOrders, readShare, unlimited } from './ownShare'
 
 // ---- How a dish is sold now ----
 
@@ -33,35 +34,20 @@ export async function readPeriods({ gid, product_id: pid, periods: sid }: Pick<S
   }
 }
 
-/** What the user has ordered at a shop and not paid yet is kept for him. What is on the bill of a table lies in the kitchen already. */
-async function readHeld([order]: ShopCarOrder[]): Promise<Outcome<OrderLineRow[]>> {
-  const wanted = { userId: store.sidebar.curUserId, companyId: order?.companyId, status: OrderStatus.unpaid }
-  const { data: unpaid, failure } = await ask(AppCommon.getOrderList, wanted, { size: 100, index: 1 })
-  if (failure) return { failure }
-  const payNo = [...new Set(unpaid.filter(({ odtype }) => odtype !== tableBill).map(({ payNo }) => payNo))].join()
-  return payNo ? ask(AppCommon.getOrderDetailList, { payNo }) : { data: [] }
-}
-const piecesIn = (lines: OrderLineRow[]) => sumOf(lines, ({ number }) => number)
-
-/** So many pieces anybody can order: what goes into an order, and what the period has left. */
-function mostOf(offer: GWProductRow, held: OrderLineRow[]): number {
-  const { type, sid, cnt, totalNum } = offer
-  if (isWithoutDraw(type) || !totalNum) return mostPerOrder(offer)
-  return Math.min(mostPerOrder(offer), totalNum - cnt + piecesIn(held.filter(({ periods }) => periods === sid)))
-}
-
-/** So many pieces the user himself may still have. */
-type ReadShare = (offer: GWProductRow) => Promise<number>
+/** So many pieces its period has left, with those that are `held` for the user. */
+const leftOf = ({ type, sid, cnt, totalNum }: GWProductRow, held: OrderLineRow[]): number =>
+  isWithoutDraw(type) || !totalNum ? Infinity : totalNum - cnt + piecesIn(held.filter(({ periods }) => periods === sid))
 
 /** Nothing when the server can't be asked. Without an `offer` the dish isn't sold any more. */
-async function readDish({ detail: [line] }: ShopCarOrder, reading: ReturnType<typeof readHeld>, readShare: ReadShare) {
+async function readDish({ detail: [line] }: ShopCarOrder, reading: ReturnType<typeof readOwnOrders>) {
   const { failure, before, offer } = await readPeriods(line)
   if (failure) return undefined
-  if (!offer) return { before, specs: [], held: [], most: 0 }
+  if (!offer) return { before, specs: [], held: [], share: unlimited }
   const { data: specs } = await ask(AppCommon.getGWProductDetail, { status: 0, invalid: 0, pid: offer.id })
-  const { data: held } = await reading
-  return specs && held && { before, offer, specs: listOf(specs), held, most: Math.min(mostOf(offer, held), await readShare(offer)) }
+  const { data: own } = await reading
+  return specs && own && { before, offer, specs: listOf(specs), held: own.held, share: await readShare(offer, own.onBill) }
 }
+type Dish = NonNullable<Awaited<ReturnType<typeof readDish>>>
 
 // ---- What was chosen, as it is sold now ----
 
@@ -115,14 +101,44 @@ export interface Renewal {
 const drawOf = ({ type, totalNum, listAlertStr }: GWProductRow) => [type, totalNum, listAlertStr].join()
 const named = ([first, ...others]: Set<string>) => `“${first}”${others.length ? `等${others.length + 1}种商品` : ''}`
 
+/** Takes the tick from what the user himself can't have now. Answers with the reasons, and what each of them keeps from him. */
+function unselect(dishes: { order: ShopCarOrder; dish?: Dish }[]): Map<string, Set<string>> {
+  const kept = new Map<string, Set<string>>()
+  const taken = new Map<string, number>()
+  for (const { order, dish } of dishes)
+    for (const line of order.detail) {
+      if (!line.isSel || !dish?.offer) continue
+      const { offer, specs, share } = dish
+      const [spec, groupBuy] = [`specification ${line.detail_id}`, `group buy ${line.gid}`]
+      const limits: [dish: string, most: number, why: string][] = [
+        [groupBuy, share.most, share.why],
+        [groupBuy, leftOf(offer, []), '剩下的在您未付款的订单里'],
+        [spec, stockOf(line, specs, []), '剩下的在您未付款的订单里'],
+      ]
+      const reason = limits.find(([dish, most]) => (taken.get(dish) ?? 0) + line.number > most)?.[2]
+      if (reason) {
+        line.isSel = false
+        kept.set(reason, (kept.get(reason) ?? new Set()).add(line.productName))
+      } else for (const dish of [spec, groupBuy]) taken.set(dish, (taken.get(dish) ?? 0) + line.number)
+    }
+  return kept
+}
+
+interface Circumstances {
+  /** The bill of a table onto which the dishes go. */
+  bill?: string
+  /** They are only about to lie in the cart: of what the user himself can't have there will be fewer, or none. */
+  isNew?: boolean
+}
+
 /**
  * Lines that were chosen a while ago can have another price by now, be sold out, or lie in a period that is full, and the server refuses such an
- * order. Corrects the lines. What only the user himself can't have stays, and the server tells him why, unless `readShare` limits him.
+ * order. Corrects the lines. What only the user himself can't have stays, but is selected no more: so it keeps him from nothing else.
  */
-export async function renewLines(orders: ShopCarOrder[], readShare: ReadShare = async () => Infinity): Promise<Renewal> {
+export async function renewLines(orders: ShopCarOrder[], { bill = '', isNew = false }: Circumstances = {}): Promise<Renewal> {
   const before = JSON.stringify(orders)
-  const reading = readHeld(orders)
-  const dishes = await Promise.all(orders.map(async order => ({ order, dish: await readDish(order, reading, readShare) })))
+  const reading = readOwnOrders(orders[0]?.companyId, bill)
+  const dishes = await Promise.all(orders.map(async order => ({ order, dish: await readDish(order, reading) })))
 
   // The same dish with other tastes stands in a line of its own. All its lines share the stock, and what is ordered together the other limits.
   const taken = new Map<string, number>()
@@ -137,12 +153,18 @@ export async function renewLines(orders: ShopCarOrder[], readShare: ReadShare = 
     return left
   }
 
-  const [gone, fewer, altered] = [new Set<string>(), new Set<string>(), new Set<string>()]
+  const [gone, fewer, altered, apart] = [new Set<string>(), new Set<string>(), new Set<string>(), new Set<string>()]
   let isChanged = false
-  function renew(line: ShopCarItem, { dish }: (typeof dishes)[number]): ShopCarItem[] {
+  function renew(line: ShopCarItem, { order, dish }: (typeof dishes)[number]): ShopCarItem[] {
     if (!dish) return [line]
-    const { before, offer, specs, held, most } = dish
+    const { before, offer, specs, held, share } = dish
+    // No menu lets anybody put a special price into his cart. Who has bought one can do so again.
+    if (offer && isSpecialPrice(offer.type) && !isSpecialPrice(getSourceType(order.spellType))) {
+      apart.add(line.productName)
+      return []
+    }
     const renewed = offer && renewedLine(line, offer, specs)
+    const most = offer ? Math.min(mostPerOrder(offer), leftOf(offer, held), isNew ? share.most : Infinity) : 0
     const number = renewed ? take(renewed, { stock: stockOf(line, specs, held), most }) : 0
     const isSame = renewed?.price === line.price
     isChanged ||= !isSame || number < line.number
@@ -160,12 +182,18 @@ export async function renewLines(orders: ShopCarOrder[], readShare: ReadShare = 
     for (const each of dishes)
       each.order.detail = each.order.detail.flatMap(line => (Boolean(line.isSel) === isSelected ? renew(line, each) : line))
 
+  const kept = isNew ? new Map<string, Set<string>>() : unselect(dishes)
   for (const { order, dish } of dishes) {
     if (dish?.offer) Object.assign(order, orderTermsOf(dish.offer), { linkNo: isWithoutDraw(dish.offer.type) ? 0 : inDraw })
     if (!order.detail.length) orders.splice(orders.indexOf(order), 1)
   }
-  const news = [gone.size && `${named(gone)}现在买不到了`, altered.size && `${named(altered)}新一期的价格或抽奖有变动，请核对后再下单`]
-  isChanged ||= altered.size > 0
+  const news = [
+    gone.size && `${named(gone)}现在买不到了`,
+    apart.size && `${named(apart)}改为特价抽奖了，请单独购买`,
+    altered.size && `${named(altered)}新一期的价格或抽奖有变动，请核对后再下单`,
+    ...[...kept].map(([why, names]) => `${named(names)}${why}，已取消勾选`),
+  ]
+  isChanged ||= altered.size + apart.size + kept.size > 0
   return {
     isChanged,
     isMoved: !isChanged && JSON.stringify(orders) !== before,
@@ -176,12 +204,14 @@ export async function renewLines(orders: ShopCarOrder[], readShare: ReadShare = 
 
 /** Tells why the server has refused an order, and what has become of its lines. */
 export const tellRefusal = (failure: Failure, { news }: Renewal) =>
-  void (news ? notice([failure.message, news].filter(Boolean).join('\n')) : toastFailure(failure, '新增订单失败！'))
+  void (news
+    ? notice([!news.includes(failure.message) && failure.message, news].filter(Boolean).join('\n'))
+    : toastFailure(failure, '新增订单失败！'))
 
 /** The same for the cart of a shop, so that the user isn't offered there what the server has just refused. */
-export async function renewCart(companyId: number, kind: number): Promise<Renewal> {
+export async function renewCart(companyId: number, kind: number, bill?: string): Promise<Renewal> {
   const cart = getShopCarListByCompanyId(companyId, '', kind)
-  const renewal = await renewLines(cart.shopCarInfo.orderList)
+  const renewal = await renewLines(cart.shopCarInfo.orderList, { bill })
   if (renewal.isChanged || renewal.isMoved) {
     computeAndSaveShopCarInfo(null, cart, kind)
     void saveRedisShopCarInfo(store.sidebar.curUserId, kind)

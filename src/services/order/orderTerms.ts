@@ -19,6 +19,8 @@ export const orderTermsOf = (product: GWProductRow) => ({
   mark: product.mark,
 })
 
+type Limits = Pick<GWProductRow, 'type' | 'receiveUser' | 'pay_max_num'>
+/** Everybody gets one piece of it, and no more on the same bill. */
+export const isOnceForEach = ({ type, receiveUser }: Limits) => type === GWType.forNewUsers || type === GWType.coins || receiveUser === 1
 /** So many of it fit into one order. */
-export const mostPerOrder = ({ type, receiveUser, pay_max_num }: Pick<GWProductRow, 'type' | 'receiveUser' | 'pay_max_num'>): number =>
-  type === GWType.forNewUsers || type === GWType.coins || receiveUser === 1 ? 1 : pay_max_num || Infinity
+export const mostPerOrder = (product: Limits): number => (isOnceForEach(product) ? 1 : product.pay_max_num || Infinity)

@@ -1,6 +1,5 @@
 import { comLoading } from '@/components/frame/loading'
 import { readPeriods, renewLines } from '@/components/ordering/renewedLines'
-import { ask } from '@/core/ask'
 import {
   addMultiShopCarInfo,
   clearShopCarListByCompanyId,
@@ -20,8 +19,6 @@ import { getCurrentTableNo, setCurrentTableNo } from '@/core/tables'
 import { once } from '@/core/timing'
 import { toast } from '@/core/toast'
 import { idOf } from '@/core/values'
-import * as AppCommon from '@/services/AppCommon'
-import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
 import { money } from '@/services/rows'
 import { reBuyTmpTeaSiteFilter } from '@/services/order/teaSite'
 import type { CompanyRecord } from '@/services/shops/shop'
@@ -115,21 +112,8 @@ async function openProduct({ spellType, spellTotalNum, detail: [line] }: ShopCar
   return goTo('/spxiangq', { ...product, srct: 1, suid: store.sidebar.curUserId, ...taw, tbn })
 }
 
-/** So many pieces the user may still have: some things are for new users, and of others everybody gets so many in a period. */
-async function readShare({ type, sid, totalNum, max_num, receiveUser }: GWProductRow): Promise<number> {
-  const { curUserId: userId } = store.sidebar
-  if (receiveUser === 1) {
-    const { data: purchases = 0 } = await ask(AppCommon.isNewUser, { userId })
-    if (purchases > 0) return 0
-  }
-  if (isWithoutDraw(type) || !totalNum) return Infinity
-  const perUser = type === GWType.specialAtShop ? 1 : max_num || Infinity
-  const { data: own = [] } = perUser < Infinity ? await ask(AppCommon.getPeriodOrderList, { userId, sid }) : {}
-  return perUser - own.length
-}
-
 async function putIntoCart(orders: ShopCarOrder[], payment: GWPayOrderData) {
-  const renewal = await asked(renewLines(orders, readShare))
+  const renewal = await asked(renewLines(orders, { isNew: true }))
   if (!renewal) return
   const news = [renewal.news, renewal.fewer].filter(Boolean).join('\n')
   if (news) await notice(news)
