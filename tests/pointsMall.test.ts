@@ -40,9 +40,11 @@ test('a member swaps points for a product, sends it elsewhere, and confirms anot
   expect(await page.getByLabel('留言').inputValue()).toBe('少辣 & 100%')
 
   const orders = sent(/viporder\/save/)
-  // The points are spent, but the answer is lost, and the next looks fail as well. The user reloads the page and tries again.
+  // Other servers refuse to list orders where there are none yet. The points are spent, but the answer is lost, and the next looks fail as
+  // well. The user reloads the page and tries again.
   let looks = 0
-  await page.route(/viporder\/list/, route => (looks++ ? route.abort() : route.continue()))
+  const none = { code: 601, msg: '暂无积分订单', data: null }
+  await page.route(/viporder\/list/, route => (looks++ ? route.abort() : route.fulfill({ json: none })))
   await during(app, 'slow=1000,viporder/save;drop=viporder/save', async () => {
     await button(page, '立即兑换').dblclick()
     await page.getByText('这次提交可能已经成功').waitFor()
@@ -69,9 +71,12 @@ test('a member swaps points for a product, sends it elsewhere, and confirms anot
   await page.getByText(/福田区 福华三路118号/).waitFor()
   await page.reload()
   await page.getByText(/福田区 福华三路118号/).waitFor()
-  expect(changes.map(change => JSON.parse(change))).toMatchObject([
-    { deliveryid: 505, addr: '广东省深圳市福田区  福华三路118号皇庭国商购物广场办公楼1806' },
-  ])
+  const change = { deliveryid: 505, addr: '广东省深圳市福田区  福华三路118号皇庭国商购物广场办公楼1806' }
+  expect(changes.map(change => JSON.parse(change))).toMatchObject([change])
+  // Who picks it again may have corrected it in the book.
+  await button(page, '修改地址').tap()
+  await page.getByText('皇庭国商购物广场').tap()
+  await expect.poll(() => changes.map(change => JSON.parse(change))).toMatchObject([change, change])
 
   // Back leads past the product to the mall, which shows the points that are left.
   await page.goBack()
@@ -113,5 +118,13 @@ test('who has no card at a shop is led to one', async () => {
   await button(page, '成为会员').waitFor()
   await page.getByText('随行茶杯').tap()
   await page.waitForURL(/#\/mbrDetail\?id=102/)
-  await page.getByText('成为会员可享会员专属权益').first().waitFor()
+  const offer = page.getByRole('dialog', { name: '升级为会员' })
+  await offer.waitFor()
+  // He gets it, though at first it can't be read.
+  await page.route(/selectOne/, route => route.fulfill({ json: { code: 0, data: null } }), { times: 1 })
+  await button(offer, '立即升级').tap()
+  await page.getByText('获取会员信息失败！').waitFor()
+  expect(await page.getByText('绑定会员失败！').count()).toBe(0)
+  await button(page, '点击重试').tap()
+  await page.getByText('茶友会员').waitFor()
 })

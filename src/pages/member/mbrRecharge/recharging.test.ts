@@ -66,6 +66,22 @@ test('a mini program doesn’t say how the server calls a recharge: it is the ne
   expect([told(), ended.mock.calls]).toEqual([['充值成功！'], [[true]]])
 })
 
+test('the first recharge of a card is one also where the server refuses to list none, an old one is not', async () => {
+  const { reply } = fakeServer
+  let listed: object | undefined
+  fakeServer.reply = (address, request) => {
+    if (!address.includes('memberCompany/records')) return reply(address, request)
+    return { body: listed ? { code: 0, data: [listed] } : { code: 601, msg: '暂无充值记录', data: null } }
+  }
+  await begin()
+  listed = { orderId: 'M1', createDate: '2020-01-01 12:00:00' }
+  await pass(30)
+  expect(told()).toEqual([])
+  listed = { orderId: 'M2', createDate: new Date().toISOString() }
+  await pass(30)
+  expect(told()).toEqual(['充值成功！'])
+})
+
 test('who has turned back is told nothing, and nobody is asked any more', async () => {
   const { payforCompleted } = await begin('M2')
   payforCompleted({ ...result, tag: 0 })

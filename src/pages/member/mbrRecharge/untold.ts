@@ -1,5 +1,7 @@
 import { computed, ref } from 'vue'
 import { useVisit } from '@/components/frame/visit'
+import { orNone } from '@/core/ask'
+import { day } from '@/core/dates'
 import { saveDBError } from '@/core/errorLog'
 import type { Failure } from '@/core/outcome'
 import { kept } from '@/core/storage'
@@ -7,6 +9,7 @@ import { store } from '@/core/store'
 import { toast } from '@/core/toast'
 import { getDBColInt } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
+import { dateOrNull } from '@/services/rows'
 import { PayKind } from '@/services/terms'
 
 /** The card of a member (`mid`) at a shop (`cid`). */
@@ -62,20 +65,24 @@ export function useRechargeEnd(card: () => CardKey, ended: (isKnown: boolean) =>
   let rest = 3000
 
   const restAfter = (failure?: Failure) => void (rest = failure && !failure.refused ? 30_000 : 3000)
-  async function newest(): Promise<string | undefined> {
+  /** The last recharge of the card, if there is one. Nothing while nobody can tell. */
+  async function newestRow() {
     const { mid: memberId, cid: companyId } = card()
-    const { data, failure } = await ask(AppCommon.getMbrRecordList, { btype: 1, companyId, memberId }, { size: 1, index: 1 })
+    const { data, failure } = await orNone(ask(AppCommon.getMbrRecordList, { btype: 1, companyId, memberId }, { size: 1, index: 1 }))
     restAfter(failure)
-    return data && (data[0]?.orderId ?? '')
+    return failure ? undefined : { orderId: '', createDate: '', ...data?.[0] }
   }
-  async function stateOf({ tradeNo, last }: UntoldRecharge): Promise<number> {
+  const newest = async () => (await newestRow())?.orderId
+  async function stateOf({ tradeNo, last, begun }: UntoldRecharge): Promise<number> {
     if (tradeNo) {
       const { data, failure } = await ask(AppCommon.getMbrRechargeStat, { tradeNo, orderType: PayKind.member })
       restAfter(failure)
       return getDBColInt(data?.payStatus)
     }
-    const now = last === undefined ? undefined : await newest()
-    return now === undefined || now === last ? 0 : 1
+    const now = last === undefined ? undefined : await newestRow()
+    // Where the server would tell of none before, there can have been one all the same. It tells times as its place does.
+    const isOld = last === '' && Number(dateOrNull(now?.createDate) ?? begun) < begun - day
+    return !now?.orderId || now.orderId === last || isOld ? 0 : 1
   }
   async function look(recharge: UntoldRecharge) {
     const state = await stateOf(recharge)
