@@ -1,5 +1,5 @@
 import type { Drafts } from '@/components/forms/draft'
-import { ask } from '@/core/ask'
+import { ask, toastFailure } from '@/core/ask'
 import type { Outcome } from '@/core/outcome'
 import { store } from '@/core/store'
 import { getDBColInt, getDBColStr } from '@/core/values'
@@ -35,7 +35,9 @@ export async function loadEntry(
     failure: { ...failure, message: failure.message || words },
   })
   if (types.failure) return failed(types.failure, '获取行业分类列表失败！')
-  if (shops.failure) return failed(shops.failure, '获取店铺列表失败！')
+  // A new shop can do without them.
+  if (shops.failure?.refused) toastFailure(shops.failure, '获取店铺列表失败！')
+  else if (shops.failure) return failed(shops.failure, '获取店铺列表失败！')
   if (known?.failure) return failed(known.failure, '获取公司信息失败！')
 
   const application = known?.data
@@ -51,7 +53,7 @@ export async function loadEntry(
   const isRefused = getDBColInt(application?.companyMsg.state) === 2
   const surroundings = {
     industries,
-    headStores: shops.data.map(({ id, companyName }) => ({ value: id, text: companyName })),
+    headStores: (shops.data ?? []).map(({ id, companyName }) => ({ value: id, text: companyName })),
     refusal: isRefused ? getDBColStr(application?.companyMsg.remark) : undefined,
     password: getDBColStr(application?.guser.password),
   }
