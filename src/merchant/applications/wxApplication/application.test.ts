@@ -18,6 +18,7 @@ test.each([
 
 test('a refusal tells its reasons, an address may come encoded twice', () => {
   expect(reasonsIn(JSON.stringify([{ field: 'x', fieldName: '开户名称', rejectReason: '不一致' }]))).toEqual(['开户名称：不一致'])
+  expect(reasonsIn('[{"param":"x","reason":"不一致"},"太模糊"]')).toEqual(['{"param":"x","reason":"不一致"}', '太模糊'])
   expect([reasonsIn('"太模糊"'), reasonsIn('太模糊'), reasonsIn('')]).toEqual([['太模糊'], ['太模糊'], []])
   expect([addressIn('https%3A%2F%2Fa.cn%3Fb%3D1'), addressIn('https://a.cn?b=%20')]).toEqual(['https://a.cn?b=1', 'https://a.cn?b=%20'])
 })

@@ -5,6 +5,7 @@ import { isWebAddress } from '@/platform/outside'
 import { personIDTypeList } from '@/services/choices'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { WxJJData, WxJJStat, WxSectionData, WxSectionName } from '@/services/merchant/wxApplication'
+import type { RawRow } from '@/services/rows'
 import { storedText } from '../stored'
 import type { Submitted } from '../submission'
 
@@ -90,12 +91,18 @@ export function goOnFrom(draft: WxDraft, now: WxJJStat) {
   draft.reasons = reasonsOf(now)
 }
 
+/** A reason that names its field otherwise is shown as it came. */
+function reasonOf(told: unknown): string {
+  const { fieldName, rejectReason } = { ...(told as RawRow) }
+  if (fieldName && rejectReason) return `${String(fieldName)}：${String(rejectReason)}`
+  return typeof told === 'string' ? told : JSON.stringify(told)
+}
 /** Why it was refused: a text, or a reason for each field. */
 export function reasonsIn(text: string): string[] {
   try {
     const told = JSON.parse(text) as unknown
     if (!Array.isArray(told)) return [typeof told === 'string' ? told : text]
-    return told.map(({ fieldName, rejectReason }: Record<string, string>) => `${fieldName}：${rejectReason}`)
+    return told.map(reasonOf)
   } catch {
     return text ? [text] : []
   }
