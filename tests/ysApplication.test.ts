@@ -35,7 +35,9 @@ test('a company applies section by section, corrects what was refused, and signs
   // A failed update of the shop's own record doesn't hold up the application.
   await button(page, '删除营业执照').tap()
   await during(page, 'refuse=companyMsgInfo/update', async () => {
-    await upload(button(page, '上传营业执照'), ['营业执照~名称：小鹿手作甜品~住所：工业七路10号.png'])
+    await upload(button(page, '上传营业执照'), [
+      '营业执照~统一社会信用代码：92440300MA5HXL108A~名称：小鹿手作甜品~住所：工业七路10号~营业期限：2026-11-03至长期.png',
+    ])
     await expect.poll(() => page.getByLabel('注册地址').inputValue()).toBe('工业七路10号')
     await save(page)
     await page.getByText('暂时无法办理').waitFor()

@@ -25,6 +25,24 @@ test('a new photo replaces what was typed, any other fills only what is empty', 
   expect(form).toEqual({ crpNm: '王芳', crpCertNo: 'new' })
 })
 
+test.each([
+  ['what a new photo does not tell is emptied, for it was told by the old one', false, ['', 'old']],
+  ['unless it may have been typed', true, ['陈生', 'old']],
+])('%s', async (_, keepsUntold, told) => {
+  const form = { crpNm: '陈生', crpCertNo: '4403' }
+  const reading = effectScope().run(() => usePhotoReading([], keepsUntold))!
+  await reading.read('idCard', 'old', form, { crpNm: 'address', crpCertNo: 'idNumber' }, true)
+  expect(Object.values(form)).toEqual(told)
+})
+
+test('a photo replaces what stands there for want of something better, and fills what another one should have told', async () => {
+  const form = { crpNm: '陈老板', crpPhone: '1', crpCertNo: '' }
+  const reading = effectScope().run(usePhotoReading)!
+  const others = { crpCertNo: 'idNumber', crpPhone: 'idNumber' } as const
+  await reading.read('idCard', 'old', form, { crpNm: 'name' }, undefined, { loose: ['crpNm'], others })
+  expect(form).toEqual({ crpNm: '陈海生', crpPhone: '1', crpCertNo: 'old' })
+})
+
 test('the last photo counts, whichever answer comes last; a closed form is left alone', async () => {
   const form = { crpNm: '', crpCertNo: '' }
   const scope = effectScope()

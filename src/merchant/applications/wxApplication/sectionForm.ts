@@ -37,16 +37,19 @@ export function useSectionForm<Name extends WxSectionName, Field extends string>
   prepare?: (data: WxSectionData[Name]) => Promise<unknown>,
 ) {
   const { application, data, unread, done } = useWxSection(name)
-  const reading = usePhotoReading(unread)
+  const reading = usePhotoReading(unread, true)
 
   /** A photo that `isNew` counts for more than what was typed. */
   async function readPapers(isNew = false) {
-    const photos = (papers[name] ?? []).flatMap(paper => {
+    const own = papers[name] ?? []
+    const photos = own.flatMap(paper => {
       const { picture, document, tells } = paper
       const photo = String(data[`${picture}Src` as keyof typeof data])
       const isUnread = isNew || unread.includes(photo) || provenBy(paper).every(field => !data[field as keyof typeof data])
       const isWanted = isUnread || Object.keys(tells).some(field => !data[field as keyof typeof data])
-      return photo && isWanted ? [reading.read(document, photo, data, tells, isUnread)] : []
+      // One photo can show both sides.
+      const others = Object.assign({}, ...own.filter(other => other !== paper).map(other => other.tells)) as typeof tells
+      return photo && isWanted ? [reading.read(document, photo, data, tells, isUnread, { others })] : []
     })
     const isRead = await Promise.all(photos)
     if (isRead.length && isRead.every(Boolean)) void notice('证件识别成功，请核对信息是否正确，若有误可自行修改')

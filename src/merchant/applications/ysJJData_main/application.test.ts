@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
-import { allPercent, isSet, submittedOf, type YsSection } from './application'
+import { fakeServer } from '@/testing/fakeServer'
+import { allPercent, isSet, loadYsApplication, submittedOf, type YsDraft, type YsSection } from './application'
 import { busFault, crpFault, custFault, isYSValidPeriod, stlFault } from './faults'
-import { partsOf, settlementOf } from './settlement'
+import { changed, partsOf, settlementOf } from './settlement'
 
 /** All that a section could want. */
 function whole(mercType: number, settleType: string) {
@@ -34,6 +35,32 @@ test('the identity card that the shop shows now is sent, or else the one that wa
   const papers = { busLicenseSrc: '', legalIDFrontSrc: 'new', legalIDBackSrc: '' }
   const { imgInfo } = submittedOf({ application: whole(4, 'public'), papers, stored: '' })
   expect(imgInfo).toMatchObject({ crpFrontUrl: 'new', crpBackUrl: 'x' })
+})
+
+test.each<[string, object, (number | string)[] | undefined]>([
+  ['a server that refuses to tell of one that is not there', { code: 601, msg: '还没有进件申请', data: null }, [7, 'typed']],
+  ['one that tells nothing of it', { code: 0, data: null }, [7, 'typed']],
+  ['one that has another application since', { code: 0, data: { id: 3, mercName: 'sent' } }, [7, 'sent']],
+  ['silence', new Error(), undefined],
+])('what was typed rests on what the server has: %s', async (_, answer, found) => {
+  fakeServer.reply = address => {
+    if (address.includes('selectWithSubTables')) return answer instanceof Error ? answer : { body: answer }
+    return { body: { rspCode: 0, data: { companyMsg: [], companyMsgInfo: [], guserlist: [] } } }
+  }
+  const application = whole(4, 'public')
+  application.custInfo.mercName = 'typed'
+  const held: YsDraft = { application, papers: { busLicenseSrc: '', legalIDFrontSrc: '', legalIDBackSrc: '' }, stored: '' }
+  const { data } = await loadYsApplication(7, held)
+  expect(data && [data.application.companyId, data.application.custInfo.mercName]).toEqual(found)
+})
+
+test('the holder of an account follows the name that he was taken over from, and no other', () => {
+  const application = whole(4, 'public')
+  const { custInfo, stlAccInfo } = application
+  const renamed = { custInfo: { ...custInfo, mercName: '小鹿手作甜品' } }
+  expect(changed(application, renamed).stlAccInfo.stlAccNm).toBe('小鹿手作甜品')
+  const typed = { ...application, stlAccInfo: { ...stlAccInfo, stlAccNm: '林小鹿' } }
+  expect(changed(typed, renamed).stlAccInfo.stlAccNm).toBe('林小鹿')
 })
 
 test.each([

@@ -20,6 +20,8 @@ export interface YsDraft extends Submitted {
   papers: ShopPapers
   /** Those of them that were taken for this application. The shop's own record can have refused them. */
   taken?: Partial<ShopPapers>
+  /** Who runs the shop, as it has told the platform. */
+  leading?: string
   /** What has been typed in each section and not been saved yet. */
   typed?: { [Section in YsSection]?: object }
 }
@@ -129,7 +131,8 @@ export async function loadYsApplication(companyId: number, held?: YsDraft): Prom
   const ofShop = { busLicenseSrc: license, legalIDFrontSrc: cardPositive, legalIDBackSrc: cardBack }
   const { taken, typed } = isGoingOn ? held : {}
   const papers = { ...(shop.data || !held ? ofShop : held.papers), ...taken }
-  return { data: { application, papers, taken, stored, typed } }
+  const leading = shop.data ? getDBColStr(companyMsg.leading) : held?.leading
+  return { data: { application, papers, taken, leading, stored, typed } }
 }
 
 /** As it is sent. The identity card of the legal person is the one that the shop shows now: he may have a new one since. */

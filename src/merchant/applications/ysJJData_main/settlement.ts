@@ -12,6 +12,14 @@ export const settleTypes = [
 export const holderOf = ({ custInfo, crpInfo }: YsMerchantApply, settleType: string) =>
   ({ public: custInfo.mercName, private_crp: crpInfo.crpNm })[settleType] ?? ''
 
+/** With parts of it changed. An account whose holder was only taken over from the names there follows them. */
+export function changed(application: YsMerchantApply, parts: Partial<YsMerchantApply>): YsMerchantApply {
+  const { stlAccNm, settleType } = application.stlAccInfo
+  const now = { ...application, ...parts }
+  const isTakenOver = !parts.stlAccInfo && stlAccNm !== '' && stlAccNm === holderOf(application, settleType)
+  return isTakenOver ? { ...now, stlAccInfo: { ...now.stlAccInfo, stlAccNm: holderOf(now, settleType) } } : now
+}
+
 function recordIn(text: string): Record<string, string | undefined> {
   try {
     return { ...(JSON.parse(text) as object | null) }
