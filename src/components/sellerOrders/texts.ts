@@ -87,7 +87,8 @@ export const isReservation = ({ orderType, way }: Of<'orderType' | 'way'>) => or
 type Standing = Of<'orderType' | 'way' | 'orderStatus' | 'payamount' | 'refundAmount' | 'allCnt'>
 /** The stamp that tells how an order stands. Deliveries, parcels and orders from the till have none unless they were paid back. */
 export function stampOf({ orderType, way, orderStatus, payamount, refundAmount, allCnt }: Standing) {
-  const { refundFailed, refunded, expired, done } = OrderStatus
+  const { cancelled, refundFailed, refunded, expired, done } = OrderStatus
+  if (orderStatus === cancelled) return '已取消'
   if (orderStatus === refundFailed) return '退款失败'
   if (isPaidBack(orderStatus)) return !hasArrived(refundAmount, payamount) ? '退款中' : orderStatus === refunded ? '已退款' : '部分退款'
   const isDone = orderStatus === done

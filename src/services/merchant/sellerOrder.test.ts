@@ -40,6 +40,7 @@ test.each<[string, Row, [string, Row][], [string, Row][], number]>([
   ['nobody came', {}, [beers(late, 3)], [], -1],
   ['paid back in part', { orderStatus: 14 }, [beers(pending, 3)], [], 14],
   ['not paid yet', { orderStatus: 0 }, [beers(pending, 3)], [], 0],
+  ['cancelled', { orderStatus: 3 }, [beers(pending, 3)], [], 3],
   ['nothing to hand over', {}, [], [], 2],
   ['nothing, in a state of the server’s own', { orderStatus: 5 }, [], [], 5],
 ])('the state of the order: %s', (_, order, goods, prizes, state) =>

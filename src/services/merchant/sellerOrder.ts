@@ -284,8 +284,8 @@ interface Counts {
   inValidCnt: number
 }
 function stateOf(sent: number, { allCnt, noHXCnt, hxCnt, inValidCnt }: Counts): number {
-  const { unpaid, paid, done, refunded, refundFailed, partlyRefunded, expired } = OrderStatus
-  if ([refunded, partlyRefunded, refundFailed, unpaid].some(state => state === sent)) return sent
+  const { unpaid, paid, done, cancelled, refunded, refundFailed, partlyRefunded, expired } = OrderStatus
+  if ([refunded, partlyRefunded, refundFailed, unpaid, cancelled].some(state => state === sent)) return sent
   if (noHXCnt > 0) return paid
   if (hxCnt > 0) return done
   if (inValidCnt > 0 && inValidCnt >= allCnt) return expired

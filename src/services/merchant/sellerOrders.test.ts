@@ -17,6 +17,7 @@ test.each([
 test('nobody asks for the rider of what is fetched, or in another view', async () => {
   fakeServer.requests.length = 0
   await dowithCommonGetSellerOrderInfo(0, { ...brought, way: 71 })
+  await dowithCommonGetSellerOrderInfo(0, { ...brought, odtype: 6 })
   await dowithCommonGetSellerOrderInfo(1, brought)
   expect(await dowithCommonGetSellerOrderInfo(0, null)).toBeUndefined()
   expect(fakeServer.requests).toEqual([])

@@ -4,7 +4,7 @@ import { accMul, shareOf, sharesOf, sumOf } from '@/core/money'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import { getGMOrderType } from '../order/orderType'
 import { fields, firstPicture, listOf, money, type RawRow, switched } from '../rows'
-import { Way } from '../terms'
+import { atTill, Way } from '../terms'
 import { type SellerGoods, sellerOrderOf, type SellerOrderDetail } from './sellerOrder'
 
 // ---- What a shop has sold ----
@@ -21,7 +21,7 @@ const counts = [
 export const getSellerOrderCount = restCall('getSellerOrderCount', {
   path: 'app/seller/order/count',
   label: '获取订单列表',
-  answer: ({ data }: { data: RawRow | null }) => fields({ ...data }, counts, getDBColInt),
+  answer: ({ data }: { data: RawRow | null }) => data && fields(data, counts, getDBColInt),
 })
 
 const wholes = [
@@ -97,8 +97,9 @@ export async function dowithCommonGetSellerOrderInfo(
 ): Promise<(SellerOrderDetail & { deliveryFault?: string }) | undefined> {
   if (!order) return undefined
   const detail = sellerOrderOf(order)
-  const { payNo: orderId, way } = detail.payOrderData
-  if (mode !== 0 || way !== Way.brought) return detail
+  const { payNo: orderId, way, odtype } = detail.payOrderData
+  // What was rung up at the till to be taken away has no rider.
+  if (mode !== 0 || way !== Way.brought || odtype === atTill) return detail
   const { data, failure } = await ask(isForPlatform ? getAnyOrderReceiver : getOrderReceiver, { orderId })
   if (!data) return { ...detail, deliveryFault: failure?.message || '获取外卖配送信息失败！' }
   return { ...detail, payOrderData: { ...detail.payOrderData, ...data } }

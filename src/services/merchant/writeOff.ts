@@ -1,7 +1,7 @@
 import { clsCall, dataOf, restCall, sent, wholeBody } from '@/core/answer'
 import { getDateTimeStr, getDBColDate } from '@/core/dates'
-import { getDBColInt, getDBColStr } from '@/core/values'
-import { fields, type ListBody, listOf, type RawRow, rowsOf } from '../rows'
+import { getDBColInt, getDBColStr, idOf } from '@/core/values'
+import { type ListBody, listOf, type RawRow, rowsOf } from '../rows'
 import { GWType } from '../terms'
 
 /** What is handed over. */
@@ -47,7 +47,8 @@ function recordOf(row: RawRow) {
   const productName = getDBColStr(row.productName)
   const isPackage = getDBColInt(row.spellType) === GWType.package
   return {
-    ...fields(row, ['id', 'hxnum'], getDBColInt),
+    id: idOf(row.id),
+    hxnum: getDBColInt(row.hxnum),
     orderid: getDBColStr(row.orderid),
     productName: parts.length && (isPackage || !productName) ? parts.join('/') : productName,
     create_dateStr: getDateTimeStr(getDBColDate(row.create_date), '-', true),
