@@ -39,8 +39,11 @@ test('a shop names a rank and hires somebody, who hands over from then on', asyn
   await shop.getByRole('alert').getByText('手机号不正确！').waitFor()
   await shop.getByLabel('手机号').fill(cashier)
   await shot(shop, 'staff-form')
-  await button(shop, '保存').tap()
-  await shop.getByText('江江').waitFor()
+  // The answer is lost, but he is on the list.
+  await during(shop, 'drop=shopStaff/insert', async () => {
+    await button(shop, '保存').tap()
+    await shop.getByText('江江').waitFor()
+  })
 
   const payNo = await buy(customer, beer)
   const { page: counter } = await openCounter(`/writeoff?oid=${payNo}`, 'xiangkou', cashier)
