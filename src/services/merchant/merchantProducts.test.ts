@@ -18,6 +18,10 @@ test.each([
   expect(dowithCommonGetPMProductList([{ id: 7, detailList }], 20, 3)).toMatchObject([{ id: '7', price, dfSpecCnt, index: 41 }])
 })
 
+test('a product looks like its first picture, whatever the format of that', () => {
+  expect(dowithCommonGetPMProductList([{ photos: 'a.gif,b.jpg' }], 20, 1)[0].photo).toMatch(/a\.gif$/)
+})
+
 test('a new label comes behind the others', () => {
   const labels = [1, 4, 2].map(lblSort => ({ lblSort }) as LabelVo)
   expect([labels, []].map(rows => createPMSpecLabelRow('5', 1, rows).lblSort)).toEqual([5, 1])

@@ -1,6 +1,6 @@
 import { broughtData, ownCall, restCall, sent } from '@/core/answer'
 import { ask } from '@/core/ask'
-import type { WantedPage } from '@/core/outcome'
+import type { Outcome, WantedPage } from '@/core/outcome'
 import { getSysImgUrl, getSysRelativeImgUrl } from '@/core/pictures'
 import type { Value } from '@/core/query'
 import { getDBColInt, getDBColStr, getNumListByStr } from '@/core/values'
@@ -47,7 +47,7 @@ const selectProducts = restCall('getPMProductList', {
 /** What a shop sells at `takeOut`: 0 at the shop, 1 take-away, 2 the till. `status` 0 is on sale. */
 export const getPMProductList = ownCall(
   'getPMProductList',
-  async (wanted: Readonly<Record<string, Value | undefined>>, page: WantedPage) => {
+  async (wanted: Readonly<Record<string, Value | undefined>>, page: WantedPage): Promise<Outcome<PMProductRow[]>> => {
     const { data, failure } = await ask(selectProducts, wanted, page)
     return failure ? { failure } : { data: dowithCommonGetPMProductList(data, page.size, page.index) }
   },

@@ -39,7 +39,10 @@ export const followExtras = (refresh: () => unknown) => followChanges('extras', 
 
 export const inOrder = <Row>(rows: readonly Row[], number: keyof Row) => [...rows].sort((a, b) => Number(a[number]) - Number(b[number]))
 
-/** All rows, one of them a place further. Each place keeps its number, unless one of the two has none or any two have the same: then all are numbered anew. */
+/**
+ * All rows, one of them a place further. Each place keeps its number, unless one of the two has none or any two have the same: then all are
+ * numbered anew.
+ */
 export function withMoved<Row>(rows: readonly Row[], number: keyof Row, index: number, by: 1 | -1): Row[] {
   const numbers = rows.map(row => Number(row[number]))
   const given = numbers.filter(Boolean)

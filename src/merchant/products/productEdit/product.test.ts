@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import { GWType, SaleMode } from '@/services/terms'
-import { changesOf, editInfoOf, type ProductEditInfo, productFault, productOf, unsavedIn } from './product'
+import { changesOf, editInfoOf, type ProductEditInfo, productFault, productOf, unsavedIn, withChanges } from './product'
 
 const classes = [{ id: 7, productTypeName: '火锅', companyId: 1, takeOut: 0, sort: 1, parentId: 0, status: 1 }]
 const spec = (status = 0) => ({ id: '5', specType: 0, status, priceVo: { aprice: 10 } })
@@ -57,4 +57,9 @@ test('only what was changed is saved', () => {
   const info = stored({ id: '3', status: 1 })
   const draft = { info: { ...info, productName: '羊肉🍜' }, stored: unsavedIn(info) }
   expect(changesOf(draft)).toEqual({ productName: '羊肉' })
+})
+
+test('an older package is saved as one, whatever else was changed', () => {
+  const now = MerchantApi.merchantProductOf({ id: '3', mark: 0, spellList: [setup(GWType.package)] })
+  expect(withChanges(now, { productName: '羊肉' })).toMatchObject({ id: '3', mark: SaleMode.package, productName: '羊肉' })
 })

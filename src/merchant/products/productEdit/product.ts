@@ -30,7 +30,7 @@ export interface ProductEditInfo extends Facts, ReturnType<typeof partsOf> {
 export const named = ({ id, productTypeName }: ProductClass) => ({ id, productTypeName })
 
 /** Of older products only their setups tell how they are sold. */
-export function saleMode({ mark, spellList }: Pick<MerchantProduct, 'mark' | 'spellList'>): number {
+function saleMode({ mark, spellList }: MerchantProduct): number {
   const modeOf = ({ type }: SpellSetup) =>
     type === GWType.package ? SaleMode.package : type === GWType.direct ? SaleMode.direct : undefined
   const own = mark === SaleMode.package || mark === SaleMode.direct ? mark : undefined
@@ -80,6 +80,9 @@ export function changesOf({ info, stored }: { info: ProductEditInfo; stored: str
   const isChanged = ([name, fact]: [string, unknown]) => JSON.stringify(fact) !== JSON.stringify(before[name as never])
   return Object.fromEntries(Object.entries(facts).filter(isChanged))
 }
+
+/** A stored product with these changes. What only the setups of an older one told is written down with it. */
+export const withChanges = (now: MerchantProduct, changes: Partial<MerchantProduct>) => ({ ...now, mark: saleMode(now), ...changes })
 
 export const hasSetups = ({ takeOut, mark }: Pick<ProductEditInfo, 'takeOut' | 'mark'>) =>
   takeOut !== SoldAt.till && mark !== SaleMode.direct

@@ -5,7 +5,7 @@ import { ask } from '@/core/ask'
 import type { Outcome } from '@/core/outcome'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import type { MerchantProduct } from '@/services/merchant/merchantProducts'
-import { changesOf, productOf, saleMode } from './product'
+import { changesOf, productOf, withChanges } from './product'
 import { readWithClasses } from './stored'
 
 /** A product without a number could never be put in order: it comes behind the others of its first class. */
@@ -47,12 +47,10 @@ export function useSaving(draft: () => Drafts['product']) {
   /** What somebody else has changed meanwhile stays as it is. */
   function update({ id }: MerchantProduct) {
     const changes = changesOf(draft())
-    // What only the setups of an older product told is written down with it.
-    const wanted = (now: MerchantProduct) => ({ ...now, mark: saleMode(now), ...changes })
     return deeds.carryOut({
       look: () => readWithClasses(id),
-      isDone: now => JSON.stringify(wanted(now)) === JSON.stringify(now),
-      send: now => ask(MerchantApi.updatePMProduct, wanted(now)),
+      isDone: now => JSON.stringify(withChanges(now, changes)) === JSON.stringify(now),
+      send: now => ask(MerchantApi.updatePMProduct, withChanges(now, changes)),
       done: '修改商品成功！',
       failed: '修改商品失败！请重试',
     })
