@@ -206,7 +206,8 @@ export interface DeliveryFeeQuote {
 export const getOrderTawDevliveryFee = restCall('getOrderTawDevliveryFee', {
   path: 'takeout/delivery/fee/get',
   label: '获取外卖配送费',
-  answer: ({ data }: { data: RawRow }): DeliveryFee => {
+  answer: ({ data }: { data: RawRow | null }): DeliveryFee | null => {
+    if (!data) return null
     const [wm, subfee] = [data.needPayMoney, data.discountDeliveryFee].map(cents => getDBColIntDecimal(cents, 2))
     return { wm, subfee, subfeeAll: accAdd(wm, subfee), subfg: getDBColInt(data.discountFrom), priceToken: getDBColStr(data.priceToken) }
   },

@@ -17,7 +17,7 @@ const dialog = vi.fn(async (..._words: unknown[]) => true)
 const told = () => [...vi.mocked(toast).mock.calls, ...dialog.mock.calls].map(([text]) => text)
 
 /** What the server has, and which of its answers get lost. */
-let server: { orders: object[]; lock: string; lost?: RegExp }
+let server: { orders: object[]; lock: string; lost?: RegExp; quote?: object | null; shop?: object }
 const row = (change: object = {}) => ({
   payNo: 'P1',
   orderId: 'A',
@@ -43,9 +43,12 @@ beforeEach(() => {
     const answers: [RegExp, object][] = [
       [/QueryOrdersNew/, { list: server.orders }],
       [/QueryOrdersDetailNew/, { data: server.orders.map(order => ({ ...order, price: 10, number: 1 })) }],
-      [/QueryCompany/, { data: [{ id: 7, companyName: '半山茶铺', packingCharges: 1, ysMerchantApplyStatus: 41 }] }],
+      [
+        /QueryCompany/,
+        { data: [{ id: 7, companyName: '半山茶铺', packingCharges: 1, shippingFree: 5, ysMerchantApplyStatus: 41, ...server.shop }] },
+      ],
       [/selectAddress/, { data: [{ id: 3, selected: 1 }] }],
-      [/fee\/get/, { data: { needPayMoney: 500 } }],
+      [/fee\/get/, { data: server.quote === undefined ? { needPayMoney: 500 } : server.quote }],
       [/spell\/get\?/, { msg: server.lock }],
     ]
     return { body: { rspCode: 0, code: 0, data: null, msg: '', ...answers.find(([asked]) => asked.test(address))?.[1] } }
@@ -80,6 +83,20 @@ test.each<[string, object, RegExp, total?: number]>([
   server.lost = undefined
   expect(await prepare(page)).toBe(true)
   expect(page.total.value).toBe(order === meal ? 16 : 10)
+})
+
+const none = '配送费获取异常，暂不能支付！'
+test.each<[string, object, typeof server.quote, shop: object, total: number | undefined, words: string[]]>([
+  ['costs less than nothing', meal, { needPayMoney: -100 }, {}, undefined, [none]],
+  ['has no price', meal, null, {}, undefined, [none]],
+  ['is on the shop, as the order says', { ...meal, fgfee: 1 }, null, {}, 11, []],
+  ['is on the shop by now', meal, null, { coverCostUse: 1 }, 11, []],
+  ['is free', meal, { needPayMoney: -100 }, { shippingFree: 0 }, 11, []],
+])('who pays for a way that %s', async (_, order, quote, shop, total, words) => {
+  Object.assign(server, { quote, shop })
+  const page = await open(order)
+  expect(page.total.value).toBe(total)
+  expect([await prepare(page), told()]).toEqual([!words.length, words])
 })
 
 test('as long as something is missing nobody pays, and the reason is the true one', async () => {

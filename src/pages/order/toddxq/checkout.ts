@@ -74,7 +74,7 @@ export function useCheckout() {
     way: order.way,
     fgfee: order.group?.fgfee ?? 0,
     bgfee: order.shop?.packingCharges ?? 0,
-    wm: order.fee?.wm ?? order.group?.exfee ?? 0,
+    wm: Math.max(0, order.fee?.wm ?? order.group?.exfee ?? 0),
   }))
   const withFees = (amount: number, reduction: number) => {
     const { way, fgfee, bgfee, wm } = fees.value
@@ -85,10 +85,16 @@ export function useCheckout() {
   const freeOrder = computed(() => order.freeOrders.find(({ id }) => id === order.freeOrderId))
   const freeAmount = computed(() => Math.min(payable.value, freeOrder.value?.freeOrderAmount ?? 0))
   const payAmount = computed(() => money(accSub(payable.value, freeAmount.value)))
+  /** The buyer pays for the way, and nobody can say how much: a price below 0 is none. */
+  const lacksFee = computed(() => {
+    const { group, shop, fee } = order
+    const isCharged = isBrought.value && !group?.fgfee && shop?.coverCostUse === 0 && shop.shippingFree > 0
+    return isCharged && !(fee && fee.subfeeAll >= 0)
+  })
   /** Undefined until all that changes it is known: an unknown amount is not ￥0. */
   const total = computed(() => {
     const isReduced = order.known.has('coupons') || !order.isLoading
-    const hasFees = !isBrought.value || (order.known.has('shop') && order.fee)
+    const hasFees = !isBrought.value || (order.known.has('shop') && !lacksFee.value && (order.fee || !order.isLoading))
     return isReduced && hasFees ? payAmount.value : undefined
   })
 
@@ -126,6 +132,7 @@ export function useCheckout() {
     /** All that is taken off. */
     saved: computed(() => money(accAdd(couponAmount.value, freeAmount.value))),
     payAmount,
+    lacksFee,
     total,
     memberGoods: computed(() => ofMember.value.srcMbrPayAmount),
     memberAmount: computed(() => getMbrPayAmount(ofMember.value)),

@@ -244,8 +244,13 @@ export function useCheckoutLoad(
   async function bringFee() {
     const { deliveryId } = order
     if (!isBrought.value || deliveryId <= 0) return true
-    const wanted = { orderId: order.group!.payNo, deliveryId }
-    return take(ask(AppCommon.getOrderTawDevliveryFee, wanted), fee => (order.fee = fee), '获取配送费失败！')
+    const { payNo, fgfee } = order.group!
+    const isTold = await take(
+      ask(AppCommon.getOrderTawDevliveryFee, { orderId: payNo, deliveryId }),
+      fee => (order.fee = fee),
+      fgfee ? '' : '获取配送费失败！',
+    )
+    return isTold || fgfee === 1
   }
   function chooseAddress(deliveryId: number) {
     Object.assign(order, { deliveryId, fee: null })

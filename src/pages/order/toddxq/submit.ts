@@ -49,14 +49,14 @@ export function useSubmit(checkout: Checkout, loading: CheckoutLoad) {
     if (deliveryflag === Pickup.reserved && !(deliverytime && getDBColDate(deliverytime) > new Date())) return 'time'
   }
   function obstacle(): string | undefined {
-    const { known, shop, fee } = order
+    const { known, shop } = order
     if (!known.has('lines')) return '获取订单明细信息失败！'
     if (!known.has('shop')) return '获取店铺信息失败！'
     if (!checkYSValidShop(shop?.ysMerchantApplyStatus ?? 0)) return '该店铺尚未完成分账签约，无法下单支付！'
     const open = missing()
     // The address book is another page: the buyer is asked whether he wants to go there.
     if (open) return open === 'address' && !isBrought.value ? '' : unsaid[open]
-    if (isBrought.value && !fee) return '配送费获取异常，暂不能支付！'
+    if (checkout.lacksFee.value) return '配送费获取异常，暂不能支付！'
   }
 
   /** Reads the order as it is now: a friend can have ordered more, a second phone can have paid. Answers what keeps it from being paid. */
