@@ -318,6 +318,26 @@ test.each<[string, () => unknown, string]>([
   expect(shown()).toBe(left)
 })
 
+test('what was chosen and paid before any cart could be read does not come back with the first reading', async () => {
+  saveElsewhere(1, order('cake', line('cake')))
+  const { reply } = fakeServer
+  fakeServer.reply = (address, request) => (address.startsWith('spell/get') ? new Error() : reply(address, request))
+  add('tea')
+  await saveRedisShopCarInfo(5, 0)
+  cacheDelShopCarInfo(shop, 0, 'P1', [{ gidMID: 'tea', lines: { tea: 1 } }])
+  pay()
+  await settled()
+  fakeServer.reply = reply
+  await getRedisShopInfo(5)
+  expect([shown(), saved()]).toEqual(['cake×1', 'cake×1'])
+})
+
+test('for a guest nothing is asked: the server would send him to the login', async () => {
+  store.tooggleCurUserId(0)
+  expect((await ask(getAsynRedisShopInfo, 0)).failure).toBeUndefined()
+  expect(fakeServer.requests).toEqual([])
+})
+
 test.each<[string, () => unknown, string]>([
   ['is no longer in the cart', () => saveRedisShopCarInfo(5, 0), 'cake×1 cold×1'],
   ['even if that could not be saved any more', () => undefined, 'cake×1 cold×1'],

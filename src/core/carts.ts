@@ -1,7 +1,7 @@
 import { type CartPage, computeAndSaveShopCarInfo, getShopCarListByCompanyId } from './carts/lists'
 import { forgetShopCarDelInfo, ordersWithout, readShopCarDelInfo } from './carts/ordered'
 import { isRead, saveRedisShopCarInfo } from './carts/saved'
-import { type ShopCarLines, store } from './store'
+import { type ShopCarDelInfo, type ShopCarLines, store } from './store'
 
 export {
   addMultiShopCarInfo,
@@ -30,12 +30,17 @@ export function clearShopCarListByCompanyId(page: CartPage | null, userId: numbe
   void saveRedisShopCarInfo(userId, kind)
 }
 
+function isChosenHere({ companyId, selTAWType, rmOrderList }: ShopCarDelInfo): boolean {
+  const { orderList } = getShopCarListByCompanyId(companyId, '', selTAWType).shopCarInfo
+  const lies = ({ gidMID }: ShopCarLines) => orderList.some(order => order.gidMID === gidMID)
+  return store.sidebar.shopCarDelInfo !== null && rmOrderList.some(lies)
+}
 /** Called for every order that is seen to be paid: what was bought by it leaves the cart. */
 export function checkDelShopCarInfo(companyId: number | string, payNo: number | string) {
   const pending = readShopCarDelInfo()
   if (!pending || Number(companyId) !== pending.companyId || String(payNo) !== String(pending.payNo)) return
-  // A page can be faster than the first reading of the carts, which leaves out what was paid.
-  if (!isRead(pending.selTAWType)) return
+  // A page can be faster than the first reading of the carts, which leaves out what was paid. What was chosen since the start is here alone.
+  if (!isRead(pending.selTAWType) && !isChosenHere(pending)) return
   forgetShopCarDelInfo()
   removeShopCarInfo(null, pending.companyId, pending.rmOrderList, pending.selTAWType)
 }

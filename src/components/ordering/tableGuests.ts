@@ -1,5 +1,5 @@
 import type { SMOrderInfo } from '@/core/store'
-import { getTableNoOrder } from '@/core/tables'
+import { getCurrentShopInvCode, getTableNoOrder } from '@/core/tables'
 import { fillTmpTeaSiteOrder } from '@/services/order/teaSite'
 import { Way } from '@/services/terms'
 
@@ -9,7 +9,9 @@ import { Way } from '@/services/terms'
  */
 export function withGuests(orders: SMOrderInfo[]): SMOrderInfo[] {
   const [{ companyId, table_num, way, sourceId }] = orders
-  if ((!table_num && !sourceId) || Number(way) === Way.brought) return orders
+  // A dish can have lain in the cart before the guest was invited.
+  const isInvited = sourceId || getCurrentShopInvCode(companyId)
+  if ((!table_num && !isInvited) || Number(way) === Way.brought) return orders
   const { haveCache, personCnt } = getTableNoOrder(companyId, table_num)
   return haveCache && personCnt > 0 ? orders.map(order => ({ ...order, few: personCnt })) : fillTmpTeaSiteOrder(orders)
 }

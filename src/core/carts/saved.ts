@@ -122,6 +122,8 @@ watch(
 
 /** Takes over what has changed on the server, then sends it what has changed here: with two phones open nothing is lost. */
 async function exchange(kind: number): Promise<Outcome<ShopCar[]>> {
+  // The server keeps nothing for guests.
+  if (store.sidebar.curUserId <= 0) return { data: cartsOf(kind) }
   const asked = server
   const { data: text, failure } = await ask(getCartInfo, { key: keyOf(kind) })
   if (failure) return { failure }

@@ -1,4 +1,5 @@
 import { findTableBill } from '@/components/ordering/payLaterOrder'
+import { toastFailure } from '@/core/ask'
 import { goTo } from '@/core/navigation'
 import type { Outcome } from '@/core/outcome'
 import { store } from '@/core/store'
@@ -8,7 +9,8 @@ import { hasTable, type Storefront } from './page'
 
 /** A guest who sits down at a table with an open bill sees that first. Answers whether there is one. */
 export async function openTableBill({ visit, curCompanyId, curTableNo }: Storefront): Promise<boolean> {
-  const { data: bill } = await visit.whileShown(findTableBill(curCompanyId, curTableNo))
+  const { data: bill, failure } = await visit.whileShown(findTableBill(curCompanyId, curTableNo))
+  if (failure) toastFailure(failure, '查询已有订单信息失败！')
   if (!bill) return false
   void goTo('/toddxq', { payno: bill.payNo })
   return true
