@@ -19,8 +19,8 @@ function sideOf({ userId, contact, headerImg, buserId, bcontact, bheaderImg }: C
 export function coinMovementOf(entry: CoinLedgerEntry, me = store.sidebar.curUserId) {
   const { type, remark, headerImg, typeValue, createDate } = entry
   const [money, paid] = [entry.money, entry.bmoney].map(Math.abs)
-  // What was paid back takes the coins along that it had brought.
-  const isTaken = entry.money < 0 && [LedgerType.exchanged, LedgerType.recharged].some(kind => kind === type)
+  // What was paid back takes the coins along that it had brought. Those that somebody has paid for stay, whatever their sign.
+  const isTaken = entry.money < 0 && (type === LedgerType.exchanged || (type === LedgerType.recharged && !paid && !entry.buserId))
   const labels: Record<number, string> = {
     [LedgerType.exchanged]: isTaken ? '兑换退回' : remark.includes('自动') ? '自动兑换' : '手动兑换',
     [LedgerType.paidWithCoins]: '购物币支付',

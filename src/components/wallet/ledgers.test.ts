@@ -16,6 +16,7 @@ test.each([
   ['for himself', { ...mine, ...paidBy(0, '') }, '自己充', '', undefined],
   ['by a friend', { ...mine, ...paidBy(7, 'A') }, '他人充（A|7）', '', undefined],
   ['for a friend', { ...friends, ...paidBy(me, 'B') }, '充他人（A|7）', '已用45.50元', 7],
+  ['for a friend, told as what has gone', { ...friends, ...paidBy(me, 'B'), money: -50 }, '充他人（A|7）', '已用45.50元', 7],
   ['between others', { ...friends, ...paidBy(8, 'C') }, '充值购物币', '', undefined],
 ])('a recharge %s', (_, people, title, note, receiverId) => {
   const entry = { ...recharge, ...people } as CoinLedgerEntry
@@ -25,6 +26,7 @@ test.each([
   [{ type: 33, remark: '自动兑换' }, '自动兑换', '+5.00'],
   [{ type: 33, remark: '' }, '手动兑换', '+5.00'],
   [{ type: 33, money: -5 }, '兑换退回', '-5.00'],
+  [{ type: 34, money: -5, bmoney: 0 }, '自己充', '-5.00'],
   [{ type: 35, money: 5 }, '购物币支付', '-5.00'],
   [{ type: 36, money: -5 }, '购物币退款', '+5.00'],
   [{ type: 52 }, '充值购物币', '+5.00'],

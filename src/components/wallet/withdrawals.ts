@@ -1,4 +1,3 @@
-import { reactive } from 'vue'
 import { usePagedList } from '@/components/lists/pagedList'
 import { ask } from '@/core/ask'
 import { notice } from '@/core/question'
@@ -8,18 +7,13 @@ import * as AppCommon from '@/services/AppCommon'
 import { LedgerStatus, LedgerType, PaidBy } from '@/services/terms'
 import type { SmallChangeEntry } from '@/services/wallet/wallet'
 import type { Purse } from './purse'
-import { courseNames, finishHere } from './withdrawing'
-
-/** What was taken here, by its number: the records say so only some time later. */
-const taken = reactive(new Set<string>())
-export const isTaken = (number: string) => taken.has(number)
+import { courseNames, finishHere, isTaken } from './withdrawing'
 
 /** The user takes the money that WeChat still keeps for him, and is told how that went. */
 export async function takeWaiting(number: string, purse?: Purse) {
   const { course, fault } = await finishHere(number, purse)
-  if (course !== 'done') return void notice(fault)
-  taken.add(number)
-  toast(courseNames.done)
+  if (course === 'done') toast(courseNames.done)
+  else void notice(fault)
 }
 
 /** The user's withdrawals. He can take money from here that WeChat still keeps for him, however long ago it was. */

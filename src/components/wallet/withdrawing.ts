@@ -1,4 +1,4 @@
-import { computed, shallowRef } from 'vue'
+import { computed, reactive, shallowRef } from 'vue'
 import { askAlipay, hasAlipayLogin } from '@/platform/alipay'
 import { askWechat, hasWechatLogin } from '@/platform/wechat'
 import { type MerchantTransferPackage, takeTransferInBrowser, takeWechatTransfer } from '@/platform/wechatPay'
@@ -180,6 +180,10 @@ const done: Ending = { course: 'done', fault: '' }
 /** The number of the transfer stays noted: the next withdrawal begins with it. */
 const isOpen = ({ course }: Ending) => course === 'unknown' || course === 'loggedOut'
 
+/** Transfers that have arrived, by their numbers: the records say so only some time later. */
+const arrived = reactive(new Set<string>())
+export const isTaken = (number: string) => arrived.has(number)
+
 const noteOf = ({ name }: Purse, way: WithdrawalWay) => `${name}-${way}`
 
 const underWay = shallowRef<{ from: string; ending: Promise<Ending> }>()
@@ -235,6 +239,7 @@ export const withdraw = (way: WithdrawalWay, amount: number, purse = ownPurse) =
         // A user who was told that the last one has arrived, and goes on, wants another one.
         const unanswered = last && !hasArrived(before, last.before as Withdrawn[] | undefined) ? number : undefined
         ending = await endOf(roads[way](purse, amount, { unanswered, open: open.filter(Boolean), note }))
+        if (ending.course === 'done' && number) arrived.add(number)
         return isOpen(ending) ? { failure: { refused: false, message: '', code: 0 } } : { data: ending }
       },
       isDone: (now, isUnanswered, before = now) => isUnanswered && hasArrived(now, before),
@@ -251,6 +256,7 @@ const finish = (purse: Purse, number: string, take: typeof takeWechatTransfer, a
   alone(purse, async () => {
     const payOut = async () => complete(purse, number, settled(await transferOf(purse, number), purse), take, absent)
     const ending = await endOf(payOut())
+    if (ending.course === 'done') arrived.add(number)
     const last = kept.unansweredDeed(noteOf(purse, 'wx'))
     if (!isOpen(ending) && (last.read()?.transfer?.number ?? number) === number) last.remove()
     return ending

@@ -162,6 +162,8 @@ const masked = (mobile: unknown) => replaceStrMiddleChar(getDBColStr(mobile), 3,
 export type CoinLedgerEntry = ReturnType<typeof rechargeOf>
 const rechargeOf = (row: RawRow) => ({
   ...entryOf(row),
+  /** What was paid for them. Coins that came in another way have cost nothing. */
+  bmoney: money(row.bmoney),
   ...fields(row, ['userId', 'buserId'], getDBColInt),
   ...fields(row, ['contact', 'bcontact'], getDBColStr),
   mobile: getDBColInt(row.userId) === store.sidebar.curUserId ? getDBColStr(row.mobile) : masked(row.mobile),

@@ -17,10 +17,19 @@ const amount = 0.3
 async function withdrawTo(openid: string | undefined, finish: typeof finishHere, purse = ownPurse) {
   if (!openid) return toast('请进行微信登录！')
   const { data: order, failure } = await purse.order(openid, amount)
+  // Nobody knows whether the order was made, and without its number no money moves.
+  if (failure?.refused === false) return console.info(failure)
   if (failure) return goInstead('/tixianstate', { title: '提现失败', msg: failure.message, repcode: 1 })
   if (Number(order.status) === 2 || !order.partner_trade_no) return toast('提现失败！')
-  const { course, fault } = await finish(order.partner_trade_no, purse)
-  toast(course === 'done' ? '用户已确认收款' : fault)
+  let isAsked = false
+  async function payOut(number: string) {
+    const outcome = await purse.payOut(number)
+    isAsked ||= outcome.data?.state === 'WAIT_USER_CONFIRM'
+    return outcome
+  }
+  const { course, fault } = await finish(order.partner_trade_no, { ...purse, payOut })
+  if (course !== 'done') toast(fault)
+  else if (isAsked) toast('用户已确认收款')
 }
 
 async function openidOfApp() {

@@ -24,6 +24,7 @@ test.each([
   ['until this second', '维护中', 0, '维护中'],
   ['without words', ' ', 0, '对不起，提现功能暂停开放！'],
   ['that is over', '维护中', -1, undefined],
+  ['whose end nobody can read', '维护中', NaN, undefined],
 ])('a pause %s', (_, alert, seconds, text) => {
   const dtEnd = new Date(now.getTime() + seconds * 1000)
   expect(pauseText({ isOpen: true, dtStart: new Date(0), dtEnd, alert }, now)).toBe(text)
