@@ -130,17 +130,8 @@ async function transferOf(purse: Purse, number: string, tries = 3) {
   if (outcome.failure?.refused !== false || isLoggedOut(outcome.failure) || tries <= 1) return outcome
   return transferOf(purse, number, tries - 1)
 }
-/** What has gone from here, by its number: the records say so only some time later. */
-const gone = reactive(new Set<string>())
-export const isTaken = (number: string) => gone.has(number)
-
-async function complete(...transfer: Parameters<typeof handOut>) {
-  await handOut(...transfer)
-  const [, number] = transfer
-  gone.add(number)
-}
 /** The server has answered, and WeChat asks the user to take the money. */
-async function handOut(purse: Purse, number: string, transfer: Transfer, take: typeof takeWechatTransfer, absent: string) {
+async function complete(purse: Purse, number: string, transfer: Transfer, take: typeof takeWechatTransfer, absent: string) {
   const { state, mchId, appId, package: contents, words } = transfer
   if (words !== undefined) return leaveOpen(purse, words)
   if (hasFailed(transfer)) return stop('提现失败')
