@@ -98,6 +98,7 @@ export const memberOperations: Operations = {
     role: 'personal',
     answer(asked, state) {
       const card = usableCard(Number(asked.params.companyId), asked, state)
+      if (String(card.memberId) !== asked.params.memberId) refuse('会员不存在')
       return new Whole({ msg: `6${String(card.id).padStart(4, '0')}${Date.now()}` })
     },
   },

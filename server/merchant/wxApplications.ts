@@ -64,7 +64,13 @@ export const wxApplicationOperations: Operations = {
       if (known && !['', 'REJECTED'].includes(known.applymentState)) refuse('该店铺的进件申请正在处理或已经完成，请勿重复提交')
       if (!record.accountInfo || !record.contactInfo || !record.salesSceneInfo) refuse('进件资料不完整')
       const id = known?.id ?? state.wxApplications.length + 1
-      const numbered = Object.fromEntries(wxSections.flatMap(name => (record[name] ? [[name, { ...record[name], id }]] : [])))
+      // What is changed is sent with the number that it was read with.
+      const numberOf = (name: (typeof wxSections)[number], at: number) => known?.record[name]?.id ?? id * 10 + at
+      const isMeant = wxSections.every(name => !record[name] || !known?.record[name] || record[name].id === known.record[name].id)
+      if (!isMeant || (record.id ?? 0) !== (known?.id ?? 0)) refuse('进件资料编号有误')
+      const numbered = Object.fromEntries(
+        wxSections.flatMap((name, at) => (record[name] ? [[name, { ...record[name], id: numberOf(name, at) }]] : [])),
+      )
       const application: WxApplication = {
         id,
         companyId,

@@ -41,12 +41,24 @@ export function decideYs(application: YsApplication, state: State) {
   become(application, 41, state)
 }
 
-type Sent = Pick<YsApplication, 'applyInfo' | 'crpInfo' | 'busInfo' | 'stlInfo' | 'picInfo'>
+const parts = ['crpInfo', 'busInfo', 'stlInfo', 'picInfo'] as const
+type Sent = Pick<YsApplication, 'applyInfo' | (typeof parts)[number]>
+/** What has no number of its own yet gets one. What is changed is sent with the one that it was read with. */
+function numbered(sent: Sent, id: number, known?: YsApplication): Pick<Sent, (typeof parts)[number]> {
+  const isMeant = parts.every(part => sent[part].id === (known?.[part].id ?? 0) && sent[part].applyId === (known?.id ?? 0))
+  if (!isMeant || sent.applyInfo.id !== (known?.id ?? 0)) refuse('进件资料编号有误')
+  const entries = parts.map((part, at) => [part, { ...sent[part], id: known?.[part].id ?? id * 10 + at, applyId: id }])
+  return Object.fromEntries(entries) as Pick<Sent, (typeof parts)[number]>
+}
+/** Yinsheng reads days that are written as 20260131, and no others. */
+const isDay = (day: Fields[string] | undefined) => day == null || /^\d{8}$/.test(String(day))
+
 function save(asked: Asked, state: State, known?: YsApplication) {
-  const { applyInfo, crpInfo, busInfo, stlInfo, picInfo } = asked.body as Sent
+  const sent = asked.body as Sent
+  const { applyInfo, crpInfo, busInfo } = sent
+  if (![crpInfo.certBgn, crpInfo.certExpire, busInfo.busCertBgn, busInfo.busCertExpire].every(isDay)) refuse('证件有效期格式有误')
   const companyId = Number(applyInfo.companyId)
   const id = known?.id ?? nextId(state.ysApplications)
-  const own = { id, applyId: id }
   const application: YsApplication = {
     id,
     companyId,
@@ -55,10 +67,7 @@ function save(asked: Asked, state: State, known?: YsApplication) {
     rejectReason: '',
     rejectReasonQzv: '',
     applyInfo,
-    crpInfo: { ...crpInfo, ...own },
-    busInfo: { ...busInfo, ...own },
-    stlInfo: { ...stlInfo, ...own },
-    picInfo: { ...picInfo, ...own },
+    ...numbered(sent, id, known),
     ...onDesk(),
   }
   if (known) Object.assign(known, application)
