@@ -87,8 +87,10 @@ function coinBill({ type, userId, buserId, bmoney }: LedgerEntry): number {
 function bills(userId: number, state: State) {
   const { purse, coins } = state
   const own = (entries: LedgerEntry[]) => entries.filter(entry => entry.userId === userId)
+  const paid = [purse, state.outside, coins].flatMap(own)
   const bill = (entry: LedgerEntry, type: number, pay_type: number) => {
-    const { id, status, money, bmoney, remark: remarkDescr, partner_trade_no, createDate } = entry
+    const { status, money, bmoney, remark: remarkDescr, partner_trade_no, createDate } = entry
+    const id = idIn(paid, entry)
     const names = { typeValue: nameOf(entry) ?? remarkDescr, remarkDescr }
     return { id, type, status, money, bmoney, partner_trade_no, createDate, ...names, pay_type: entry.pay_type ?? pay_type }
   }
