@@ -8,7 +8,7 @@ import { requestClient, resetIsLoggingOut } from './requestClient'
 import { kept } from './storage'
 import { store, type UserInfo } from './store'
 import * as toasts from './toast'
-import { dowithCommonClearCurrentUserInfo } from './user'
+import { dowithCommonClearCurrentUserInfo, saveShareUserId } from './user'
 
 const toast = vi.spyOn(toasts, 'toast').mockImplementation(() => undefined)
 const token = (tokenValue: string) => ({ tokenName: 'user', tokenValue })
@@ -62,6 +62,17 @@ test.each([
     await ask(getCurrentUserInfo, next, token('new'))
     expect(phone()).toEqual([next, 'new', ...found])
   }
+})
+
+test('whose link has brought the user is known after a reload, too; who once invited him is somebody else', async () => {
+  fakeServer.reply = address => ({ body: { rspCode: 0, data: { id: /&id=(\d+)/.exec(address)?.[1], shareuser: { id: 3 } } } })
+  await saveShareUserId(5, 4, '')
+  const sharerOf = async (userId: number) => {
+    store.tooggleCurShareUserId(0)
+    await ask(getCurrentUserInfo, userId)
+    return store.sidebar.curShareUserId
+  }
+  expect([await sharerOf(5), await sharerOf(7)]).toEqual([4, 0])
 })
 
 test('who logs in is asked about in his own session, and when that fails the user before him stays', async () => {

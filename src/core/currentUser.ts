@@ -16,6 +16,7 @@ import {
   isClosed,
   isInnerTest,
   memberInfo,
+  recallSharer,
   type UserBody,
   userDetail,
   type UserRow,
@@ -43,7 +44,6 @@ function dowithCommonSetCurrentUserInfo(body: UserBody | undefined, token?: Toke
   const user = row && userInfoOf(row)
   if (!row || !user || user.id <= 0) return null
 
-  const inviter = getDBColInt(row.shareuser?.id)
   const { curUserId, userInfo, adminAccountInfo } = store.sidebar
   // A reload forgets him, but not whose shop is open. Another window can have opened or closed it since.
   const former = curUserId || (kept.storeAccount.read() ?? adminAccountInfo)?.leftBy || userInfo?.id
@@ -56,7 +56,7 @@ function dowithCommonSetCurrentUserInfo(body: UserBody | undefined, token?: Toke
   store.toggleUserInfo(user)
   store.toggleUSER(user.id)
   store.toggleSysTestUserID(isInnerTest(user.mobile) ? user.id : 0)
-  if (inviter > 0 || !isKnown) store.tooggleCurShareUserId(inviter)
+  recallSharer(user.id)
   holdRefresh(creditNotedSharer(user.id))
   loadCarts(user.id).catch(() => undefined)
   setTimeout(() => {

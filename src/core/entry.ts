@@ -73,12 +73,12 @@ const dowithUserQRID = clsCall('dowithUserQRID', {
   role: byItself,
   answer: wholeBody<object>(),
 })
-/** Ties the user to the promoter whose code he scanned. A guest (0) is reported as well, and tied once he has logged in. */
+/** Ties the user to the promoter whose code he scanned, unless the server refuses. A guest (0) is reported as well, and tied once he has logged in. */
 export async function tieToPromoter(userId: number) {
   const promoteId = getDBColInt(kept.promoterCode.read())
   if (promoteId <= 0) return
   const { failure } = await ask(dowithUserQRID, { userId, promoteId })
-  if (!failure && userId > 0) kept.promoterCode.remove()
+  if (userId > 0 && (!failure || failure.refused)) kept.promoterCode.remove()
 }
 
 const lotteryCode = ({ cd = '', tid = '' }: EntryParameters) => ({

@@ -5,6 +5,7 @@ import { clsCall, dataOf, ownCall, wholeBody } from './answer'
 import { ask } from './ask'
 import type { Value } from './query'
 import { byItself } from './requestClient'
+import { kept } from './storage'
 import { store } from './store'
 import { getDBColInt } from './values'
 
@@ -29,12 +30,14 @@ const recordVisit = clsCall('onlineRecordUserInfo', {
   action: 'updateUserLastLoginTime',
   label: '在线用户登记',
   before: ['userId'],
+  role: byItself,
   answer: wholeBody<object>(),
 })
 export const onlineRecordUserInfo = ownCall(
   'onlineRecordUserInfo',
   async (visit: { userId: number } & Readonly<Record<string, Value | undefined>>) => {
     const answer = await ask(recordVisit, visit)
+    kept.unreportedLogin.remove()
     if (!answer.failure) store.toggleOnlineVisiter(visit.userId)
     return answer
   },
@@ -57,4 +60,10 @@ export async function getIPIFYClientExtIP(shopId: number) {
 /** Records the user as online a moment after a page was entered: `shopId` is the shop it shows, or 0. */
 export function checkInOnlineUser(userId: number, shopId: number) {
   setTimeout(() => (store.sidebar.ip.trim() ? recordAt(shopId, userId) : void getIPIFYClientExtIP(shopId)), 1000)
+}
+
+/** Records a user who has just logged in. If the client starts afresh before that is done, it does so then. */
+export function reportLogin(userId: number) {
+  kept.unreportedLogin.write(String(userId))
+  setTimeout(checkInOnlineUser, 500, userId, 0)
 }

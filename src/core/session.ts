@@ -37,7 +37,11 @@ export async function initAppEnvironment(siteVersion: string) {
   noteFirstLink()
 
   const { sidebar } = store
-  if (sidebar.curUserId > 0) return void ask(getCurrentUserInfo, sidebar.curUserId)
+  if (sidebar.curUserId > 0) {
+    if (getDBColInt(kept.unreportedLogin.read()) === sidebar.curUserId)
+      import('./online').then(({ reportLogin }) => reportLogin(sidebar.curUserId), console.warn)
+    return void ask(getCurrentUserInfo, sidebar.curUserId)
+  }
   await secretsRestored
   const { mobile, verifyCode } = parsed<Partial<VMobileInfo>>(sidebar.vMobileObj) ?? {}
   // The user may have been faster than the protected store.

@@ -194,12 +194,16 @@ export const kept = {
   goBackFromInterceptor: inLocal<string>('QZV-GoBack_FromInterceptor', asIs),
   /** "1" after a user has logged out, until somebody logs in: meanwhile the app logs in nobody by itself. */
   isLoggedOut: inLocal<string>('QZV-LoggedOut', asIs),
+  /** The user who has just logged in, until he is recorded as online. */
+  unreportedLogin: inSession<string>('QZV-UnreportedLogin', asIs),
   /** The number that logged in last. */
   userMobile: inLocal<string>('userMobile', asIs),
 
   /** Who shared the link that a guest came by, and its address: credited once he logs in. */
   shareSaveUserId: inLocal<string>('QZV-ShareSaveUserId', asIs),
   shareSaveUserIdUrl: inLocal<string>('QZV-ShareSaveUserIdUrl', asIs),
+  /** A user, and whose link has brought him. */
+  sharer: inSession<string>('QZV-Sharer', asIs),
   /** The promoter whose code was scanned, likewise. */
   promoterCode: inLocal<string>('QZV-SQRID', asIs),
   /** "1" after the code of a shop was scanned, until the storefront takes it. */

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { fakeServer } from '@/testing/fakeServer'
+import { HttpFailure } from './http'
 import { kept } from './storage'
 import { store } from './store'
 import { creditNotedSharer, saveShareUserId } from './user'
@@ -11,13 +12,18 @@ beforeEach(() => {
 })
 
 test.each([
-  ['a server that always refuses is asked four times', 9, 4, false, '5'],
+  ['a server that always refuses is asked four times, and no more with the next user of the phone', 9, 4, false, '0'],
   ['a sharer who is credited in the end is forgotten', 2, 3, true, '0'],
 ])('%s', async (_, refusals, requests, isDone, left) => {
   fakeServer.reply = () => ({ body: fakeServer.requests.length > refusals ? { rspCode: 0 } : { rspCode: 1, rspMsg: '稍后' } })
   expect(await saveShareUserId(7, 5, '')).toBe(isDone)
   expect(fakeServer.requests).toHaveLength(requests)
   expect(kept.shareSaveUserId.read()).toBe(left)
+})
+
+test('who is not credited because no answer came is tried again', async () => {
+  fakeServer.reply = () => new HttpFailure('network')
+  expect([await saveShareUserId(7, 5, ''), kept.shareSaveUserId.read()]).toEqual([false, '5'])
 })
 
 test('the same sharer is credited once', async () => {

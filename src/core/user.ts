@@ -3,7 +3,7 @@ import { clsCall, restCall, wholeBody } from './answer'
 import { ask } from './ask'
 import { getDateTimeStr, getDBColDate } from './dates'
 import { setErrorLogMsg } from './errorLog'
-import { announceLogout } from './requestClient'
+import { announceLogout, byItself } from './requestClient'
 import { kept } from './storage'
 import { store } from './store'
 import { getDBColInt, getDBColStr, isNull } from './values'
@@ -118,6 +118,11 @@ export const isInnerTest = (mobile: string) => store.sidebar.inTestPhoneList.inc
  */
 export function dowithCommonClearCurrentUserInfo() {
   announceLogout('personal')
+  // The links that he has opened bring nobody else.
+  if (store.sidebar.curUserId > 0) {
+    forgetSharer()
+    kept.promoterCode.remove()
+  }
   store.toggleUserOutLogin()
   store.toggleMerchantOutLogin()
   setStoreAccountInfo(null)
@@ -126,7 +131,7 @@ export function dowithCommonClearCurrentUserInfo() {
 
 // ---- Who shared the link that brought the user ----
 
-/** Who has brought a user (`userId`). */
+/** Whose link has brought a user (`userId`). Who once invited him to the platform stands in his own record. */
 export const getShareUserId = clsCall('getShareUserId', {
   cls: 'main_shareLog',
   action: 'getShareLog',
@@ -135,30 +140,44 @@ export const getShareUserId = clsCall('getShareUserId', {
     data?.shareUserId == null ? undefined : getDBColInt(data.shareUserId),
 })
 
+/** Logging in starts the client afresh: whoever has brought the user has brought him all the same. */
+export function recallSharer(userId: number) {
+  const [broughtUser, sharer] = (kept.sharer.read() ?? '').split(',').map(getDBColInt)
+  if (broughtUser === userId && !store.sidebar.curShareUserId) store.tooggleCurShareUserId(sharer)
+}
+
 const creditSharer = clsCall('saveShareUserId', {
   cls: 'main_shareLog',
   action: 'saveShareLog',
   label: '保存分享人ID',
   before: ['shareUserId', 'userId'],
+  role: byItself,
   answer: wholeBody<object>(),
 })
-/** Credits the user who shared the link. A failure is tried again at once, three times. Answers whether it is done. */
+/**
+ * Credits the user who shared the link. A failure is tried again at once, three times. Answers whether it is done: what the server doesn't
+ * answer waits for the next start, what it refuses is given up.
+ */
 export async function saveShareUserId(userId: number, shareUserId: number, url: string): Promise<boolean> {
   if (shareUserId <= 0 || shareUserId === store.sidebar.curShareUserId) return true
   setErrorLogMsg(`saveShareUserId分享人保存：当前用户：${userId} 推荐用户：${shareUserId}`, url, false)
 
+  let isRefused = false
   for (let attempt = 0; attempt <= 3; attempt++) {
     const { failure } = await ask(creditSharer, { shareUserId, userId, url })
+    isRefused = failure?.refused === true
     if (failure) continue
     store.tooggleCurShareUserId(shareUserId)
+    kept.sharer.write(`${userId},${shareUserId}`)
     forgetSharer(shareUserId)
     return true
   }
+  if (isRefused) forgetSharer(shareUserId)
   return false
 }
-/** Unless another link has been opened meanwhile. */
-function forgetSharer(sharer: number) {
-  if (getDBColInt(kept.shareSaveUserId.read()) !== sharer) return
+/** Unless it is a certain one, and another link has been opened meanwhile. */
+function forgetSharer(sharer?: number) {
+  if (sharer !== undefined && getDBColInt(kept.shareSaveUserId.read()) !== sharer) return
   kept.shareSaveUserId.write('0')
   kept.shareSaveUserIdUrl.write('')
 }

@@ -1,7 +1,6 @@
 import type { OneClickToken } from '@/platform/oneTapLogin'
 import { ask } from '@/core/ask'
 import { getCurrentUserInfo } from '@/core/currentUser'
-import { checkInOnlineUser } from '@/core/online'
 import type { Outcome } from '@/core/outcome'
 import { kept } from '@/core/storage'
 import { store, type TokenInfo } from '@/core/store'
@@ -48,4 +47,4 @@ export async function loginByWechat(code: string, appid: string) {
 }
 
 /** Tells the platform who is logged in. */
-export const reportLogin = (userId: number) => void setTimeout(checkInOnlineUser, 500, userId, 0)
+export { reportLogin } from '@/core/online'
