@@ -1,7 +1,7 @@
 import { notRefused, restCall, sent, wholeBody } from './answer'
 import type { Extra } from './query'
 import { getCommonRestAPI, type RestResponse } from './requestApi'
-import { requestClient } from './requestClient'
+import { byItself, requestClient } from './requestClient'
 
 /** A text that the server keeps for some seconds. */
 export interface CacheEntry {
@@ -23,6 +23,8 @@ export const getLockInfo = restCall('getLockInfo', {
 })
 /** The same for carts: where a user has none yet, the server may say so by any code but that of a fault. */
 export const getCartInfo = restCall('getCartInfo', { ...reading, success: notRefused })
+/** For the app itself: the user hears nothing. */
+export const lookForCartInfo = restCall('getCartInfo', { ...reading, success: notRefused, role: byItself })
 /** The whole answer, for whoever reads its verdict himself. Neither page nor tag count. */
 export const getSyncRedisInfo = (_page: unknown, params: Extra, _tag?: number) => getCommonRestAPI(reading.label, reading.path, params)
 export const setRedisInfo = restCall('setRedisInfo', {

@@ -1,5 +1,6 @@
 import { clsQuery } from './query'
 import { type OldApiResponse, postCommonClsAPI } from './requestApi'
+import { byItself } from './requestClient'
 import { routes } from './routes'
 import { kept, parsed } from './storage'
 import { type DtLimitCashOut, type LoginTypeSwitch, type MapAccount, type RouterVersion, store } from './store'
@@ -11,10 +12,11 @@ export interface SysParam {
   remarks: string
 }
 
-/** Asks for one parameter, or for all of them when none is named. */
+/** Asks for one parameter, or for all of them when none is named. The defaults serve as well: nobody hears of a failure. */
 export function getSysInfo(param = '', xcxId = '') {
+  const query = clsQuery('product_shopapply', 'QuerySysInfo')
   const named = { param: param.trim() || undefined, xcxId: xcxId.trim() || undefined }
-  return postCommonClsAPI<OldApiResponse<SysParam[]>>('获取系统设置信息', 'm', clsQuery('product_shopapply', 'QuerySysInfo'), named)
+  return postCommonClsAPI<OldApiResponse<SysParam[]>>('获取系统设置信息', 'm', query, named, true, byItself)
 }
 
 const whole = (text: string) => Number.parseInt(text, 10) || 0

@@ -3,7 +3,7 @@ import { ownCall } from '../answer'
 import { ask } from '../ask'
 import { accMul } from '../money'
 import type { Outcome } from '../outcome'
-import { type CacheEntry, getCartInfo, setRedisInfo, setRedisInfoOnClose } from '../serverCache'
+import { type CacheEntry, getCartInfo, lookForCartInfo, setRedisInfo, setRedisInfoOnClose } from '../serverCache'
 import { parsed } from '../storage'
 import { type ShopCar, type ShopCarOrder, store } from '../store'
 import { addShopCarInfo, cartsOf, fill, getShopCarListByCompanyId, setLine, version } from './lists'
@@ -41,6 +41,8 @@ function nothingKnown() {
     sent: {} as Record<number, ShopCarCache | undefined>,
     last: {} as Queue,
     next: {} as Queue,
+    /** Whether the user wants the next exchange. Of what the app does by itself he hears nothing. */
+    isWanted: {} as Record<number, boolean>,
   }
 }
 type Queue = Record<number, Promise<Outcome<ShopCar[]>> | undefined>
@@ -125,7 +127,9 @@ async function exchange(kind: number): Promise<Outcome<ShopCar[]>> {
   // The server keeps nothing for guests.
   if (store.sidebar.curUserId <= 0) return { data: cartsOf(kind) }
   const asked = server
-  const { data: text, failure } = await ask(getCartInfo, { key: keyOf(kind) })
+  const reading = server.isWanted[kind] ? getCartInfo : lookForCartInfo
+  server.isWanted[kind] = false
+  const { data: text, failure } = await ask(reading, { key: keyOf(kind) })
   if (failure) return { failure }
   if (asked === server) {
     takeOver(kind, copyIn(text))
@@ -134,12 +138,16 @@ async function exchange(kind: number): Promise<Outcome<ShopCar[]>> {
   return { data: cartsOf(kind) }
 }
 /** One after the other. What has changed since one was begun goes along with the next. */
-function sync(kind: number): Promise<Outcome<ShopCar[]>> {
+function syncQuietly(kind: number): Promise<Outcome<ShopCar[]>> {
   const { last, next } = server
   return (next[kind] ??= Promise.resolve(last[kind]).then(() => {
     next[kind] = undefined
     return (last[kind] = exchange(kind))
   }))
+}
+function sync(kind: number) {
+  server.isWanted[kind] = true
+  return syncQuietly(kind)
 }
 
 function takeOver(kind: number, { _ver, _data }: ShopCarCache) {
@@ -180,9 +188,9 @@ async function save(kind: number) {
   if (isShopCarDelInfoSettled()) forgetShopCarDelInfo()
 }
 
-/** Both lists of the current user. */
+/** Both lists of the current user, at the start and whenever he comes back. */
 export async function getRedisShopInfo(userId: number) {
-  if (userId > 0 && userId === store.sidebar.curUserId) await Promise.all([sync(0), sync(1)])
+  if (userId > 0 && userId === store.sidebar.curUserId) await Promise.all([syncQuietly(0), syncQuietly(1)])
 }
 /** Reads one list for a page. */
 export const getAsynRedisShopInfo = ownCall('getAsynRedisShopInfo', sync, 'dowitGetAsynRedisShopInfo')
@@ -193,7 +201,7 @@ export async function saveRedisShopCarInfo(userId: number, kind: number) {
 }
 
 /** Most changes are saved at once. What was lost on the way goes out when the user puts the page away. */
-export const saveUnsavedCarts = () => [0, 1].filter(unsaved).forEach(kind => void sync(kind))
+export const saveUnsavedCarts = () => [0, 1].filter(unsaved).forEach(kind => void syncQuietly(kind))
 
 /** Sends what has not been saved while the page closes: there is no time left to ask. */
 export function saveCartsOnClose() {

@@ -1,4 +1,5 @@
 import { clsCall, dataOf, restCall, wholeBody } from '@/core/answer'
+import { byItself } from '@/core/requestClient'
 import type { SysParam } from '@/core/sysParams'
 
 /** One system parameter for the page that asks. */
@@ -20,5 +21,6 @@ export const getFileStream = clsCall('getFileStream', {
 export const addVisitorBWFingerInfo = restCall('addVisitorBWFingerInfo', {
   path: 'stat/add',
   label: '添加访客浏览器指纹码',
+  role: byItself,
   answer: wholeBody<object>(),
 })
