@@ -12,13 +12,14 @@ test.each([
 ])('a user who %s', async (_, isReady, answer, outcome) => {
   let isOpen = false
   class QuickPass {
-    otherWay?: () => void
+    tap?: (widget: object) => void
     preFetchNumber = (done: (answer: object) => void) => done({ success: isReady })
-    setUiConfig = (_screen: object, tapped: () => void) => void (this.otherWay = tapped)
+    setUiConfig = (_screen: object, tapped: (widget: object) => void) => void (this.tap = tapped)
     login(done: (answer: object) => void) {
       isOpen = true
+      this.tap?.({ action: 'handleCustomEvent1' })
       if (answer) done(answer)
-      else this.otherWay?.()
+      else this.tap?.({ action: 'handCustomOtherLogin' })
     }
     closeAuthController = () => void (isOpen = false)
   }

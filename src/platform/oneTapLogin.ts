@@ -12,7 +12,7 @@ export interface OneClickToken {
 
 interface QuickPass {
   preFetchNumber(done: (answer: { success: boolean }) => void): void
-  setUiConfig(screen: object, tapped: () => void): void
+  setUiConfig(screen: object, tapped: (widget?: { action?: string; viewId?: string }) => void): void
   login(done: (answer: { success: boolean; cancel?: boolean } & Partial<OneClickToken>) => void): void
   closeAuthController(): void
 }
@@ -67,8 +67,10 @@ export async function askPhoneNumber(
   if (!isReady) return 'failed'
 
   const outcome = await new Promise<OneClickToken | 'cancelled' | 'other' | 'failed'>(resolve => {
-    // The widgets on that screen don't log in: a tap on one leads to the other ways.
-    pass.setUiConfig(screens[system], () => resolve('other'))
+    // Of the widgets on that screen only the one for the other ways does something.
+    pass.setUiConfig(screens[system], widget => {
+      if (widget?.action === 'handCustomOtherLogin' || widget?.viewId === 'view_tips') resolve('other')
+    })
     pass.login(({ success, cancel, token, accessToken }) =>
       resolve(success && token && accessToken ? { token, accessToken } : cancel ? 'cancelled' : 'failed'),
     )

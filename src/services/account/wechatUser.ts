@@ -13,8 +13,9 @@ export const getWXToken = restCall('getWXToken', {
   },
 })
 
+/** An error comes like a user, but without his ids. */
 export const getWXUser = (accessToken: string, openid: string) =>
-  GetWXAPI<{ openid: string; unionid: string; nickname: string; headimgurl: string }>(
+  GetWXAPI<{ openid?: string; unionid?: string; nickname?: string; headimgurl?: string }>(
     `https://api.weixin.qq.com/sns/userinfo?${new URLSearchParams({ access_token: accessToken, openid })}`,
   )
 
