@@ -148,9 +148,8 @@ test('the phone asks twice at most, then its settings are opened', async () => {
   for (let tap = 0; tap < 3; tap++) await openLocationPermission()
   expect(phone.settings).toEqual(['application_details'])
 })
-test('with the permission, but the service switched off, its own settings are opened', async () => {
-  phone.access = { app: true, phone: false }
-  await refreshLocationPermission()
+test('where the location of the phone is switched off, the settings for that are opened', async () => {
+  phone.access = { phone: false }
   await openLocationPermission()
   expect(phone.settings).toEqual(['location'])
 })

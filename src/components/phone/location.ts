@@ -69,8 +69,10 @@ async function requestLocationOnce() {
 /** A phone that was refused twice does not ask again: there the user has to change its settings. */
 export async function openLocationPermission() {
   kept.locationDialog.write(confirmed)
-  if (mapState.hasLocationPermission) {
-    if (!mapState.phoneLocationPermission) await openPhoneSettings('location')
+  // A phone whose location is switched off doesn't tell what the app may do, and asks nothing.
+  const isOff = (await locationAccess().catch((): LocationAccess => ({}))).phone === false
+  if (isOff || mapState.hasLocationPermission) {
+    if (isOff || !mapState.phoneLocationPermission) await openPhoneSettings('location')
   } else if (rejections() < 2 || (await openPhoneSettings('application_details')) === 'absent') await requestLocationOnce()
 }
 
