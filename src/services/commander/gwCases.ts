@@ -38,11 +38,11 @@ export const getAllCases = ownCall('getAllCases', (mbId: number) =>
   ask(getGWProductList, true, { business: 0, mbfg: 1, mbId, status: '0,1' }, { size: 10_000, index: 1 }),
 )
 
-/** How many cases a commander may have open. */
+/** How many cases a commander may have open: where the server knows nothing of him, as many as anybody. */
 export const getCaseLimit = ownCall('getCaseLimit', async (userId: number): Promise<Outcome<number>> => {
   const { data: standings, failure } = await ask(getUserGWCommanderRank, { userId })
-  if (failure) return { failure }
-  const limit = caseLimitOf(standings)
+  if (failure && !failure.refused) return { failure }
+  const limit = caseLimitOf(standings ?? [])
   if (limit !== undefined) store.toggleCreateGWMasterMaxCaseCnt(limit)
   return { data: store.sidebar.createGWMasterMaxCaseCnt }
 })

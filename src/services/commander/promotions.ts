@@ -1,5 +1,6 @@
 import { clsCall, dataOf } from '@/core/answer'
 import { ask } from '@/core/ask'
+import { byItself } from '@/core/requestClient'
 import { kept } from '@/core/storage'
 import type { ShopPromotItem } from '@/core/store'
 import { getDBColInt, getDBColStr } from '@/core/values'
@@ -9,11 +10,12 @@ const promotionOf = (row: RawRow): ShopPromotItem => ({
   ...fields(row, ['companyId', 'state', 'promo_code', 'position'], getDBColInt),
   ...fields(row, ['companyName', 'remark', 'code', 'url'], getDBColStr),
 })
-/** The shops that a user (`userId`) promotes, or has applied to. */
+/** The shops that a user (`userId`) promotes, or has applied to. Where there are none the server may refuse. */
 export const getUserShopPublicizeInfo = clsCall('getUserShopPublicizeInfo', {
   cls: 'stone_GPromoCodeRec',
   action: 'queryBind',
   label: '获取用户店铺推广信息',
+  success: () => true,
   answer: (body: ListBody) => rowsOf(body).map(promotionOf),
 })
 
@@ -22,6 +24,7 @@ export const relateUserShopPublicize = clsCall('relateUserShopPublicize', {
   cls: 'stone_GPromoCodeRec',
   action: 'scanCode',
   label: '用户推广员关联',
+  role: byItself,
   answer: dataOf<unknown>(),
 })
 
@@ -30,7 +33,7 @@ export async function getMyShopPromotionList(userId: number): Promise<ShopPromot
   const known = kept.shopPromotions(userId).read()
   if (known) return known
   const shops = await getMyShopPromotionListfromDB(userId)
-  if (shops) setMyShopPromotionList(userId, shops)
+  if (shops?.length) setMyShopPromotionList(userId, shops)
   return shops ?? []
 }
 export const setMyShopPromotionList = (userId: number, shops?: ShopPromotItem[] | null) =>
