@@ -53,7 +53,8 @@ test.each([
   ['Hong Kong', { mbAreaCode: '+852', mobile: '51234567' }, undefined],
   ['Macau', { mbAreaCode: '+853', mobile: '66123456' }, undefined],
   ['Taiwan', { mbAreaCode: '+886', mobile: '0912345678' }, undefined],
-  ['a mainland number abroad', { mbAreaCode: '+886' }, { mobile: '手机号不正确！' }],
+  ['a mainland number abroad', { mbAreaCode: '+886' }, undefined],
+  ['a number from Hong Kong in Macau', { mbAreaCode: '+853', mobile: '51234567' }, { mobile: '手机号不正确！' }],
   ['what the server would cut off', { houseNumber: '楼'.repeat(120) }, { houseNumber: '地址长度超长！' }],
 ])('a delivery address, %s', (_, change, fault) => expect(deliveryFault({ ...deliveryFormOf(row), ...change })).toEqual(fault))
 
@@ -67,6 +68,10 @@ test.each([
   ['Macau', { mobile: '+853 66123456' }, undefined],
   ['a bad phone and a long name', { mobile: '12800138000', name: '芳'.repeat(41) }, wrongPhone],
   ['a long name', { name: '芳'.repeat(41) }, { name: '姓名长度超长！' }],
+  ['a mainland number abroad', { mobile: '+852 13800138000' }, undefined],
+  ['a region without its codes', { areaCode: '' }, undefined],
+  ['no region', { area: '' }, { area: '请选择地区' }],
+  ['a name of signs that are not sent', { name: '🐱' }, { name: '请输入姓名' }],
   ['no street', { address: ' ' }, { address: '请输入详细地址' }],
 ])('an address for parcels, %s', (_, change, fault) =>
   expect(shipAddressFault({ ...newShipAddress(), name: '王芳', mobile: '13800138000', address: '3-502', ...change })).toEqual(fault),

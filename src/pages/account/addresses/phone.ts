@@ -13,4 +13,6 @@ export function phoneOf(text: string) {
   return { code: known?.value ?? '+86', number }
 }
 
-export const isMobileOf = (code: string, number: string) => diallingCodes.some(({ value, mobile }) => value === code && mobile.test(number))
+/** Many keep their number from the mainland wherever they are. */
+export const isMobileOf = (code: string, number: string) =>
+  diallingCodes.some(({ value, mobile }) => [code, '+86'].includes(value) && mobile.test(number))

@@ -4,6 +4,7 @@ import { getFullAddress } from '@/core/addresses'
 import { ask, takeFrom } from '@/core/ask'
 import { isPhoneNumber } from '@/core/checks'
 import { store } from '@/core/store'
+import { filterEmoj } from '@/core/text'
 import * as AppCommon from '@/services/AppCommon'
 import type { ShipAddressRow } from '@/services/account/shipAddresses'
 import { inGroups, useDeletion } from './editing'
@@ -28,19 +29,28 @@ export const newShipAddress = (): ShipAddressRow => ({
 })
 
 /** What the user has to mend first, or nothing. */
-export function shipAddressFault({ name, mobile, areaCode, address }: ShipAddressRow): Fault<'name' | 'mobile' | 'area' | 'address'> {
+export function shipAddressFault({ name, mobile, area, address }: ShipAddressRow): Fault<'name' | 'mobile' | 'area' | 'address'> {
   const { code, number } = phoneOf(mobile)
-  const isPhone = code === '+86' ? isPhoneNumber(number) : isMobileOf(code, number)
-  if (!name.trim()) return { name: '请输入姓名' }
+  const isPhone = isPhoneNumber(number) || isMobileOf(code, number)
+  if (!filterEmoj(name).trim()) return { name: '请输入姓名' }
   if (!isPhone) return { mobile: '请输入正确手机号或电话号码！' }
   if (name.length > 40) return { name: '姓名长度超长！' }
   if (number.length > 11) return { mobile: '电话长度超长！' }
-  if (!areaCode) return { area: '请选择地区' }
-  if (!address.trim()) return { address: '请输入详细地址' }
+  if (!area.trim()) return { area: '请选择地区' }
+  if (!filterEmoj(address).trim()) return { address: '请输入详细地址' }
   if (address.length > 80) return { address: '地址长度超长！' }
 }
 
-function save({ id, userId, name, mobile, area, areaCode, address, postalCode, selected }: ShipAddressRow, way: number) {
+/** No parcel has a label for emoji. */
+const labelled = ({ name, mobile, address }: ShipAddressRow) => ({
+  name: filterEmoj(name),
+  mobile: filterEmoj(mobile),
+  address: filterEmoj(address),
+})
+
+function save(given: ShipAddressRow, way: number) {
+  const { id, userId, area, areaCode, postalCode, selected } = given
+  const { name, mobile, address } = labelled(given)
   const { curUserId, wxId: xcxAppId } = store.sidebar
   if (id <= 0) return ask(AppCommon.insertAddress, { userId, name, mobile, area, address, postalCode, xcxAppId, areaCode, way, selected })
   const row = { address, area, areaCode, selected, id, mobile, name, postalCode, userId, xcxAppId }
@@ -50,7 +60,7 @@ function save({ id, userId, name, mobile, area, areaCode, address, postalCode, s
 /** What is edited of an address: a copy, which the lists know nothing of until it is saved. */
 export const shipAddressForm = (row: ShipAddressRow): ShipAddressRow => ({ ...row, address: getFullAddress(row.address) })
 
-const nameOf = ({ name, mobile, area, address }: ShipAddressRow) => [name, mobile, area, address].join()
+const nameOf = (row: ShipAddressRow) => [row.area, ...Object.values(labelled(row))].join()
 
 /** How an address is read and saved, on its own page and on the sheet above the list. */
 export function shipAddressSaving(id: number, way: number) {
