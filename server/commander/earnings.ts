@@ -2,7 +2,7 @@ import { sumOf } from '@/core/money'
 import { LedgerStatus, LedgerType, OrderStatus } from '@/services/terms'
 import { commanderLevels } from '../data/commanders'
 import { book, cents, centsIn } from '../wallet/ledger'
-import { matching, paged } from '../lists'
+import { matching, pagedShort } from '../lists'
 import type { Operations } from '../operation'
 import { isPurchase } from '../order/boughtCoins'
 import type { State } from '../state'
@@ -86,12 +86,14 @@ export const earningOperations: Operations = {
     answer(asked, state) {
       const { userId } = asked
       const rebates = matching(rebatesOf(userId, state), asked, { type: 'type', mstatus: 'status' })
-      const tgCommission = paged(newestFirst(rebates), asked).map(({ buserId, remark, money, status, partner_trade_no, createDate }) => {
-        const { contact, headerImg } = state.users.find(({ id }) => id === buserId)!
-        const typeValue = money < 0 ? '好友首单返佣扣回' : '好友首单返佣'
-        const friend = { sharecontact: contact, shareuserId: buserId, headerImg }
-        return { ...friend, money, status, typeValue, productName: remark, partner_trade_no, createDate }
-      })
+      const tgCommission = pagedShort(newestFirst(rebates), asked).map(
+        ({ buserId, remark, money, status, partner_trade_no, createDate }) => {
+          const { contact, headerImg } = state.users.find(({ id }) => id === buserId)!
+          const typeValue = money < 0 ? '好友首单返佣扣回' : '好友首单返佣'
+          const friend = { sharecontact: contact, shareuserId: buserId, headerImg }
+          return { ...friend, money, status, typeValue, productName: remark, partner_trade_no, createDate }
+        },
+      )
       return { userList: promotedBy(userId, state), tgCommission }
     },
   },

@@ -14,7 +14,7 @@ export const noticeOperations: Operations = {
   'main_gbanner/gbannerList': {
     answer: (asked, state) => ({
       dataList: matching(state.banners, asked, { urltype: 'urltype', apply: 'apply', companyId: 'companyId' }).map(
-        ({ apply: _apply, companyId: _companyId, ...banner }) => banner,
+        ({ companyId: _companyId, ...banner }) => banner,
       ),
     }),
   },

@@ -1,7 +1,7 @@
 import { LedgerType, LotteryPrize } from '@/services/terms'
 import { lotterySeries } from '../data/lotteries'
 import { book } from '../wallet/ledger'
-import { longId, matching, paged, sorted } from '../lists'
+import { longId, matching, paged, pagedShort, sorted } from '../lists'
 import { type Asked, type Operations, refuse } from '../operation'
 import { groupBuyers } from '../home/rankings'
 import type { State } from '../state'
@@ -160,12 +160,10 @@ export const lotteryOperations: Operations = {
         .filter(({ crateDate }) => crateDate >= dashed(startDate) && (!endDate || crateDate <= dashed(endDate)))
         .toSorted((a, b) => b.crateDate.localeCompare(a.crateDate))
       // Where a prize goes is for its winner alone.
-      return inList(
-        records.map(({ pcount: _pcount, rmoney: _rmoney, ...record }) =>
-          record.userId === asked.userId ? record : { ...record, addrId: 0, addr: '' },
-        ),
-        asked,
+      const told = records.map(({ pcount: _pcount, rmoney: _rmoney, ...record }) =>
+        record.userId === asked.userId ? record : { ...record, addrId: 0, addr: '' },
       )
+      return { dataList: pagedShort(told, asked) }
     },
   },
   'main_spellActivityRecord/updateSpellActivityRecord': {

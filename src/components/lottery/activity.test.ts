@@ -67,7 +67,7 @@ test('nobody learns where the prizes of others go', async () => {
   store.tooggleCurUserId(7)
   const addr = JSON.stringify({ name: '林小鹿', mobile: '13800132046', address: '科技园' })
   const records = await recordsOf({ userId: '7', addr }, { userId: 8, addr }, { userId: 7, addr: '科技园' })
-  expect(records.map(record => record.addr?.name)).toEqual(['林小鹿', undefined, undefined])
+  expect(records.map(record => record.addr?.address)).toEqual(['科技园', undefined, '科技园'])
   expect(JSON.stringify(records[1])).not.toContain('科技园')
 })
 

@@ -2,7 +2,7 @@ import { clsCall, dataOf } from '@/core/answer'
 import { getDBColDate } from '@/core/dates'
 import { parsed } from '@/core/storage'
 import { store } from '@/core/store'
-import { getDBColInt, getDBColStr, isNull } from '@/core/values'
+import { getDBColInt, getDBColStr, idOf, isNull } from '@/core/values'
 import { fields, fieldsLater, firstPicture, headPicture, listOf, money, type RawRow } from '../rows'
 
 // ---- Activity lotteries: the platform draws prizes among its users, period after period ----
@@ -51,10 +51,17 @@ export interface PrizeAddress {
   mobile: string
   address: string
 }
+/** Some are plain text. */
+function addressOf(value: unknown): PrizeAddress | null {
+  const address = getDBColStr(value)
+  const record = parsed<PrizeAddress | string | number>(address)
+  if (typeof record === 'object' && record) return record
+  return address ? { name: '', mobile: '', address } : null
+}
 /** A user's part in a period, with the kind and the grade of what he has won. */
 export type LotteryRecordRow = ReturnType<typeof recordOf>
 const recordOf = fieldsLater({
-  id: getDBColInt,
+  id: idOf,
   activityId: getDBColInt,
   activityType: getDBColInt,
   name: getDBColStr,
@@ -69,7 +76,7 @@ const recordOf = fieldsLater({
   rank: getDBColInt,
   /** An entry of his address book; -99 when he fetches the prize himself. */
   addrId: getDBColInt,
-  addr: value => parsed<PrizeAddress>(getDBColStr(value)),
+  addr: addressOf,
   readStatus: getDBColInt,
   crateDate: getDBColDate,
 })
@@ -93,7 +100,7 @@ export const savePersonLotteryActiveRecord = clsCall('savePersonLotteryActiveRec
 /** Somebody's place in a ranking: how often, and for how much. */
 export type LotterySortRow = ReturnType<typeof rankedOf>
 const rankedOf = fieldsLater({
-  id: getDBColInt,
+  id: idOf,
   userId: getDBColInt,
   contact: getDBColStr,
   headerImg: headPicture,
