@@ -30,5 +30,5 @@ test.each([
   const dowithAfterKSAuth = vi.fn()
   await dowithKuaiShouAuth({ dowithAfterKSAuth }, { code: 'c', state: encodeURIComponent(state) }, 1)
   expect(dowithAfterKSAuth.mock.calls[0][0]).toMatchObject({ algt: 1, aust })
-  expect(fakeServer.requests).toHaveLength(shared)
+  expect(fakeServer.requests.map(({ address }) => address)).toEqual(Array(shared).fill('kuaishou/shareVideo'))
 })

@@ -1,7 +1,8 @@
 import { leaveTo } from '@/platform/outside'
-import { dataOf, restCall, sent } from '@/core/answer'
+import { answered, dataOf, ownCall } from '@/core/answer'
 import { ask } from '@/core/ask'
 import { notice } from '@/core/question'
+import { type HttpAnswer, requestClient } from '@/core/requestClient'
 import { replace } from '@/core/router'
 import { kept } from '@/core/storage'
 import { store, type WXGetCodeState } from '@/core/store'
@@ -48,12 +49,11 @@ export function takeWXGetCode(state: string): WXGetCodeState | null {
 
 // ---- Kuaishou ----
 
-export const shareKuaiShouVideo = restCall('shareKuaiShouVideo', {
-  path: 'kuaishou/shareVideo',
-  label: '快手授权分享',
-  form: true,
-  record: sent<{ userId: number; companyId: number; code: string }>(),
-  answer: dataOf<unknown>(),
+/** The server answers it beside its other operations. */
+export const shareKuaiShouVideo = ownCall('shareKuaiShouVideo', (share: { userId: number; companyId: number; code: string }) => {
+  const data = new URLSearchParams(Object.entries(share).map(([name, value]) => [name, String(value)]))
+  const asked = { url: 'kuaishou/shareVideo', method: 'POST', data, custom: { respondAll: true } } as const
+  return answered(requestClient<HttpAnswer<unknown>>(asked), dataOf<unknown>())
 })
 
 interface KuaiShouReturn {
