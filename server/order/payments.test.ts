@@ -103,13 +103,13 @@ test.each<[string, Partial<PrePayRequest>]>([
   expect([bought.status, has('purse')]).toEqual([0, before])
 })
 
-test('an order keeps where it goes, whatever becomes of the address book, until its buyer sends it elsewhere', () => {
+test('an order keeps the address that it was paid with, whatever becomes of the address book; sent elsewhere, it names the other one beside it', () => {
   const bought = order(walnuts, 1, { way: 0, wxtype: 0, deliveryId: 503 })
   pay('balance', priceOf(bought, productOf(walnuts).spellprice))
   state.addresses = state.addresses.filter(({ id }) => id !== 503)
   expect(bought).toMatchObject({ linkman: '林小鹿', addr: expect.stringContaining('清华信息港') })
   ask('product_order/UpdateOrdersNew', [{ orderId: bought.orderId, deliveryId: 504, way: 0 }])
-  expect(bought.addr).toContain('西海明珠')
+  expect(bought).toMatchObject({ deliveryId: 504, addr: expect.stringContaining('清华信息港') })
 
   const meal = order(lunchBox, 1, { way: 72, deliveryId: 502 })
   pay('balance', priceOf(meal, 34.8))
