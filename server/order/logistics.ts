@@ -37,7 +37,8 @@ const steps: [hours: number, context: string][] = [
 function parcel(sent: string) {
   const after = (hours: number) => timeText(new Date(Date.parse(sent) + hours * 3600_000))
   const data = steps.map(([hours, context]) => ({ time: after(hours), context })).filter(({ time }) => time <= timeText(new Date()))
-  return new Whole({ com: '顺路快递', nu: `SL${sent.replace(/\D/g, '')}`, data: data.reverse() })
+  // The carrier's record comes as it is, with a code that means something to him alone.
+  return new Whole({ rspCode: 200, com: '顺路快递', nu: `SL${sent.replace(/\D/g, '')}`, data: data.reverse() })
 }
 
 export const logisticsOperations: Operations = {

@@ -13,6 +13,7 @@ const steps = [{ time: '2024-05-01 08:30:00', context: '已揽收' }]
 
 test.each([
   ['the carrier sends a record without a verdict', { com: '顺丰速运', nu: 'SF1', data: steps }, undefined],
+  ['or with one of his own', { rspCode: 200, rspMsg: 'ok', com: '顺丰速运', nu: 'SF1', data: steps }, undefined],
   ['a parcel that has not moved has no steps', { com: '顺丰速运', nu: 'SF1', data: [] }, '物流信息暂未更新'],
   ['or no list at all', {}, '物流信息暂未更新'],
   ['a refusal is in the words of the server', { rspCode: 5, rspMsg: '无权查询' }, '无权查询'],

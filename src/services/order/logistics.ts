@@ -16,8 +16,8 @@ export type ExpressInformation = ReturnType<typeof informationOf>
 const parcel = {
   cls: 'product_delivery',
   label: '获取物流信息',
-  // The carrier's record comes without a verdict: only a refusal has one.
-  success: (code: number) => code === 0 || Number.isNaN(code),
+  // The carrier's record comes without a verdict, or with the carrier's own: only what tells no step can be a refusal.
+  success: (code: number, { data }: { data?: unknown }) => code === 0 || Number.isNaN(code) || listOf(data).length > 0,
   answer: informationOf,
 } as const
 const ofOrder = clsCall('getOrderLogisticsInfo', { ...parcel, action: 'QueryExpress' })
