@@ -81,6 +81,20 @@ test('an order is cancelled, unless the server keeps it', async () => {
     await cancel()
     await page.getByText('暂无订单~').waitFor()
   })
+
+  // The server keeps it. Neither its page nor its checkout takes it for paid.
+  await button(page, '全部').first().tap()
+  const cancelled = cardOf(page, '桂花乌龙奶茶').first()
+  await cancelled.getByText('已取消').waitFor()
+  await shot(page, 'orders-cancelled')
+  const payNo = await payNoOf(page)
+  await cancelled.getByRole('link').tap()
+  await page.getByRole('heading', { name: '已取消' }).waitFor()
+  await page.getByText('联系商家').waitFor()
+  expect(await page.getByAltText('核销二维码').or(page.getByText('等待开奖结果')).count()).toBe(0)
+  await shot(page, 'order-cancelled')
+  await openRoute(page, `/toddxq?payno=${payNo}`)
+  await page.getByText('该订单已取消，或已超过支付时限！').waitFor()
 })
 
 test('a parcel that has come is reviewed with three pictures, and the shop’s guests answer', async () => {

@@ -38,6 +38,8 @@ export function setShopInvCodeTableNo(companyId: number, shopInvCode: string, ta
   return table
 }
 
+/** The server also sends "0", and the placeholder for a table that is still to be chosen: neither is one. */
+export const isTable = (tableNo: string) => !['', '0', store.sidebar.curSelTabNo].includes(tableNo)
 export const getFullTableNo = (tableNo: string) => (!tableNo || tableNo.includes('桌') ? tableNo : `${tableNo}桌`)
 
 /** Remembers how many eat at a table, so that they are not asked again with their next order. */

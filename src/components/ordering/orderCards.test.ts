@@ -35,6 +35,7 @@ test.each<[string, Record<string, unknown>[], string, number?]>([
 
   ['for the shop, without a table', [{}], '待核销'],
   ['for a table', [{ table_num: 'A08' }], '待结账'],
+  ['for table 0, which is none', [{ table_num: '0' }], '待核销'],
   ['the bill of a table', [{ odtype: 7, table_num: 'A08' }], '已结账'],
   ['for when the guest likes', [{ odtype: 1 }], '已预约'],
   ['a parcel', [{ odtype: 1, way: 0, wxtype: 0 }], '待发货'],

@@ -2,7 +2,7 @@ import { getDateTimeStr, getDBColDate } from '@/core/dates'
 import { getIsRealOpenPrize } from '@/services/groupbuy/drawState'
 import { sumOf } from '@/core/money'
 import { getOrderAmount, getOrderRealCounponAmount, isCashPayed } from '@/services/order/orderPay'
-import { store } from '@/core/store'
+import { isTable } from '@/core/tables'
 import { getDBColInt, getSourceType } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 import { getGMOrderType } from '@/services/order/orderType'
@@ -98,7 +98,7 @@ interface Facts {
 }
 function labelOf({ state, count, first, orders }: Facts): Label {
   const { way, odtype, pay, deliveryStatus } = first
-  const table = first.table_num === store.sidebar.curSelTabNo ? '' : first.table_num
+  const table = isTable(first.table_num) ? first.table_num : ''
   if (way === brought && [paid, done, underWay, shipped].includes(state)) {
     const label = deliveries[AppCommon.getTAWStatDefault(way, state, deliveryStatus)]
     if (label) return label

@@ -4,7 +4,7 @@ import * as AppCommon from '@/services/AppCommon'
 import { getOrderGWPrizeDescribe } from '@/services/groupbuy/wonPrizes'
 import { foldOrder, isDrawPending, type Loaded, stateOf } from './order'
 import { hasWon, prizesOfPlaces, unknownDraws } from './prizes'
-import { endOf, outcomesOf } from './words'
+import { endOf, getPOWriteOffStatus, outcomesOf } from './words'
 
 const now = new Date('2026-12-20 12:00:00')
 const bought = '2026-12-19 12:00:00'
@@ -72,6 +72,12 @@ test.each<[string, object[], number, boolean]>([
   ['a part of an order is paid back, the rest fetched', [{ ostatus: 14, refundNum: 1, hxcnt: 1 }], 14, true],
   ['and the rest is still to be fetched', [{ ostatus: 14, refundNum: 1 }], 14, false],
 ])('%s', (_, rows, orderStatus, isOver) => expect(fold(rows)).toMatchObject({ orderStatus, isOver }))
+
+test('what was cancelled has nothing to fetch and no draw to wait for, and was not cheaper', () => {
+  const order = fold([{ ostatus: 3, status: 3, spellType: 14, pstatus: 0, amount: 16.8 }])
+  expect(order).toMatchObject({ orderStatus: 3, isOver: true, orderNoWOCnt: 0, couponAmount: 0, isDrawAwaited: false })
+  expect([isDrawPending(order.orderList[0]), getPOWriteOffStatus(order)]).toEqual([false, '已取消'])
+})
 
 test('who came too late is told what he has lost, the newest first', () => {
   const late = { wxday: 1 }

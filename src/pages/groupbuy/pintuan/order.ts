@@ -10,6 +10,7 @@ import {
 } from '@/services/order/orderPay'
 import { getSysImgUrl } from '@/core/pictures'
 import { store } from '@/core/store'
+import { getFullTableNo, isTable } from '@/core/tables'
 import { getGroupNum } from '@/core/text'
 import { getDBColInt, getSourceType } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
@@ -113,11 +114,12 @@ function subOrderOf(row: OrderQueryRow, { lines, draws }: Loaded, now: Date) {
     isCanWriteOff: getIsCanWriteOff(type, row.linkNo, row.pstatus),
     detail,
     ...prizes,
-    isDrawAwaited: takesPart(row) && !draws.isUnknown && prizes.hasWaiting && ostatus !== state.refunded && ostatus !== state.cancelled,
+    isDrawAwaited: takesPart(row) && !draws.isUnknown && prizes.hasWaiting && ostatus !== state.refunded,
   }
 }
 
-const takesPart = ({ linkNo, freeOrderCnt }: OrderQueryRow) => linkNo === inDraw && freeOrderCnt <= 0
+const takesPart = ({ linkNo, freeOrderCnt, ostatus }: OrderQueryRow) =>
+  linkNo === inDraw && freeOrderCnt <= 0 && ostatus !== state.cancelled
 /** The draw comes with the purchase, but its result takes a moment and isn't there yet. */
 export const isDrawPending = (order: GWSubOrder) =>
   takesPart(order) &&
@@ -154,11 +156,7 @@ export function stateOf(orders: Pick<GWSubOrder, 'ostatus' | 'way'>[]): number {
   return any(state.cancelled) ? state.cancelled : state.paid
 }
 
-/** The server also sends the placeholder for a table that is still to be chosen: that is no table. */
-function tableOf({ table_num, way }: OrderQueryRow): string {
-  if (!table_num || table_num === '0' || table_num === store.sidebar.curSelTabNo || way === Way.brought) return ''
-  return table_num.includes('桌') ? table_num : `${table_num}桌`
-}
+const tableOf = ({ table_num, way }: OrderQueryRow) => (isTable(table_num) && way !== Way.brought ? getFullTableNo(table_num) : '')
 
 function amountsOf(orders: GWSubOrder[]) {
   const [first] = orders
@@ -244,7 +242,7 @@ export function foldOrder(loaded: Loaded, viewerId: number, now = new Date()) {
     return amounts.refundAmount > 0 ? state.refunded : state.paid
   }
   const orderStatus = common === state.paid ? ended() : common
-  const orderType = getGMOrderType(first.odtype, first.way, 0, first.table_num)
+  const orderType = getGMOrderType(first.odtype, first.way, 0, isTable(first.table_num) ? first.table_num : '')
 
   return {
     payNo: first.payNo,
@@ -268,7 +266,7 @@ export function foldOrder(loaded: Loaded, viewerId: number, now = new Date()) {
     addr: first.addr,
     delivery_status: AppCommon.getTAWStatDefault(first.way, orderStatus, first.deliveryStatus),
     ...timesOf(first, orderType),
-    table_num: tableOf(orderList.find(({ table_num }) => table_num && table_num !== '0') ?? first),
+    table_num: tableOf(orderList.find(({ table_num }) => isTable(table_num)) ?? first),
     few: first.few,
     bgfee: first.bgfee,
     exfee: first.exfee,
