@@ -60,9 +60,12 @@ test('the way that a product is shared comes back with its sell mode', async () 
   ])
 })
 
-test('Moments get what the shop has set, and what it has not set from the platform', async () => {
+test.each([
+  { link: ' ', photos: '' },
+  { link: null, photos: null },
+])('Moments get what the shop has set, else the platform: %o', async unset => {
   const { DataUrl, defaultImg, officialWebSite } = store.sidebar
-  fakeServer.reply = () => ({ body: { rspCode: 0, data: { title: ' 老火锅 ', subtitle: '来吃', link: ' ', photos: '' } } })
+  fakeServer.reply = () => ({ body: { rspCode: 0, data: { title: ' 老火锅 ', subtitle: '来吃', ...unset } } })
   mount(AuthorizReturnPop).showComponentPop({ dowithFinishAuthorizReturn: heard }, 45, 7, false, 3)
   await press('转发朋友圈')
   const moments = { title: '老火锅', desc: '来吃', linkurl: officialWebSite, img: DataUrl + defaultImg }
@@ -123,4 +126,13 @@ test("in WeChat's browser a picture is passed on by its menu, and its link leads
   await press('复制链接')
   expect(vi.mocked(offerToWechat).mock.lastCall?.[0]).toMatchObject({ linkurl: win, img: win })
   expect(writeText.mock.calls).toEqual([[win]])
+})
+
+test('where there is no picture the link goes alone', async () => {
+  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('MicroMessenger')
+  mount(SharePicturePop).showComponentPop('', '我的抽奖晒一晒', 'https://shop.example/draw', 'goods.png')
+  await press('下载')
+  expect(vi.mocked(toast).mock.lastCall).toEqual(['无效图片！'])
+  await press('朋友圈')
+  expect(vi.mocked(offerToWechat).mock.lastCall?.[0]).toMatchObject({ linkurl: 'https://shop.example/draw', img: 'goods.png' })
 })

@@ -3,7 +3,9 @@ import { broughtData, clsCall, dataOf, restCall } from '@/core/answer'
 import { ask } from '@/core/ask'
 import { encryptByMD5 } from '@/core/signing'
 import { generateRandomString } from '@/core/text'
+import { getDBColStr } from '@/core/values'
 import { settings } from '@/settings'
+import { fields, type RawRow } from '../rows'
 
 /** What a shop asks of its customers: to publish its video. */
 interface MiniPushConfig {
@@ -40,7 +42,7 @@ export const getShareWechatMomentsDataInfo = clsCall('getShareWechatMomentsDataI
   action: 'getPYQData',
   label: '获取朋友圈转发信息',
   before: ['companyId'],
-  answer: dataOf<{ title?: string; subtitle?: string; link?: string; photos?: string } | null>(),
+  answer: ({ data }: { data: RawRow | null }) => data && fields(data, ['title', 'subtitle', 'link', 'photos'], getDBColStr),
 })
 
 // ---- Douyin ----

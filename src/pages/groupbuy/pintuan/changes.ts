@@ -78,9 +78,9 @@ export function useChanges({ ask: askHere }: Visit, order: () => GWPayOrderData,
   const made = shallowRef('')
   const codeImage = computed(() => made.value || order().woQRCodeImgUrl)
   async function makeCode() {
-    const { payNo, mark, companyId, userId, wxtype, way, woQRCodeImgUrl, orderList, orderStatus } = order()
+    const { payNo, mark, companyId, userId, wxtype, way, orderList, orderStatus } = order()
     const { curUserId, Url } = store.sidebar
-    if (woQRCodeImgUrl || orderStatus === state.cancelled || wxtype !== WriteOffType.atShop || way === Way.brought || userId !== curUserId)
+    if (codeImage.value || orderStatus === state.cancelled || wxtype !== WriteOffType.atShop || way === Way.brought || userId !== curUserId)
       return
     const ermcontent = `${Url}#/?mutag=17&pno=${payNo}&mark=${mark}&cid=${companyId}`
     const { data, failure } = await askHere(AppCommon.createORCodeImg, { userId, ermcontent, w: 300, h: 300 })

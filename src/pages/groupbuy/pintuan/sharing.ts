@@ -3,10 +3,10 @@ import { comLoading } from '@/components/frame/loading'
 import { usePop } from '@/components/pops/pop'
 import { useInvitation } from '@/components/sharing/invitation'
 import { offerToWechat } from '@/components/sharing/wechatMenu'
-import { ask, toastFailure } from '@/core/ask'
+import { ask } from '@/core/ask'
 import { getSysImgUrl } from '@/core/pictures'
+import { notice } from '@/core/question'
 import { store } from '@/core/store'
-import { toast } from '@/core/toast'
 import { getUrlParamValue } from '@/core/urls'
 import * as AppCommon from '@/services/AppCommon'
 import type { ShareJson } from '@/services/system/WXAPI'
@@ -73,14 +73,21 @@ export function useOrderSharing(order: () => GWPayOrderData) {
     comLoading.showComponent('生成中')
     const { data, failure } = await ask(AppCommon.generateFriendPoster, { companyId, money })
     comLoading.closeComponent()
-    if (failure) toastFailure(failure, '生成失败, 请重试!')
-    else if (!data) toast('生成失败, 请重试!')
+    // What follows would cover a toast.
+    if (!data && failure?.code !== 401) await notice(failure?.message || '生成失败, 请重试!')
     return (poster = getSysImgUrl(data ?? ''))
   }
+  /** Told when the user passes on the picture that is open. */
+  let whenChosen = () => {}
+  function sharePicture(picture: string, tell = () => {}) {
+    whenChosen = tell
+    return openPicture(picture, shareDescribe)
+  }
+
   /** Without a poster the user passes on the shop where he has won. */
   async function sharePrize() {
     const picture = await getPoster()
-    await (picture ? openPicture(picture, shareDescribe) : shop.fxiang())
+    await (picture ? sharePicture(picture) : shop.fxiang())
   }
 
   /** Once the order is there: what WeChat offers to others, and the notices that come before an invitation. */
@@ -95,10 +102,10 @@ export function useOrderSharing(order: () => GWPayOrderData) {
     prepare,
     handShowShare: () => (order().orderAllCouponMoney > 0 ? sharePrize() : shop.fxiang()),
     sharePrize,
-    sharePicture: (picture: string) => openPicture(picture, shareDescribe),
+    sharePicture,
     handMiniPushShare: () => openVideo(video.value.uuid),
     invite: invitation.sharePageUrl,
     /** The pops that these functions open. The screen mounts them once. */
-    Pops: () => [h(invitation.Pops), h(shop.Pops), h(PicturePop), h(VideoPop)],
+    Pops: () => [h(invitation.Pops), h(shop.Pops), h(PicturePop, { onChosen: () => whenChosen() }), h(VideoPop)],
   }
 }
