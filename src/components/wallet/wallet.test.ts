@@ -118,7 +118,7 @@ test.each(Object.keys(earlier).flatMap(old => Object.keys(answered).map(now => [
   },
 )
 
-test.each<[string, object, boolean, string, string]>([
+test.each<[string, object, boolean | 'failed', string, string]>([
   ['and WeChat keeps it for him: he takes it', waits, true, 'done', 'new'],
   ['and it was taken: it was this one', done, true, 'done', 'new'],
   ['and it never arrived: it is paid now', done, false, 'done', 'new'],
@@ -126,10 +126,11 @@ test.each<[string, object, boolean, string, string]>([
   ['and is refused, though it is recorded: it can have been paid', refused, true, 'unknown', 'new'],
   ['and is refused: another one is made', refused, false, 'done', 'new,newer'],
   ['and has failed: another one is made', failed, true, 'done', 'new,newer'],
+  ['and is recorded as failed: another one is made', lost, 'failed', 'done', 'newer'],
 ])('nobody has heard of the last withdrawal, %s', async (_, answer, isRecorded, course, tried) => {
   phone('ok')
   expect((await withdrawBeside([], { new: lost })).course).toBe('unknown')
-  const records = isRecorded ? [{ ...open, partner_trade_no: 'new' }] : []
+  const records = isRecorded ? [{ ...open, partner_trade_no: 'new', ...(isRecorded === 'failed' && { state: isRecorded }) }] : []
   expect(await withdrawBeside(records, { new: answer, newer: done }, 'newer')).toMatchObject({ course, tried })
 })
 
@@ -143,6 +144,12 @@ test('where no answer comes the same number is paid, not another one', async () 
   answers.transfer = [lost, lost, waits]
   expect((await withdraw('wx', 5)).course).toBe('done')
   expect(asked).toEqual(['withdrawn', 'token', 'order', 'transfer', 'transfer', 'transfer'])
+})
+
+test('a no that follows a lost answer does not mean that nothing was paid', async () => {
+  phone('ok')
+  answers.transfer = [lost, refused]
+  expect((await withdraw('wx', 5)).course).toBe('unknown')
 })
 
 test('nothing is withdrawn while nobody can tell what was', async () => {

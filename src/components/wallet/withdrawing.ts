@@ -125,10 +125,12 @@ const waiting = 'WAIT_USER_CONFIRM'
 const isKept = ({ state, mchId, appId, package: contents }: Transfer) => state === waiting && Boolean(mchId && appId && contents)
 const hasFailed = ({ state }: Transfer) => ['FAIL', 'CANCELLED', 'CANCELING'].includes(state)
 /** Where no answer comes, the server is asked again. */
-async function transferOf(purse: Purse, number: string, tries = 3) {
+async function transferOf(purse: Purse, number: string, tries = 3): Promise<Outcome<Transfer>> {
   const outcome = await purse.payOut(number)
   if (outcome.failure?.refused !== false || isLoggedOut(outcome.failure) || tries <= 1) return outcome
-  return transferOf(purse, number, tries - 1)
+  const next = await transferOf(purse, number, tries - 1)
+  // The lost request can have moved the money: a no to the next one doesn't tell.
+  return next.failure?.refused ? outcome : next
 }
 /** The server has answered, and WeChat asks the user to take the money. */
 async function complete(purse: Purse, number: string, transfer: Transfer, take: typeof takeWechatTransfer, absent: string) {
@@ -237,7 +239,10 @@ export const withdraw = (way: WithdrawalWay, amount: number, purse = ownPurse) =
       async send(before: Withdrawn[]): Promise<Outcome<Ending>> {
         const open = before.filter(entry => isAlike(entry) && entry.state === 'waiting').map(entry => entry.partner_trade_no)
         // A user who was told that the last one has arrived, and goes on, wants another one.
-        const unanswered = last && !hasArrived(before, last.before as Withdrawn[] | undefined) ? number : undefined
+        const isOver =
+          hasArrived(before, last?.before as Withdrawn[] | undefined) ||
+          before.some(({ partner_trade_no, state }) => partner_trade_no === number && state === 'failed')
+        const unanswered = isOver ? undefined : number
         ending = await endOf(roads[way](purse, amount, { unanswered, open: open.filter(Boolean), note }))
         if (ending.course === 'done' && number) arrived.add(number)
         return isOpen(ending) ? { failure: { refused: false, message: '', code: 0 } } : { data: ending }
