@@ -8,10 +8,6 @@ export function matching<Row extends object>(rows: Row[], { params }: Asked, fie
   return rows.filter(row => wanted.every(([name, field]) => parts(row[field]).some(value => parts(params[name]).includes(value))))
 }
 
-/** Of a row that knows more, what a query tells. */
-export const only = <Row extends object, Name extends keyof Row>(row: Row, names: readonly Name[]) =>
-  Object.fromEntries(names.map(name => [name, row[name]])) as Pick<Row, Name>
-
 /** What was not deleted. */
 export const valid = <Row extends { invalid: number }>(rows: Row[]) => rows.filter(({ invalid }) => !invalid)
 

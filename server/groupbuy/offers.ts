@@ -1,5 +1,5 @@
 import { GWPeriodStatus, GWType, isForAll, isWithoutDraw, SaleMode, ShopType, SoldAt, SpecType, WriteOffType } from '@/services/terms'
-import { only, valid } from '../lists'
+import { picked, valid } from '../lists'
 import { refuse } from '../operation'
 import { type Period, plainGrade, type Product, type ProductDetail, type SpellSetup, type Terms } from '../rows/products'
 import { platformId } from '../data/shops'
@@ -170,7 +170,7 @@ const told = [
   ...['success_money_switch', 'success_couponid_switch', 'lottery_couponid_switch'],
   ...['spell_gift_id', 'depict', 'spell_product_gift_id', 'pdepict'],
 ]
-export const toldOf = (row: PeriodRow) => only(row, told as (keyof PeriodRow)[])
+export const toldOf = (row: PeriodRow) => picked(row, told)
 
 /**
  * Of each setup the open period, in the order of the menus: the one before, if a place in it has become free again. Those that commanders have

@@ -1,15 +1,15 @@
 import { sumOf } from '@/core/money'
 import { WriteOffType } from '@/services/terms'
 import { offers } from '../groupbuy/offers'
-import { only, paged } from '../lists'
+import { paged, picked } from '../lists'
 import { type Asked, onlyFor, type Operations, refuse } from '../operation'
 import type { State } from '../state'
 import { timeText } from '../time'
 import { kilometres, placeOf } from './shop'
 
 const hotFacts = [
-  ...(['id', 'sid', 'gid', 'type', 'receiveUser', 'mark', 'totalNum', 'periods', 'recommend'] as const),
-  ...(['ccnt', 'productName', 'spellGroupPrice', 'allCouponMoney'] as const),
+  ...['id', 'sid', 'gid', 'type', 'receiveUser', 'mark', 'totalNum', 'periods', 'recommend', 'ccnt', 'productName', 'photos'],
+  ...['spellGroupPrice', 'allCouponMoney', 'label', 'number'],
 ]
 /** What shops serve with a draw, near ones first, else those that sell best. The client shows them as they come. */
 function hotProducts(asked: Asked, state: State) {
@@ -19,10 +19,13 @@ function hotProducts(asked: Asked, state: State) {
     .map(product => {
       const shop = state.shops.find(({ id }) => id === product.companyId)!
       const [photo] = product.photos.split(',')
-      return { ...only(product, hotFacts), photos: photo, label: shop.lable, number: place ? kilometres(place, shop) : 0 }
+      return { ...product, photos: photo, label: shop.lable, number: place ? kilometres(place, shop) : 0 }
     })
     .toSorted((a, b) => a.number - b.number || b.ccnt - a.ccnt)
-  return paged(near.slice(0, 20), asked)
+  return paged(
+    near.slice(0, 20).map(row => picked(row, hotFacts)),
+    asked,
+  )
 }
 
 /** How much of a shop's promoted goods a user has ordered today. */

@@ -1,4 +1,4 @@
-import { clsCall, dataOf, ownCall, restCall } from '@/core/answer'
+import { broughtData, clsCall, dataOf, ownCall, restCall } from '@/core/answer'
 import { ask } from '@/core/ask'
 import type { Value } from '@/core/query'
 import { store } from '@/core/store'
@@ -10,6 +10,7 @@ import { shopGoodsOf } from '../shops/shopGoods'
 const queryShops = restCall('getShopListAPI', {
   path: 'companyMsg/queryCompany',
   label: '获取公司列表',
+  success: broughtData,
   answer: (body: ListBody) => listOf(body.data).map(row => ({ ...companyOf(row), goods: listOf(row.goods).map(shopGoodsOf) })),
 })
 /** Shops that are open or about to open again, unless the caller wants others. With them come some of their goods. */

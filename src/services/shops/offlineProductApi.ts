@@ -1,4 +1,4 @@
-import { restCall } from '@/core/answer'
+import { broughtData, restCall } from '@/core/answer'
 import { getDBColDecimal, getDBColInt, getDBColStr, idOf } from '@/core/values'
 import { fields, type ListBody, listOf, money, type RawRow } from '../rows'
 import { companyOf } from './shop'
@@ -36,6 +36,7 @@ const hotProductOf = (row: RawRow) => ({
 export const queryOfflineProduct = restCall('queryOfflineProduct', {
   path: 'product/offline/product',
   label: '获取商品列表',
+  success: broughtData,
   answer: (body: ListBody) => listOf(body.data).map(hotProductOf),
 })
 
@@ -53,6 +54,7 @@ export const queryProductGroup = restCall('queryProductGroup', {
   // The server knows this one by two slashes.
   path: '/product/product/group',
   label: '获取拼团商品列表',
+  success: broughtData,
   paging: 'pageSize',
   answer: ({ data, total }: ListBody & { total?: unknown }) => ({
     rows: listOf(data).map(row => ({ ...companyOf(row), goods: listOf(row.goods).map(groupGoodsOf) })),
