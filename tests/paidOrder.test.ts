@@ -128,12 +128,13 @@ test('who has not won the goods hears of no win, and reads first what he gets ba
   expect(await show(page).count()).toBe(0)
 })
 
-test('what needs no code is handed over by the visit of its buyer, once its shop is known', async () => {
+test('what needs no code is handed over by the visit of its buyer, once its shop and its draw are known', async () => {
   const { page, errors } = await openAsBuyer()
   const paid = { payNo: 'P1', orderId: 'D1', userId: 1028846, companyId: 101, ostatus: 1, wxtype: 1, way: 71, anum: 1, wrQRCodeTag: 1 }
   const handed: unknown[] = []
+  let draw = {}
   await page.route(/action=QueryOnlyOrder_new/, route =>
-    route.fulfill({ json: { rspCode: 0, data: [{ ...paid, ...(handed.length && { ostatus: 2, hxcnt: 1 }) }] } }),
+    route.fulfill({ json: { rspCode: 0, data: [{ ...paid, ...draw, ...(handed.length && { ostatus: 2, hxcnt: 1 }) }] } }),
   )
   await page.route(/action=QueryOrdersNew&/, route => route.fulfill({ json: { rspCode: 0, list: [paid] } }))
   await page.route(/app\/spell\/redeem/, route => {
@@ -147,7 +148,12 @@ test('what needs no code is handed over by the visit of its buyer, once its shop
   expect(handed).toEqual([])
 
   await page.unroute(/action=QueryCompany/)
+  draw = { linkNo: 11, spellType: 14, pstatus: 0 }
   await page.reload()
+  await show(page).getByText('等待开奖结果').waitFor()
+  await page.clock.runFor(1500)
+  expect(handed).toEqual([])
+  draw = { linkNo: 11, spellType: 14, pstatus: 2 }
   await expect.poll(() => handed).toMatchObject([{ payNo: 'P1', list: [{ orderId: 'D1', redeemQuantity: 1 }] }])
   errors.length = 0
 })

@@ -1,8 +1,8 @@
 import type { OrderDraws } from '@/services/groupbuy/orderDraws'
 import { GWPeriodStatus, GWPrizeKind, inDraw, OrderStatus, PrizePicture } from '@/services/terms'
-import { matching, nextId, paged, picked, sorted } from '../lists'
+import { matching, nextId, paged, sorted } from '../lists'
 import { type Asked, checkCounter, maskedMobile, type Operations, refuse, Whole } from '../operation'
-import { groupBuyFields } from '../order/answeredFields'
+import { toldOfGroupBuy } from '../order/answeredFields'
 import { lookedUp, rowOf } from '../order/orders'
 import { gradeWon, isGoods, isInCoins, winnings } from './draws'
 import { periodAt, type PeriodRow, termsOf, toldOf } from './offers'
@@ -221,7 +221,7 @@ export const groupBuyOperations: Operations = {
         .map(place => orderRow(place, state, asked))
       const prizes = list.flatMap(place => place.prizes).filter(isGoods)
       const usedAwardCount = prizes.filter(({ isHx }) => isHx === 1).length
-      return { remainAwardCount: prizes.length - usedAwardCount, usedAwardCount, list: list.map(row => picked(row, groupBuyFields)) }
+      return { remainAwardCount: prizes.length - usedAwardCount, usedAwardCount, list: list.map(toldOfGroupBuy) }
     },
   },
   // The results of a user's draws, all or some of them, have been shown to him.
@@ -252,7 +252,7 @@ export const groupBuyOperations: Operations = {
         checked: 'checked',
         mbfg: 'mbfg',
       })
-      return paged(sorted(fitting, asked, 'orderId', 'create_date'), asked).map(row => picked(row, groupBuyFields))
+      return paged(sorted(fitting, asked, 'orderId', 'create_date'), asked).map(toldOfGroupBuy)
     },
   },
 
@@ -273,7 +273,7 @@ export const groupBuyOperations: Operations = {
         checked: 'checked',
         mbfg: 'mbfg',
       } as const
-      return paged(matching(rows, asked, fields), asked).map(row => picked(row, groupBuyFields))
+      return paged(matching(rows, asked, fields), asked).map(toldOfGroupBuy)
     },
   },
 

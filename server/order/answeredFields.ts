@@ -1,5 +1,6 @@
-/** What `QueryOrdersNew` tells of an order. It knows whether something is paid, and not how far it has come since then. */
-export const orderFields = [
+import { only } from '../lists'
+
+const ofOrders = [
   ...['orderId', 'payNo', 'linkNo', 'periodsid', 'synid', 'sourceId', 'mark', 'productAttribute'],
   ...['companyId', 'companyName', 'userId', 'contact', 'headerImg', 'receiveUser'],
   ...['odtype', 'spellType', 'wxtype', 'wxday', 'way', 'few', 'table_num', 'printed'],
@@ -10,9 +11,8 @@ export const orderFields = [
   ...['allamt', 'allanum', 'allpay', 'couponids', 'create_date', 'update_date', 'win_date'],
 ]
 
-/** The queries of group buys have its state (`ostatus`) besides, what was saved with it, where it goes, and what a draw has brought. */
-export const groupBuyFields = [
-  ...orderFields,
+const ofGroupBuys = [
+  ...ofOrders,
   ...['ostatus', 'hxstatus', 'write_off_type', 'write_off_day', 'hx_day', 'zpcnt', 'wrQRCodeTag', 'synimage', 'sellerRemarks'],
   ...['id', 'oid', 'sn', 'gid', 'type', 'periods', 'cnt', 'wincnt', 'endDate', 'mbfg', 'mbId', 'earnestMark', 'periods_switch', 'flag'],
   ...['product_id', 'productId', 'productName', 'photos', 'price', 'spellprice', 'spellGroupPrice', 'attributeOne', 'lblname', 'combo_num'],
@@ -22,3 +22,8 @@ export const groupBuyFields = [
   ...['paymodecode', 'couponAmount', 'memberDiscountAmount', 'memberDiscountRate', 'freeOrderAmount', 'freeOrderCnt', 'isflag'],
   ...['refundAmount', 'refundNum', 'linkman', 'tele', 'addr', 'mobile'],
 ]
+
+/** What `QueryOrdersNew` tells of an order. It knows whether something is paid, and not how far it has come since then. */
+export const toldOfOrder = <Row extends object>(row: Row) => only(row, ofOrders as (keyof Row)[])
+/** The queries of group buys have its state (`ostatus`) besides, what was saved with it, where it goes, and what a draw has brought. */
+export const toldOfGroupBuy = <Row extends object>(row: Row) => only(row, ofGroupBuys as (keyof Row)[])

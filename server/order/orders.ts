@@ -7,9 +7,9 @@ import { wonBy } from '../groupbuy/draws'
 import type { PeriodRow } from '../groupbuy/offers'
 import { giftsOf } from './orderGifts'
 import { cents } from '../wallet/ledger'
-import { matching, paged, picked, sorted } from '../lists'
+import { matching, paged, sorted } from '../lists'
 import { type Asked, maskedMobile, type Operations, refuse, Whole } from '../operation'
-import { groupBuyFields, orderFields } from './answeredFields'
+import { toldOfGroupBuy, toldOfOrder } from './answeredFields'
 import { chargesOf, checkAmounts } from './orderCost'
 import { owesRest, piecesOf, placesIn } from './pieces'
 import { moveStock } from './stock'
@@ -293,12 +293,12 @@ function changeAll(changes: OrderChange[], asked: Asked, state: State) {
 export const orderOperations: Operations = {
   'product_goodtype/QueryOnlyOrder_new': {
     owner: 'userId',
-    answer: (asked, state) => listed(asked, state).map(row => picked(row, groupBuyFields)),
+    answer: (asked, state) => listed(asked, state).map(toldOfGroupBuy),
   },
   'product_order/QueryOrdersNew': {
     owner: 'userId',
     answer(asked, state) {
-      const list = listed(asked, state).map(row => picked(row, orderFields))
+      const list = listed(asked, state).map(toldOfOrder)
       return new Whole({ list: list.length ? list : settledBill(asked, state) })
     },
   },

@@ -4,17 +4,19 @@ import { dowithCommonGetGWOrderList } from './gwOrderRow'
 import { type ListBody, rowsOf } from '../rows'
 import { isInstant, OrderStatus } from '../terms'
 
-/** What a user (`userId`) has ordered in one period (`pid`, `periods`, `sid`) of a product. */
+/** What a user (`userId`) has ordered in one period (`pid`, `periods`, `sid`) of a product, and not cancelled. */
 export const getPeriodOrderList = clsCall('getPeriodOrderList', {
   cls: 'product_goodtype',
   action: 'QuerySpellOrder',
   label: '获取拼团订单列表',
   answer: (body: ListBody) =>
-    rowsOf(body).map(({ payNo, pstatus, ostatus }) => ({
-      payNo: getDBColStr(payNo),
-      pstatus: getDBColInt(pstatus),
-      isPaid: isNull(ostatus) || getDBColInt(ostatus) !== OrderStatus.unpaid,
-    })),
+    rowsOf(body)
+      .filter(({ ostatus }) => getDBColInt(ostatus) !== OrderStatus.cancelled)
+      .map(({ payNo, pstatus, ostatus }) => ({
+        payNo: getDBColStr(payNo),
+        pstatus: getDBColInt(pstatus),
+        isPaid: isNull(ostatus) || getDBColInt(ostatus) !== OrderStatus.unpaid,
+      })),
 })
 
 /** The orders with which a user (`userId`) takes part in draws. `status` names states of their periods. */
