@@ -127,6 +127,17 @@ test('what a shop gives for a recharge is offered to its members at once, one ki
   expect(await customer.getByText('赠送66.66元').count()).toBe(0)
 })
 
+test('a shop that has no rule for points yet lays down its first', async () => {
+  const { page } = await openCounter('/memberScoreRecharge', 'xiguan')
+  await button(page, '删除').tap()
+  await page.getByLabel('每消费多少元').fill('10')
+  await page.getByLabel('每消费获得多少积分').fill('3')
+  await save(page)
+  await page.getByText('提交成功！').waitFor()
+  await openRoute(page, '/memberScoreRecharge')
+  await expect.poll(() => page.getByLabel('每消费获得多少积分').inputValue()).toBe('3')
+})
+
 test('membership can’t be switched off again; a shop that the platform has not opened it for is told so', async () => {
   const [{ page }, { page: other }] = [await openCounter(), await openCounter('/storeindex', 'xiguan')]
   await openMembers(page, '会员功能设置')

@@ -70,5 +70,6 @@ test.each([
   ['a reservation', { odtype: 1, way: 70 }, '已预约'],
   ['a parcel', { odtype: 1, way: 0 }, ''],
   ['a table that has not paid', { odtype: 7, orderStatus: 0 }, '已下单'],
+  ['a cancelled one', { orderStatus: 3 }, '已取消'],
   ['money that is still on its way back', { orderStatus: 14, payamount: 30, refundAmount: 0 }, '退款中'],
 ])('the stamp of %s', (_, order, stamp) => expect(stampOf(detailOf(order, { redeemStatus: 1 }).payOrderData)).toBe(stamp))

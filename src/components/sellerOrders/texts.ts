@@ -88,7 +88,8 @@ type Standing = Of<'orderType' | 'way' | 'orderStatus' | 'payamount' | 'refundAm
 /** The stamp that tells how an order stands. Deliveries, parcels and orders from the till have none unless they were paid back. */
 export function stampOf({ orderType, way, orderStatus, payamount, refundAmount, allCnt }: Standing) {
   const { cancelled, refundFailed, refunded, expired, done } = OrderStatus
-  if (orderStatus === cancelled) return '已取消'
+  // What became of a delivery stands with its rider.
+  if (orderStatus === cancelled) return way === Way.brought ? '' : '已取消'
   if (orderStatus === refundFailed) return '退款失败'
   if (isPaidBack(orderStatus)) return !hasArrived(refundAmount, payamount) ? '退款中' : orderStatus === refunded ? '已退款' : '部分退款'
   const isDone = orderStatus === done
@@ -106,6 +107,7 @@ export function tableState({ orderStatus, payamount, refundAmount, amount }: Of<
     [OrderStatus.partlyRefunded]: ['下单成功，已退款', refundAmount],
     [OrderStatus.refundFailed]: ['下单成功，退款失败', 0],
     [OrderStatus.unpaid]: ['下单成功，待支付', amount],
+    [OrderStatus.cancelled]: ['已取消', 0],
   }
   return states[orderStatus] ?? ['已下单，实付', payamount]
 }
