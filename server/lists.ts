@@ -37,6 +37,10 @@ export function pagedShort<Row extends object>(rows: Row[], asked: Asked): Row[]
   return paged(rows, size ? { ...asked, params: { ...asked.params, pSize: String(Math.max(1, Math.floor(size * 0.9))) } } : asked)
 }
 
+/** Of a row what is answered of it. */
+export const picked = <Row extends object>(row: Row, names: readonly string[]) =>
+  Object.fromEntries(Object.entries(row).filter(([name]) => names.includes(name))) as Partial<Row>
+
 /** Repeated rows are told apart by their ids, as the client does. */
 function repeated<Row extends object>(rows: Row[], index: number): Row {
   const row = rows[index % rows.length]

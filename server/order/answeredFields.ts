@@ -1,4 +1,4 @@
-import { only } from '../lists'
+import { picked } from '../lists'
 
 const ofOrders = [
   ...['orderId', 'payNo', 'linkNo', 'periodsid', 'synid', 'sourceId', 'mark', 'productAttribute'],
@@ -24,6 +24,6 @@ const ofGroupBuys = [
 ]
 
 /** What `QueryOrdersNew` tells of an order. It knows whether something is paid, and not how far it has come since then. */
-export const toldOfOrder = <Row extends object>(row: Row) => only(row, ofOrders as (keyof Row)[])
+export const toldOfOrder = <Row extends object>(row: Row) => picked(row, ofOrders)
 /** The queries of group buys have its state (`ostatus`) besides, what was saved with it, where it goes, and what a draw has brought. */
-export const toldOfGroupBuy = <Row extends object>(row: Row) => only(row, ofGroupBuys as (keyof Row)[])
+export const toldOfGroupBuy = <Row extends object>(row: Row) => picked(row, ofGroupBuys)
