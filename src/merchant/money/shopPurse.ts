@@ -7,7 +7,9 @@ import * as MerchantApi from '@/services/merchant/MerchantApi'
 
 /** Withdrawals to WeChat and to Alipay, as the movements of a shop's account number them. */
 export const payoutTypes = { wx: 2, zfb: 4 }
-const states: Record<string, Withdrawn['state']> = { success: 'arrived', wait: 'waiting' }
+const endings: Record<string, Withdrawn['state']> = { success: 'arrived', fail: 'failed', refund: 'failed', close: 'failed' }
+/** Whatever else a record says is on its way: WeChat is asked about it by its number, and Alipay won't have it a second time. */
+const stateOf = (type: number, status: string) => endings[status.toLowerCase()] ?? (type === payoutTypes.wx ? 'waiting' : 'arrived')
 
 /** Where a shop's money goes: its merchant's ids, empty while there is none. */
 export async function payeesOf(id: number): Promise<Outcome<Record<WithdrawalWay, string>>> {
@@ -33,7 +35,7 @@ export const shopPurse = ({ id: guserid, companyId, username, password = '' }: A
       data: data.list.map(({ id, type, money, status, payNo: partner_trade_no }) => ({
         id,
         way: type === payoutTypes.wx ? 'wx' : 'zfb',
-        state: states[status.toLowerCase()] ?? 'failed',
+        state: stateOf(type, status),
         money,
         partner_trade_no,
       })),
