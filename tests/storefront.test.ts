@@ -218,21 +218,21 @@ test('of a dish that was chosen in two ways the cart keeps as many as the other 
 })
 
 test('a dish that only the user himself can not have stays in his cart, and the next tap orders the rest', async () => {
-  const { page } = await openAsBuyer('/lifeList?id=102', { user: '13800139911' })
-  await choose(page, '手捣鸭屎香柠檬茶')
+  const { page } = await openAsBuyer('/lifeList?id=109')
+  await choose(page, '丹东草莓两斤', 1)
   await button(page, '结算').tap()
   await page.waitForURL(/#\/toddxq/)
-  // He is no new user any more.
+  // Two of his three are on that order.
   await page.goBack()
-  await choose(page, '杨枝甘露')
+  await choose(page, '四季鲜切果盒1kg')
   await button(page, '结算').tap()
-  await page.getByText('“手捣鸭屎香柠檬茶”仅限新用户购买，已取消勾选').waitFor()
+  await page.getByText('“丹东草莓两斤”每人每期限购3份，已取消勾选').waitFor()
   await button(page, '知道了').tap()
   await cart(page).getByText('已选购商品(1)').waitFor()
   await shot(page, 'cart-unselected')
   await cart(page).getByRole('button', { name: '结算' }).tap()
   await page.waitForURL(/#\/toddxq/)
-  await page.getByRole('heading', { name: '杨枝甘露' }).first().waitFor()
+  await page.getByRole('heading', { name: '四季鲜切果盒1kg' }).first().waitFor()
 })
 
 test('all that was on an order lies in the cart when it is bought again', async () => {
