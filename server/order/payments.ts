@@ -184,7 +184,9 @@ function prepare(wanted: PrePayRequest, asked: Asked, state: State) {
   const inApp = { partnerid: 'local', prepayid, noncestr: prepayid, timestamp: '0' }
   const form = `<form action="https://alipay.example/pay"><input name="out_trade_no" value="${prepayid}"></form>`
   const mweb_url = `https://wechat.example/pay?prepay_id=${prepayid}`
-  return { tradeNo: due.number, mweb_url, signMap: { ...signed, ...inApp, nonceStr: prepayid, timeStamp: '0' }, body: form }
+  // Only a member's recharge gets a number from here.
+  const own = request.orderType === PayKind.member && { tradeNo: due.number }
+  return { ...own, mweb_url, signMap: { ...signed, ...inApp, nonceStr: prepayid, timeStamp: '0' }, body: form }
 }
 
 /** A provider has taken the money. What was paid for can be gone by now, or paid by somebody else: then it goes into the payer's purse. */
