@@ -50,8 +50,8 @@ function repeated<Row extends object>(rows: Row[], index: number): Row {
 }
 
 /**
- * The id of what a merchant adds, and of what is booked. Real servers number it beyond what a number can hold: so it is a text, and who reads it as a number takes
- * it for its neighbours.
+ * The id of what a merchant adds, and of what is booked. Real servers number it beyond what a number can hold: so it is a text, and who
+ * reads it as a number takes it for its neighbours.
  */
 export const longId = (before: number) => String(1790123456789000000n + BigInt(before))
 
