@@ -146,16 +146,18 @@ function layBelow(path: string) {
   pages.push(path)
 }
 
-/** Tells the server which product types the user came to through the codes of shops. */
-export const updateStoreProductTypeUserRelate = clsCall('updateStoreProductTypeUserRelate', {
+const typeRelation = {
   cls: 'product_goodtype',
   action: 'SaveTypesUser',
   label: '批量更新店铺分类与用户关联',
   record: sent<{ productTypeId: number; userId: number }[]>('data'),
   answer: wholeBody<object>(),
-})
+} as const
+/** Tells the server which product types the user came to through the codes of shops. */
+export const updateStoreProductTypeUserRelate = clsCall('updateStoreProductTypeUserRelate', typeRelation)
+const relateScanned = clsCall('updateStoreProductTypeUserRelate', { ...typeRelation, role: byItself })
 export function saveScanPidtoUser(userId: number) {
   const types = (kept.scanShopPidList.read() ?? []).flatMap(({ pidList }) => pidList)
   const relations = types.map(productTypeId => ({ productTypeId, userId }))
-  if (relations.length) void ask(updateStoreProductTypeUserRelate, relations)
+  if (relations.length) void ask(relateScanned, relations)
 }

@@ -1,5 +1,6 @@
 import { callBack, clsCall } from './answer'
 import { ask } from './ask'
+import { byItself } from './requestClient'
 import { store } from './store'
 import { getDBColInt } from './values'
 
@@ -9,6 +10,7 @@ const findShoppingMallSource = clsCall('findShoppingMallSource', {
   action: 'findShoppingMallSource',
   label: '获取收款主体',
   before: ['sm_companyId', 'wx_appId'],
+  role: byItself,
   answer: ({ data }: { data: { soruceId?: unknown } | null }) => getDBColInt(data?.soruceId),
 })
 /** Whom payments go to. It stays 0 when the server does not say. */
