@@ -195,5 +195,9 @@ async function credit(userId: number): Promise<void> {
   if (noted() !== sharer) return credit(userId)
 }
 
-/** Who has brought the user, as far as this phone knows. */
-export const getKnownSharer = () => store.sidebar.curShareUserId || getDBColInt(kept.shareSaveUserId.read())
+/** Whose link has brought the user, as far as this phone knows, also while the server is still told so. Never himself. */
+export function getKnownSharer(): number {
+  const { curUserId, curShareUserId } = store.sidebar
+  const sharer = curShareUserId || getDBColInt(kept.shareSaveUserId.read())
+  return sharer === curUserId ? 0 : sharer
+}
