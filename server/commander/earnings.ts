@@ -87,11 +87,11 @@ export const earningOperations: Operations = {
       const { userId } = asked
       const rebates = matching(rebatesOf(userId, state), asked, { type: 'type', mstatus: 'status' })
       const tgCommission = pagedShort(newestFirst(rebates), asked).map(
-        ({ buserId, remark, money, status, partner_trade_no, createDate }) => {
+        ({ id, buserId, remark, money, status, partner_trade_no, createDate }) => {
           const { contact, headerImg } = state.users.find(({ id }) => id === buserId)!
           const typeValue = money < 0 ? '好友首单返佣扣回' : '好友首单返佣'
           const friend = { sharecontact: contact, shareuserId: buserId, headerImg }
-          return { ...friend, money, status, typeValue, productName: remark, partner_trade_no, createDate }
+          return { id, ...friend, money, status, typeValue, productName: remark, partner_trade_no, createDate }
         },
       )
       return { userList: promotedBy(userId, state), tgCommission }
