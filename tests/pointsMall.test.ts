@@ -30,6 +30,10 @@ test('a member swaps points for a product, sends it elsewhere, and confirms anot
   await sheet.getByText('海岸城').tap()
   await sheet.waitFor({ state: 'hidden' })
   await page.getByLabel('留言').fill('少辣 & 100%')
+  // As if it were his first order: the server refuses to list any before.
+  const orders = sent(/viporder\/save/)
+  const none = { code: 601, msg: '暂无积分订单', data: null }
+  await page.route(/viporder\/list/, route => (orders.length ? route.abort() : route.fulfill({ json: none })))
   // The message is still there after a visit to the address book.
   await page.getByRole('button', { name: /^广东省.*海岸城/ }).tap()
   await button(sheet, '新增收货地址').tap()
@@ -39,12 +43,7 @@ test('a member swaps points for a product, sends it elsewhere, and confirms anot
   await sheet.waitFor({ state: 'hidden' })
   expect(await page.getByLabel('留言').inputValue()).toBe('少辣 & 100%')
 
-  const orders = sent(/viporder\/save/)
-  // Other servers refuse to list orders where there are none yet. The points are spent, but the answer is lost, and the next looks fail as
-  // well. The user reloads the page and tries again.
-  let looks = 0
-  const none = { code: 601, msg: '暂无积分订单', data: null }
-  await page.route(/viporder\/list/, route => (looks++ ? route.abort() : route.fulfill({ json: none })))
+  // The points are spent, but the answer is lost, and the next looks fail as well. The user reloads the page and tries again.
   await during(app, 'slow=1000,viporder/save;drop=viporder/save', async () => {
     await button(page, '立即兑换').dblclick()
     await page.getByText('这次提交可能已经成功').waitFor()
