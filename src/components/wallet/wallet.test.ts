@@ -158,6 +158,21 @@ test('nothing is withdrawn while nobody can tell what was', async () => {
   expect([await withdraw('wx', 5), asked]).toEqual([{ course: 'untried', fault: '网络异常，请稍后再试' }, ['withdrawn']])
 })
 
+test('who has never withdrawn anything can do so where the server refuses to list nothing', async () => {
+  phone('ok')
+  Object.assign(answers, { withdrawn: { failure: { message: '暂无数据', refused: true, code: -1 } }, transfer: done })
+  expect((await withdraw('wx', 5)).course).toBe('done')
+})
+
+test('what Alipay has not answered is not sent again while the server refuses the list that would tell', async () => {
+  phone()
+  const auth = (_: string, agreed: (answer: { result: string }) => void) => agreed({ result: 'success=true&user_id=2088' })
+  Object.assign(window, { Alipay: { auth } })
+  Object.assign(answers, { info: { data: { auth: 'x' } }, alipay: lost, withdrawn: refused })
+  expect([(await withdraw('zfb', 5)).course, (await withdraw('zfb', 5)).course]).toEqual(['unknown', 'untried'])
+  expect(asked.filter(name => name === 'alipay')).toHaveLength(1)
+})
+
 test.each(['withdrawn', 'token', 'order', 'transfer'])('whose session has ended (%s) is not told of a network fault', async name => {
   phone('ok')
   answers[name] = { failure: { message: '', refused: false, code: 401 } }

@@ -6,6 +6,7 @@ import { toast } from '@/core/toast'
 import * as AppCommon from '@/services/AppCommon'
 import { LedgerStatus, LedgerType, PaidBy } from '@/services/terms'
 import type { SmallChangeEntry } from '@/services/wallet/wallet'
+import { useListEnd } from './listEnd'
 import type { Purse } from './purse'
 import { courseNames, finishHere, isTaken } from './withdrawing'
 
@@ -19,7 +20,8 @@ export async function takeWaiting(number: string, purse?: Purse) {
 /** The user's withdrawals. He can take money from here that WeChat still keeps for him, however long ago it was. */
 export function useWithdrawals() {
   const wanted = () => ({ userId: store.sidebar.curUserId, type: LedgerType.withdrawn, status: LedgerStatus.done })
-  const list = usePagedList(page => ask(AppCommon.getSmallChangePageList, wanted(), page), {
+  const { empty, ended } = useListEnd('暂无提现明细记录')
+  const list = usePagedList(async page => ended(await ask(AppCommon.getSmallChangePageList, wanted(), page), page), {
     key: 'id',
     size: 15,
   })
@@ -29,7 +31,7 @@ export function useWithdrawals() {
     await takeWaiting(partner_trade_no)
     await list.refresh(list.rows.length)
   }
-  return { list, isWaiting, take }
+  return { list, empty, isWaiting, take }
 }
 
 const states = {

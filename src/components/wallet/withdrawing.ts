@@ -235,7 +235,11 @@ export const withdraw = (way: WithdrawalWay, amount: number, purse = ownPurse) =
     }
     let ending: Ending | undefined
     const end = await settle({
-      look: purse.look,
+      async look() {
+        const outcome = await purse.look()
+        // Where nothing was withdrawn yet, a server can refuse to list it. Of a try without an answer and a number only the list can tell.
+        return outcome.failure?.refused && (!last || number) ? { data: [] } : outcome
+      },
       async send(before: Withdrawn[]): Promise<Outcome<Ending>> {
         const open = before.filter(entry => isAlike(entry) && entry.state === 'waiting').map(entry => entry.partner_trade_no)
         // A user who was told that the last one has arrived, and goes on, wants another one.
