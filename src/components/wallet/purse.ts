@@ -5,6 +5,7 @@ import type { Id } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 import { LedgerStatus, LedgerType, PaidBy } from '@/services/terms'
 import type { Transfer } from '@/services/wallet/providers'
+import type { SmallChangeEntry } from '@/services/wallet/wallet'
 
 /** Where money can go. */
 export type WithdrawalWay = 'wx' | 'zfb'
@@ -40,8 +41,11 @@ export interface Purse {
   payToAlipay(user_id: string, price: number): Promise<Outcome<string>>
 }
 
-const stateOf = ({ status }: { status: number }) =>
-  status === LedgerStatus.underWay ? 'waiting' : status === LedgerStatus.done ? 'arrived' : 'failed'
+/** What is on its way to Alipay has left: nobody has to take it there. */
+const stateOf = (way: WithdrawalWay, { status, hasFailed }: Pick<SmallChangeEntry, 'status' | 'hasFailed'>) =>
+  hasFailed ? 'failed' : status === LedgerStatus.underWay && way === 'wx' ? 'waiting' : 'arrived'
+/** Where nothing is said of it, the money went to WeChat. */
+const wayOf = (pay_type: number) => (pay_type === PaidBy.alipay ? 'zfb' : 'wx')
 
 /** The cash of the user himself. */
 export const ownPurse: Purse = {
@@ -54,9 +58,9 @@ export const ownPurse: Purse = {
     return {
       data: data.map(({ id, pay_type, money, partner_trade_no, ...entry }) => ({
         id,
-        way: pay_type === PaidBy.wechat ? 'wx' : 'zfb',
-        state: stateOf(entry),
-        money: -money,
+        way: wayOf(pay_type),
+        state: stateOf(wayOf(pay_type), entry),
+        money: Math.abs(money),
         partner_trade_no,
       })),
     }

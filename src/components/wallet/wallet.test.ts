@@ -181,6 +181,7 @@ test.each(['withdrawn', 'token', 'order', 'transfer'])('whose session has ended 
 
 test.each([
   ['the ledger has it', [{ data: [] }, { data: [record(1, 1, 2)] }], 'done'],
+  ['the ledger has it on its way', [{ data: [] }, { data: [record(1, 0, 2)] }], 'done'],
   ['the ledger shows it in the place of an older one', [{ data: [record(1, 1, 2)] }, { data: [record(2, 1, 2)] }], 'done'],
   ['the ledger has only an older one', [{ data: [record(1, 1, 2)] }, { data: [record(1, 1, 2)] }], 'unknown'],
 ])('Alipay is not heard of any more, and %s', async (_, withdrawn, course) => {

@@ -26,7 +26,7 @@ export function useWithdrawals() {
     size: 15,
   })
   const isWaiting = ({ status, pay_type, partner_trade_no }: SmallChangeEntry) =>
-    status === LedgerStatus.underWay && pay_type === PaidBy.wechat && partner_trade_no !== '' && !isTaken(partner_trade_no)
+    status === LedgerStatus.underWay && pay_type !== PaidBy.alipay && partner_trade_no !== '' && !isTaken(partner_trade_no)
   async function take({ partner_trade_no }: SmallChangeEntry) {
     await takeWaiting(partner_trade_no)
     await list.refresh(list.rows.length)
