@@ -149,7 +149,13 @@ test('what lies with a provider goes to the bank, for a charge that is told befo
     await ended(page, '提现成功')
     await page.getByText('提现一般为T+1到账').waitFor()
   })
-  expect(await available(page, '综合账户')).toBeCloseTo(before - 10.01)
+  // Some servers refuse to list withdrawals before there are any.
+  await send('2')
+  await during(page, 'refuse=fund/withdraw/list', async () => {
+    await button(page, '确认').tap()
+    await ended(page, '提现成功')
+  })
+  expect(await available(page, '综合账户')).toBeCloseTo(before - 12.01)
   await button(page, '提现记录').first().tap()
   await button(page, '到账说明').tap()
   await shot(page, 'bank-arrival')
