@@ -54,8 +54,10 @@ test('a guest scans the code of a shop, gets its card, tops it up outside the ap
   await keepPlace(page)
   await page.addInitScript(wechat)
   const profile = { openid: 'guest', unionid: 'guest', nickname: '许知远', headimgurl: '' }
+  // At first WeChat doesn't say who he is.
+  const answers: object[] = [{ errcode: 40003, errmsg: 'invalid openid' }]
   await page.route('https://api.weixin.qq.com/**', route =>
-    route.fulfill({ json: profile, headers: { 'access-control-allow-origin': '*' } }),
+    route.fulfill({ json: answers.shift() ?? profile, headers: { 'access-control-allow-origin': '*' } }),
   )
   await page.waitForURL(/#\/denglu/)
   // A guest who turns back from the login must not be sent there again.
@@ -67,6 +69,9 @@ test('a guest scans the code of a shop, gets its card, tops it up outside the ap
   await page.getByRole('dialog', { name: '新人红包' }).getByRole('button', { name: '关闭' }).tap()
 
   await page.waitForURL(/#\/wxBind/)
+  await button(page, '微信一键绑定').tap()
+  await slide(page)
+  await page.getByText('微信授权失败！').waitFor()
   await button(page, '微信一键绑定').tap()
   await slide(page)
   await button(page, '确定').tap()

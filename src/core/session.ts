@@ -3,6 +3,7 @@ import { ask } from './ask'
 import { getCurrentUserInfo, loginByKeptMobile } from './currentUser'
 import { noteFirstLink } from './entry'
 import { clearCurLocationInfo } from './location'
+import { reportLogin } from './online'
 import { kept, parsed } from './storage'
 import { secretsRestored, store, type VMobileInfo } from './store'
 import { getDBColInt } from './values'
@@ -38,8 +39,7 @@ export async function initAppEnvironment(siteVersion: string) {
 
   const { sidebar } = store
   if (sidebar.curUserId > 0) {
-    if (getDBColInt(kept.unreportedLogin.read()) === sidebar.curUserId)
-      import('./online').then(({ reportLogin }) => reportLogin(sidebar.curUserId), console.warn)
+    if (getDBColInt(kept.unreportedLogin.read()) === sidebar.curUserId) reportLogin(sidebar.curUserId)
     return void ask(getCurrentUserInfo, sidebar.curUserId)
   }
   await secretsRestored
