@@ -125,6 +125,11 @@ export const banners = [
   ...strips([10, 14, 18], 'mint', '好东西一起拼', '产地直发，满员就开奖', 'shopping-bags', 'watermelon'),
   ...strips([25, 31, 32, 33, 34, 36], 'butter', '红包自动到账', '可以提现，也可以直接付款', 'red-envelope', 'coin'),
   ...strips([35], 'rose', '付款别忘了用券', '先为您选好一张，也可以换', 'admission-tickets', 'shopping-bags'),
+  // The second of these was taken down.
+  ...[0, -1].map((status, at) => ({
+    ...bannerRow(130 + at, 13, '', samplePicture('strip', 'butter', '今天买，换购物币', '20元起就能换', 'coin', 'shopping-bags')),
+    status,
+  })),
   ...guides,
   ...strips([37], 'mint', '开门迎客', '今天的订单和核销都在这里', 'convenience-store', 'bell'),
 ]
