@@ -18,7 +18,10 @@ let wasAsked = false
 export function useListPlace(found: () => unknown) {
   const { whileShown } = useVisit()
   const { PrivacyPop, withConsent } = useConsent()
-  const positionOfUser = useUserPosition(found)
+  const positionOfUser = useUserPosition(place => {
+    setCurLocationInfo(place)
+    found()
+  })
 
   const place = computed(() => {
     const { curSelDeliveryInfo, curLocationInfo } = store.sidebar

@@ -12,7 +12,7 @@ async function locate(question?: LocationQuestion): Promise<LocatedPlace | undef
 }
 
 /** Where the user is, if he allows that. `late` is called when the position comes after the list has stopped waiting for it. */
-export function useUserPosition(late: () => unknown, question?: LocationQuestion) {
+export function useUserPosition(late: (place: LocatedPlace) => unknown, question?: LocationQuestion) {
   const userPosition = shallowRef<LocatedPlace>()
 
   /** Once the position was found it is used until the app is closed, unless it is wanted `anew`. */
@@ -21,7 +21,7 @@ export function useUserPosition(late: () => unknown, question?: LocationQuestion
     let isLate = false
     const located = locate(question).then(place => {
       userPosition.value = place ?? userPosition.value
-      if (place && isLate) late()
+      if (place && isLate) late(place)
     })
     await Promise.race([located, new Promise(resolve => setTimeout(resolve, patience))])
     isLate = true
