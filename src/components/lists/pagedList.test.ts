@@ -93,6 +93,15 @@ test('rows with one key are all shown, but none of them once more on a later pag
   expect(shown()).toEqual([7, 7, 1, 2, 3, 9])
 })
 
+test('what a key names but once shows once, however often the server lists it', async () => {
+  const scope = effectScope()
+  onTestFinished(() => scope.stop())
+  const rows = [{ id: 7 }, { id: 8 }, { id: 7 }]
+  const list = scope.run(() => usePagedList(async () => ({ data: rows }), { key: 'id', areUnique: true }))!
+  await answered()
+  expect(list.rows).toEqual([{ id: 7 }, { id: 8 }])
+})
+
 test('what is changed while a page is on its way stays changed, on the rows that come as well', async () => {
   const { server, list } = await listOf(numbered(1, 40))
   let arrive!: (page: Outcome<Row[]>) => void

@@ -42,6 +42,8 @@ interface Options<Row, Asked> {
    * the same key in one answer are rows of their own.
    */
   key?: keyof Row | ((row: Row) => unknown)
+  /** A key names one row also within an answer: what the server lists twice shows once. */
+  areUnique?: boolean
   /** How many rows are asked for at once. `Infinity`: the server gives all of them in one answer. */
   size?: number
   /** The server fills each page but the last: a short one ends the list, and saves a question. Others may give fewer rows than were asked for. */
@@ -71,6 +73,7 @@ export function usePagedList<Row extends object>(
   load: Load<unknown, unknown>,
   {
     key,
+    areUnique = false,
     size = 20,
     areFull = size === Infinity,
     idle = false,
@@ -123,7 +126,7 @@ export function usePagedList<Row extends object>(
       if (asked !== question) return
       if (!page) return void (status.value = { state: 'failed', failure })
 
-      const isNew = (row: Row) => !keys.has(keyOf(row))
+      const isNew = (row: Row) => !keys.has(keyOf(row)) && (!areUnique || keys.add(keyOf(row)))
       known = [...known, ...page.rows.filter(isNew)]
       page.rows.forEach(row => keys.add(keyOf(row)))
       from = index * size

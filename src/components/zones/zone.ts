@@ -124,6 +124,7 @@ export function useZone(rules: ZoneRules, { said = entryParameters(), dress = ro
   const products = usePagedList(load, {
     // Draws of one product for two people and for five are two offers.
     key: 'sid',
+    areUnique: true,
     idle: true,
     listed: rules.listed,
     read: (rows: GWProductRow[]) => ({ rows: rows.filter(row => !isInMenu(row)), isLast: !rows.length }),

@@ -59,7 +59,12 @@ export function useFoundShops(entry: Omit<Wanted, 'sort'>) {
       })
       return failure ? { failure } : { data: applyShopDistance(data, place.value) }
     },
-    { key: 'id', size, read: (rows: ShopRow[]) => ({ rows: rows.filter(({ id }) => id > 0), isLast: rows.length < size }) },
+    {
+      key: 'id',
+      areUnique: true,
+      size,
+      read: (rows: ShopRow[]) => ({ rows: rows.filter(({ id }) => id > 0), isLast: rows.length < size }),
+    },
   )
   /** While the user is typing the old shops stay until the new ones have come. */
   function look(change: Partial<Wanted>, isTyping = false) {
