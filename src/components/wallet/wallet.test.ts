@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { amountText } from './amountText'
+import { askThrough } from '@/core/question'
 import { transferIn } from '@/services/wallet/providers'
 import { ownPurse, type Withdrawn } from './purse'
 import { isWithdrawing, withdraw } from './withdrawing'
@@ -132,6 +133,17 @@ test.each<[string, object, boolean | 'failed', string, string]>([
   expect((await withdrawBeside([], { new: lost })).course).toBe('unknown')
   const records = isRecorded ? [{ ...open, partner_trade_no: 'new', ...(isRecorded === 'failed' && { state: isRecorded }) }] : []
   expect(await withdrawBeside(records, { new: answer, newer: done }, 'newer')).toMatchObject({ course, tried })
+})
+
+test.each([
+  [true, 'newer'],
+  [false, ''],
+])('who reads that the last one has arrived, and wants another one (%s), gets it under a new number', async (isWanted, tried) => {
+  phone('ok')
+  askThrough(async () => isWanted)
+  await withdrawBeside([], { new: lost })
+  const records: Withdrawn[] = [{ ...open, state: 'arrived', partner_trade_no: 'new' }]
+  expect(await withdrawBeside(records, { new: done, newer: done }, 'newer')).toMatchObject({ course: 'done', tried })
 })
 
 test('while WeChat can not be asked about an earlier withdrawal nothing new is made', async () => {

@@ -243,11 +243,12 @@ export const withdraw = (way: WithdrawalWay, amount: number, purse = ownPurse) =
       async send(before: Withdrawn[]): Promise<Outcome<Ending>> {
         const open = before.filter(entry => isAlike(entry) && entry.state === 'waiting').map(entry => entry.partner_trade_no)
         // A user who was told that the last one has arrived, and goes on, wants another one.
-        const isOver =
+        if (
           hasArrived(before, last?.before as Withdrawn[] | undefined) ||
           before.some(({ partner_trade_no, state }) => partner_trade_no === number && state === 'failed')
-        const unanswered = isOver ? undefined : number
-        ending = await endOf(roads[way](purse, amount, { unanswered, open: open.filter(Boolean), note }))
+        )
+          number = undefined
+        ending = await endOf(roads[way](purse, amount, { unanswered: number, open: open.filter(Boolean), note }))
         if (ending.course === 'done' && number) arrived.add(number)
         return isOpen(ending) ? { failure: { refused: false, message: '', code: 0 } } : { data: ending }
       },
