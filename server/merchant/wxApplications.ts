@@ -1,4 +1,5 @@
 import type { WxApplymentRequest } from '@/services/merchant/wxApplication'
+import { longId } from '../lists'
 import { type Operations, refuse } from '../operation'
 import { onDesk, type WxApplication, wxSections } from '../rows/applications'
 import type { State } from '../state'
@@ -52,7 +53,7 @@ export const wxApplicationOperations: Operations = {
       // What was signed just now is looked through once more.
       const applymentState = application.applymentState === 'NEED_SIGN' && !contract ? 'AUDITING' : application.applymentState
       const progress = { businessCode, applymentState, signUrl: contractLink(application, asked), errorMsg }
-      return { status: 1, applymentsInfo: { ...record, id, ...progress } }
+      return { status: 1, applymentsInfo: { ...record, id: longId(id), ...progress } }
     },
   },
   'POST applyments/submitApplyments': {
@@ -65,9 +66,9 @@ export const wxApplicationOperations: Operations = {
       if (!record.accountInfo || !record.contactInfo || !record.salesSceneInfo) refuse('进件资料不完整')
       const id = known?.id ?? state.wxApplications.length + 1
       // What is changed is sent with the number that it was read with.
-      const numberOf = (name: (typeof wxSections)[number], at: number) => known?.record[name]?.id ?? id * 10 + at
+      const numberOf = (name: (typeof wxSections)[number], at: number) => known?.record[name]?.id ?? longId(id * 10 + at)
       const isMeant = wxSections.every(name => !record[name] || !known?.record[name] || record[name].id === known.record[name].id)
-      if (!isMeant || (record.id ?? 0) !== (known?.id ?? 0)) refuse('进件资料编号有误')
+      if (!isMeant || (record.id ?? 0) !== (known ? longId(known.id) : 0)) refuse('进件资料编号有误')
       const numbered = Object.fromEntries(
         wxSections.flatMap((name, at) => (record[name] ? [[name, { ...record[name], id: numberOf(name, at) }]] : [])),
       )

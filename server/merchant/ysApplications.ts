@@ -1,4 +1,4 @@
-import { nextId } from '../lists'
+import { longId, nextId } from '../lists'
 import { type Asked, onlyAtCounter, type Operations, refuse } from '../operation'
 import { type Fields, onDesk, type YsApplication } from '../rows/applications'
 import type { State } from '../state'
@@ -45,9 +45,10 @@ const parts = ['crpInfo', 'busInfo', 'stlInfo', 'picInfo'] as const
 type Sent = Pick<YsApplication, 'applyInfo' | (typeof parts)[number]>
 /** What has no number of its own yet gets one. What is changed is sent with the one that it was read with. */
 function numbered(sent: Sent, id: number, known?: YsApplication): Pick<Sent, (typeof parts)[number]> {
-  const isMeant = parts.every(part => sent[part].id === (known?.[part].id ?? 0) && sent[part].applyId === (known?.id ?? 0))
-  if (!isMeant || sent.applyInfo.id !== (known?.id ?? 0)) refuse('进件资料编号有误')
-  const entries = parts.map((part, at) => [part, { ...sent[part], id: known?.[part].id ?? id * 10 + at, applyId: id }])
+  const own = known ? longId(id) : 0
+  const isMeant = parts.every(part => sent[part].id === (known?.[part].id ?? 0) && sent[part].applyId === own)
+  if (!isMeant || sent.applyInfo.id !== own) refuse('进件资料编号有误')
+  const entries = parts.map((part, at) => [part, { ...sent[part], id: known?.[part].id ?? longId(id * 10 + at), applyId: longId(id) }])
   return Object.fromEntries(entries) as Pick<Sent, (typeof parts)[number]>
 }
 /** Yinsheng reads days that are written as 20260131, and no others. */
@@ -83,7 +84,14 @@ export const ysApplicationOperations: Operations = {
       const application = ofShop(asked.params.companyId, state) ?? refuse('该店铺还没有进件申请')
       const { applyInfo, contract, dueAt: _, ...row } = application
       const status = row.status === 20 && !contract ? signed : row.status
-      return { ...applyInfo, delFlag: 0, ...row, status, auditResult: contract ? { singleLink: contractLink(application, asked) } : null }
+      return {
+        ...applyInfo,
+        delFlag: 0,
+        ...row,
+        id: longId(row.id),
+        status,
+        auditResult: contract ? { singleLink: contractLink(application, asked) } : null,
+      }
     },
   },
   'POST ys/merchant/apply/save': {

@@ -37,7 +37,7 @@ export interface WxApplication extends AccountApplication {
   /** What is wrong with which field. */
   errorMsg: { field: string; fieldName: string; rejectReason: string }[]
   /** As the merchant has sent it. */
-  record: Partial<Record<(typeof wxSections)[number], Fields>> & { id?: number }
+  record: Partial<Record<(typeof wxSections)[number], Fields>> & { id?: string }
 }
 export interface YsApplication extends AccountApplication {
   /** 0 with the platform, 2 with Yinsheng, 3 and 7 refused by them; 20 to be signed, 31 entered, 41 done. */

@@ -1,7 +1,7 @@
 import { clsCall, dataOf, ownCall, restCall, sent } from '@/core/answer'
 import { ask } from '@/core/ask'
 import { getSysImgUrl } from '@/core/pictures'
-import { getDBColInt, getDBColStr, replaceEmptyStrByNull } from '@/core/values'
+import { getDBColInt, getDBColStr, type Id, idOf, replaceEmptyStrByNull } from '@/core/values'
 import { wxJJOrgTypeList } from '../choices'
 import { fields, type ListBody, listOf, type RawRow } from '../rows'
 
@@ -68,7 +68,7 @@ interface More {
   sales_scene_info: 'merchant_shortname'
 }
 export type WxSectionData = {
-  [Name in WxSectionName]: { id: number } & Record<Texts[Name][number] | (Name extends keyof More ? More[Name] : never), string>
+  [Name in WxSectionName]: { id: Id } & Record<Texts[Name][number] | (Name extends keyof More ? More[Name] : never), string>
 }
 
 /** A part of an application that is filled in by itself. */
@@ -79,7 +79,7 @@ interface JJSection<Data> {
 }
 export interface WxJJData extends WxSections {
   /** 0 until the server knows it, under the number `out_request_no`. */
-  id: number
+  id: Id
   out_request_no: string
   /** "2" a company, "4" a sole trader; "2401" and "2500" have no licence. */
   organization_type: string
@@ -118,7 +118,7 @@ const otherDocument: Record<string, string> = {
 function read<Name extends WxSectionName>(name: Name, row: unknown, key = keyOf) {
   const record = { ...(row as RawRow | null) }
   const entries = texts[name].map(text => [text, getDBColStr(record[key(text)])])
-  return { id: getDBColInt(record.id), ...(Object.fromEntries(entries) as Record<Texts[Name][number], string>) }
+  return { id: idOf(record.id), ...(Object.fromEntries(entries) as Record<Texts[Name][number], string>) }
 }
 
 /** From when until when, as the JSON text of a list. */
@@ -148,7 +148,7 @@ export function initWXJJDataInfo(record?: RawRow | null): WxJJData {
       ? read('id_card_info', row.idCardInfo)
       : read('id_card_info', row.idDocInfo, name => otherDocument[name])
   return {
-    id: getDBColInt(row.id),
+    id: idOf(row.id),
     out_request_no: getDBColStr(row.businessCode),
     organization_type: organizationType,
     organization_typeName: wxJJOrgTypeList.find(({ value }) => value === getDBColInt(organizationType))?.text ?? '',
@@ -169,7 +169,7 @@ export function initWXJJDataInfo(record?: RawRow | null): WxJJData {
 function written<Name extends WxSectionName>(name: Name, { isSet: _, data }: WxJJData[Name], key = keyOf, left: readonly string[] = []) {
   const values: RawRow = data
   const kept = texts[name].filter(text => !left.includes(text))
-  return { ...(data.id > 0 && { id: data.id }), ...Object.fromEntries(kept.map(text => [key(text), values[text]])) }
+  return { ...(data.id !== 0 && { id: data.id }), ...Object.fromEntries(kept.map(text => [key(text), values[text]])) }
 }
 
 /** What an agent shows of himself. For the legal person it stands elsewhere. */
@@ -180,7 +180,7 @@ function requestOf(companyId: number, application: WxJJData) {
   const { id_doc_type } = application.id_card_info.data
   const isAgent = application.contact_info.data.contact_type === '66'
   return {
-    ...(id > 0 && { id }),
+    ...(id !== 0 && { id }),
     companyId,
     organizationType: organization_type,
     financeInstitution: Number(finance_institution),

@@ -2,7 +2,7 @@ import { broughtData, ownCall, restCall, sent } from '@/core/answer'
 import { ask } from '@/core/ask'
 import { formatDateToYYYYMMDD, formatYYYYMMDDToDate } from '@/core/writtenDates'
 import { getSysImgUrl, getSysRelativeImgUrl } from '@/core/pictures'
-import { getDBColInt, getDBColStr, replaceEmptyStrByNull } from '@/core/values'
+import { getDBColInt, getDBColStr, idOf, replaceEmptyStrByNull } from '@/core/values'
 import { regionsOnWay } from '../location/regions'
 import { fields, type ListBody, listOf, type RawRow } from '../rows'
 
@@ -34,7 +34,7 @@ const dateBody = (text: string) => formatDateToYYYYMMDD(text === '长期' ? '299
 
 const part = <Name extends string>(row: unknown, names: readonly Name[]) => {
   const record = { ...(row as RawRow | null) }
-  return { ...fields(record, ['id', 'applyId'], getDBColInt), ...fields(record, names, getDBColStr) }
+  return { ...fields(record, ['id', 'applyId'], idOf), ...fields(record, names, getDBColStr) }
 }
 
 /** An application for an account at Yinsheng. Dates are written as 2026.01.31, and pictures are addresses. */
@@ -43,14 +43,17 @@ function applyOf(row: RawRow) {
   const { crpInfo, busInfo, picInfo } = row as Record<string, RawRow | null>
   const status = getDBColInt(row.status)
   return {
-    ...fields(row, ['id', 'companyId', 'delFlag'], getDBColInt),
+    id: idOf(row.id),
+    ...fields(row, ['companyId', 'delFlag'], getDBColInt),
     /** 0 to 3 while the platform looks at it itself, and gives a reason of its own. */
     status,
     rejectReason: getDBColStr(status <= 3 ? row.rejectReasonQzv : row.rejectReason),
     /** Where the contract is signed. */
     singleLink: getDBColStr((row.auditResult as RawRow | null | undefined)?.singleLink),
     custInfo: {
-      ...fields(row, ['id', 'mercType' /* 4 a company, 3 a sole trader, 2 without a licence. */], getDBColInt),
+      id: idOf(row.id),
+      /** 4 a company, 3 a sole trader, 2 without a licence. */
+      mercType: getDBColInt(row.mercType),
       ...fields(row, ['mercName', 'mercShortName', 'mccCd', 'contactMail', 'cusMgrNm'], getDBColStr),
     },
     crpInfo: {

@@ -124,7 +124,7 @@ export async function loadYsApplication(companyId: number, held?: YsDraft): Prom
   const isGoingOn = held && (failure || isAsStored(known, held.stored))
   const application = isGoingOn ? held.application : (known ?? MerchantApi.newYSMerchantApply(companyId))
   const { companyMsg = {}, companyMsgInfo = {} } = shop.data ?? {}
-  if (application.id <= 0 && shop.data) takeOver(application, companyMsg, companyMsgInfo)
+  if (!application.id && shop.data) takeOver(application, companyMsg, companyMsgInfo)
   const { license, cardPositive, cardBack } = fields(companyMsgInfo, ['license', 'cardPositive', 'cardBack'], path =>
     getSysImgUrl(getDBColStr(path)),
   )

@@ -35,7 +35,7 @@ export function settlementOf(application: YsMerchantApply) {
   const isOthers = stlAccInfo.settleType === 'private_noncrp'
   const { name = '', certNo = '', certBgn = '', certExpire = '' } = isOthers ? recordIn(crpInfo.authInfo) : {}
   const standby = isOthers ? recordIn(stlAccInfo.standbyStlAccInfo) : {}
-  const holder = stlAccInfo.id > 0 ? '' : holderOf(application, stlAccInfo.settleType || 'public')
+  const holder = stlAccInfo.id ? '' : holderOf(application, stlAccInfo.settleType || 'public')
   return {
     ...stlAccInfo,
     stlAccNo: stlAccInfo.stlAccNo || standby.stlAccNo || '',
