@@ -105,7 +105,7 @@ export const sampleMembers = (now: Date) => {
     /** Orders that members have free, each once: `status` 1 once it was taken. */
     freeOrders: [
       {
-        id: 61,
+        id: '1790123456790000000',
         memberId: 502,
         companyId: 101,
         status: 0,

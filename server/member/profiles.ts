@@ -3,7 +3,7 @@ import type { MemberProfile } from '@/core/user'
 import { atTill, LedgerType, Way } from '@/services/terms'
 import { sampleTillSales } from '../data/members'
 import { cents } from '../wallet/ledger'
-import { longId, matching, nextId, pagedShort } from '../lists'
+import { matching, nextId, pagedShort } from '../lists'
 import { cardRow, entriesWith, levelOf, type MemberCard, totalsOf } from './members'
 import { type Asked, onlyFor, type Operations, refuse } from '../operation'
 import { feesOf } from '../order/orderCost'
@@ -70,7 +70,7 @@ function recordsOf(card: MemberCard, state: State) {
       const orders = state.orders.filter(order => order.payNo === payNo)
       const [{ pay, update_date }] = orders
       return {
-        id: longId(1e6 + id),
+        id,
         type: spent,
         money: sumOf(orders, paidFor),
         partner_trade_no: payNo,

@@ -1,6 +1,6 @@
 import type { PrePayRequest } from '@/services/order/payment'
 import { LedgerType, PayKind, PayTag, ShopAccount } from '@/services/terms'
-import { matching, nextId } from '../lists'
+import { longId, matching } from '../lists'
 import { rewardMember, ruleOf } from '../merchant/memberProgramme'
 import { type Asked, type Operations, refuse } from '../operation'
 import type { Due } from '../rows/payments'
@@ -39,7 +39,7 @@ function addFreeOrder(
   { free_order_amount, pay_amount }: State['members']['offers'][number],
   { members: { freeOrders } }: State,
 ) {
-  const id = nextId(freeOrders)
+  const id = longId(1e6 + freeOrders.length)
   const createDate = timeText(new Date())
   const memberRecordDto = { money: pay_amount }
   const unused = { status: 0, delFlag: 0, payNo: '' }

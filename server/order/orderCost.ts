@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import { sumOf } from '@/core/money'
-import { getSourceType } from '@/core/values'
+import { getSourceType, type Id } from '@/core/values'
 import { Way } from '@/services/terms'
 import { platformId } from '../data/shops'
 import { balanceOf, cents } from '../wallet/ledger'
@@ -57,7 +57,7 @@ interface Cost {
   leavesDraw: number
 }
 
-export function costOf(orders: OrderRow[], freeOrderId: number, asked: Asked, state: State): Cost {
+export function costOf(orders: OrderRow[], freeOrderId: Id, asked: Asked, state: State): Cost {
   const [first] = orders
   const lines = orders.flatMap(order => order.lines)
   const goods = sumOf(lines.map(({ amount }) => cents(amount)))

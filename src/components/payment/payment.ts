@@ -1,4 +1,5 @@
 import { store } from '@/core/store'
+import type { Id } from '@/core/values'
 import type { ShopMbrCard } from '@/services/member/memberCard'
 import { PayKind } from '@/services/terms'
 
@@ -41,7 +42,7 @@ export interface OrderPayParams {
   isGWBRecharge?: boolean
 
   /** The user as a member of the shop: his card, the free order that he uses (0 for none), and what he pays and saves as a member. */
-  curMbrInfo?: (ShopMbrCard & { selOrderFreeID: number }) | null
+  curMbrInfo?: (ShopMbrCard & { selOrderFreeID: Id }) | null
   payMbrAmount?: number
   payMbrDiscount?: number
   /** Where the stored value has to be valid: 0 at the shop, 1 for take-away. */

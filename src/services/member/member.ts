@@ -1,6 +1,6 @@
 import { broughtData, dataOf, restCall, sent } from '@/core/answer'
 import type { MemberProfile } from '@/core/user'
-import { getDBColDecimal, getDBColInt, getDBColIntDecimal, getDBColStr } from '@/core/values'
+import { getDBColDecimal, getDBColInt, getDBColIntDecimal, getDBColStr, idOf } from '@/core/values'
 import { fields, type ListBody, listOf, type RawRow } from '../rows'
 import type { PayKind } from '../terms'
 
@@ -69,7 +69,7 @@ const rechargeItemOf = (row: RawRow) => ({
 /** An order up to an amount that a member has free. */
 export type MemberFreeOrder = ReturnType<typeof freeOrderOf>
 const freeOrderOf = (row: RawRow) => ({
-  id: getDBColInt(row.id),
+  id: idOf(row.id),
   freeOrderAmount: yuanOf(row.freeOrderAmount),
   /** What was recharged for it. */
   money: yuanOf((row.memberRecordDto as RawRow | null)?.money),

@@ -6,7 +6,7 @@ import { getMD5Sign } from '@/core/signing'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { toast } from '@/core/toast'
-import { getDBColInt, getDBColStr } from '@/core/values'
+import { getDBColInt, getDBColStr, type Id } from '@/core/values'
 import { settings } from '@/settings'
 import { getUserOpenId } from '../account/AuthApi'
 import { getMbrRechargeStat } from '../member/member'
@@ -36,7 +36,7 @@ export interface PrePayRequest {
   comboPayType?: number
   otherPayAmount?: number | null
   couponId?: number | null
-  freeOrderId?: number | null
+  freeOrderId?: Id | null
   /** In hundredths: 85 takes 15 % off. */
   memberDiscount?: number | null
 

@@ -9,6 +9,7 @@ import { money } from '@/services/rows'
 import type { ShipAddressRow } from '@/services/account/shipAddresses'
 import type { CompanyRecord } from '@/services/shops/shop'
 import { accAdd, accSub, sumOf } from '@/core/money'
+import type { Id } from '@/core/values'
 import { Pickup, Way, tableBill } from '@/services/terms'
 import { type CheckoutOrder, type PayGroup } from './group'
 
@@ -58,7 +59,7 @@ export function useCheckout() {
     member: null as ShopMbrCard | null,
     /** Orders that the member has free, and the one that he uses for this payment. */
     freeOrders: [] as MemberFreeOrder[],
-    freeOrderId: 0,
+    freeOrderId: 0 as Id,
     offers: [] as MemberRechargeItem[],
   })
 

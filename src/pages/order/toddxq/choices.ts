@@ -1,5 +1,6 @@
 import { agreed } from '@/core/question'
 import { toast } from '@/core/toast'
+import type { Id } from '@/core/values'
 import { checkCommonStr } from '@/services/system/inputChecks'
 import { reCalcuteTmpTeaSiteOrderAmount, reCalcuteTmpTeaSiteOrderCnt } from '@/services/order/teaSite'
 import type { Checkout } from './checkout'
@@ -28,7 +29,7 @@ export function useChoices({ order }: Checkout) {
     order.couponIds = ids
     order.freeOrderId = ids.length ? 0 : (order.freeOrders[0]?.id ?? 0)
   }
-  async function takeFreeOrder(id: number) {
+  async function takeFreeOrder(id: Id) {
     const question = '优惠券和免单额度只能二选一使用，使用免单将取消优惠券使用。您确定吗？'
     if (id && order.couponIds.length && !(await agreed(question))) return
     if (id) order.couponIds = []
