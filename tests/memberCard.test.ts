@@ -28,7 +28,7 @@ async function scanned(picture: Locator, format: BarcodeFormat): Promise<string>
 }
 
 /** WeChat's SDK in the phone app, which says who the user is. */
-const wechat = `window.Wechat = { auth: (scope, state, agree) => agree({ code: 'guest.1' }), isInstalled: answer => answer(true) }`
+const wechat = `window.Wechat = { auth: (scope, state, agree) => agree({ code: 'guest.' + Date.now() }), isInstalled: answer => answer(true) }`
 
 /** Pays at Alipay, whose page takes the place of this one and leads back to it: after the money has moved (`isPaid`), or before. */
 async function payOutside(page: Page, isPaid: boolean, meanwhile?: () => Promise<unknown>) {
