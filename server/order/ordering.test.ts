@@ -63,8 +63,8 @@ test('an order shows in the period and in the stock until its user cancels it, o
   ask('product_order/RemoveOrders', { payNo })
   expect(traces()).toEqual([members, stock, 0])
   expect(found({ payNo })).toMatchObject([{ orderId, status: 3, amount: 128 }])
-  expect(() => ask('product_order/RemoveOrders', { payNo })).toThrow('订单已取消')
-  expect(() => ask('product_order/UpdateOrdersNew', {}, { payNo, few: 3 })).toThrow('订单已取消')
+  expect(() => ask('product_order/RemoveOrders', { payNo })).toThrow('订单不存在或已取消')
+  expect(() => ask('product_order/UpdateOrdersNew', {}, { payNo, few: 3 })).toThrow('订单不存在或已取消')
 
   const late = save(orderFor(hotpot))
   removeExpired(state, new Date(Date.now() + 11 * 60_000))

@@ -278,7 +278,7 @@ function known({ orderId, payNo = '' }: Name, asked: Asked, state: State) {
 /** The same, for whoever wants to do something with it: what was cancelled stays so. */
 export function named(name: Name, asked: Asked, state: State) {
   const orders = known(name, asked, state).filter(order => !isCancelled(order))
-  return orders.length ? orders : refuse('订单已取消')
+  return orders.length ? orders : refuse('订单不存在或已取消')
 }
 
 function changeAll(changes: OrderChange[], asked: Asked, state: State) {
