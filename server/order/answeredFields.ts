@@ -10,20 +10,24 @@ const ofOrders = [
   ...['amount', 'payamount', 'pay', 'coinsAmount', 'otamount', 'cmoney', 'redmoneysm', 'bgfee', 'exfee', 'fgfee'],
   ...['allamt', 'allanum', 'allpay', 'couponids', 'create_date', 'update_date', 'win_date'],
 ]
-
-const ofGroupBuys = [
+const ofPaidOrders = [
   ...ofOrders,
-  ...['ostatus', 'hxstatus', 'write_off_type', 'write_off_day', 'hx_day', 'zpcnt', 'wrQRCodeTag', 'synimage', 'sellerRemarks'],
-  ...['id', 'oid', 'sn', 'gid', 'type', 'periods', 'cnt', 'wincnt', 'endDate', 'mbfg', 'mbId', 'earnestMark', 'periods_switch', 'flag'],
-  ...['product_id', 'productId', 'productName', 'photos', 'price', 'spellprice', 'spellGroupPrice', 'attributeOne', 'lblname', 'combo_num'],
-  ...['successNum', 'lotteryNum', 'red_set', 'big_red_money', 'big_red_money_b', 'small_red_money', 'couponMoney', 'secend_couponMoney'],
-  ...['win', 'issp', 'prizeType', 'winMark', 'gradeValue', 'spellGrade', 'prizeRecordList', 'periodsSwitch'],
-  ...['redmoney', 'retmoney', 'cmoneysm', 'shoppingCoinMoney'],
+  ...['ostatus', 'productName', 'gid', 'wrQRCodeTag', 'synimage', 'sellerRemarks', 'linkman', 'tele', 'addr', 'mobile'],
   ...['paymodecode', 'couponAmount', 'memberDiscountAmount', 'memberDiscountRate', 'freeOrderAmount', 'freeOrderCnt', 'isflag'],
-  ...['refundAmount', 'refundNum', 'linkman', 'tele', 'addr', 'mobile'],
+  ...['refundAmount', 'refundNum', 'shoppingCoinMoney', 'prizeRecordList'],
+]
+const ofGroupBuys = [
+  ...ofPaidOrders,
+  ...['id', 'oid', 'sn', 'type', 'periods', 'cnt', 'wincnt', 'endDate', 'mbfg', 'mbId', 'earnestMark', 'periods_switch', 'flag'],
+  ...['hxstatus', 'write_off_type', 'write_off_day', 'hx_day', 'zpcnt', 'combo_num', 'attributeOne', 'lblname'],
+  ...['product_id', 'productId', 'photos', 'price', 'spellprice', 'spellGroupPrice', 'successNum', 'lotteryNum', 'red_set'],
+  ...['big_red_money', 'big_red_money_b', 'small_red_money', 'couponMoney', 'secend_couponMoney', 'redmoney', 'retmoney', 'cmoneysm'],
+  ...['win', 'issp', 'prizeType', 'winMark', 'gradeValue', 'spellGrade', 'periodsSwitch'],
 ]
 
-/** What `QueryOrdersNew` tells of an order. It knows whether something is paid, and not how far it has come since then. */
+/** Whether an order is paid, and no more of how far it has come since then. */
 export const toldOfOrder = <Row extends object>(row: Row) => picked(row, ofOrders)
-/** The queries of group buys have its state (`ostatus`) besides, what was saved with it, where it goes, and what a draw has brought. */
+/** That as well (`ostatus`), what was saved with it, and where it goes. */
+export const toldOfPaidOrder = <Row extends object>(row: Row) => picked(row, ofPaidOrders)
+/** And the group buy that it is in, with what its draw has brought. */
 export const toldOfGroupBuy = <Row extends object>(row: Row) => picked(row, ofGroupBuys)

@@ -9,7 +9,7 @@ import { giftsOf } from './orderGifts'
 import { cents } from '../wallet/ledger'
 import { matching, paged, sorted } from '../lists'
 import { type Asked, maskedMobile, type Operations, refuse, Whole } from '../operation'
-import { toldOfGroupBuy, toldOfOrder } from './answeredFields'
+import { toldOfOrder, toldOfPaidOrder } from './answeredFields'
 import { chargesOf, checkAmounts } from './orderCost'
 import { owesRest, piecesOf, placesIn } from './pieces'
 import { moveStock } from './stock'
@@ -293,7 +293,7 @@ function changeAll(changes: OrderChange[], asked: Asked, state: State) {
 export const orderOperations: Operations = {
   'product_goodtype/QueryOnlyOrder_new': {
     owner: 'userId',
-    answer: (asked, state) => listed(asked, state).map(toldOfGroupBuy),
+    answer: (asked, state) => listed(asked, state).map(toldOfPaidOrder),
   },
   'product_order/QueryOrdersNew': {
     owner: 'userId',

@@ -29,13 +29,17 @@ export function useChanges({ ask: askHere }: Visit, order: () => GWPayOrderData,
   // ---- Where it goes ----
 
   const addresses = shallowRef<ShipAddressRow[]>([])
+  /** The order's address when the address book was last read. */
+  let readFor = 0
   async function getAddress() {
-    const { way, wxtype } = order()
-    if (way !== Way.brought && wxtype === WriteOffType.atShop) return
+    const { way, wxtype, addr, deliveryId } = order()
+    const isKnown = addr && (way === Way.brought || readFor === deliveryId)
+    if (isKnown || (way !== Way.brought && wxtype === WriteOffType.atShop)) return
     const wanted = { userId: store.sidebar.curUserId, way: way === Way.brought ? 0 : 1 }
     const { data, failure } = await askHere(AppCommon.getAddrList, wanted)
-    if (failure) toastFailure(failure, '获取收货地址信息失败！')
-    else addresses.value = data
+    if (failure) return addr ? undefined : toastFailure(failure, '获取收货地址信息失败！')
+    readFor = deliveryId
+    addresses.value = data
   }
   const inBook = ({ name, mobile, area, address }: ShipAddressRow) => ({
     who: `${name} ${getMobile(mobile)}`,
