@@ -1,5 +1,5 @@
 import { day, getDateTimeStr3, getDBColDate } from '@/core/dates'
-import { getDBColInt, getDBColStr, getSourceType } from '@/core/values'
+import { getDBColInt, getDBColStr, getSourceType, idOf } from '@/core/values'
 import { filled, goodsOrMoney, groupPrice } from './gwTerms'
 import { dateOrNull, fields, firstPicture, headPicture, type ListBody, money, type RawRow, remarks, rowsOf } from '../rows'
 import { kindOfPrize } from './drawState'
@@ -100,8 +100,8 @@ function orderOf(row: RawRow) {
 
   return {
     ...facts,
-    oid: getDBColInt(row.id),
-    spOid: getDBColInt(row.oid),
+    oid: idOf(row.id),
+    spOid: idOf(row.oid),
     sid: getDBColInt(row.periodsid),
     pid: 0,
     spellType: getSourceType(getDBColInt(row.spellType)),

@@ -2,6 +2,7 @@ import { markRaw, reactive } from 'vue'
 import type { GWCommanderCard } from '@/components/commanders/commander'
 import { useVisit } from '@/components/frame/visit'
 import { store } from '@/core/store'
+import type { Id } from '@/core/values'
 import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
 import type { GWCommentRow } from '@/services/order/reviews'
 import { isSpecialPrice } from '@/services/terms'
@@ -17,7 +18,7 @@ export interface GWProductInfo extends GWProductRow {
 
 /** A buyer in the draw of the product. */
 export interface GWMemberHead {
-  id: number
+  id: Id
   userId: number
   headerImg: string
 }
