@@ -1,3 +1,4 @@
+import type { Id } from '@/core/values'
 import { day } from '../time'
 import { platformId } from './shops'
 
@@ -38,7 +39,7 @@ export const sampleCoupons = (users: { id: number }[], now: Date) =>
       { ...plain, userId, name: '满30减4', couponMoney: 4, fullMoney: 30, isUsed: 1, updateDate: dayText(now, -12), ends: 3 },
       { ...plain, userId, name: '奶茶2元券', mold: 1, couponMoney: 2, companyId: 102, ends: -5 },
     ])
-    .map(({ ends, ...coupon }, at) => ({ ...coupon, id: 7001 + at, ...validFor60Days(now, ends) }))
+    .map(({ ends, ...coupon }, at) => ({ ...coupon, id: `179012345678900${7001 + at}` as Id, ...validFor60Days(now, ends) }))
 export type CouponSample = ReturnType<typeof sampleCoupons>[number]
 
 function validFor60Days(now: Date, ends: number) {
@@ -47,7 +48,7 @@ function validFor60Days(now: Date, ends: number) {
 }
 
 /** Comes with the largest recharge (`awayorderid`). */
-export const rechargeCoupon = (userId: number, awayorderid: string, id: number): CouponSample => ({
+export const rechargeCoupon = (userId: number, awayorderid: string, id: Id): CouponSample => ({
   ...plain,
   id,
   userId,

@@ -29,11 +29,11 @@ export function feesOf(order: Pick<OrderRow, 'way' | 'companyId'>, state: State)
 /** The coupons that were chosen for a payment, if they are the buyer's own, not used, not over, and good for what he buys. */
 function couponsOf(orders: OrderRow[], goods: number, { userId }: Asked, { coupons }: State) {
   const [{ couponids, companyId }] = orders
-  const ids = couponids.split(',').filter(Boolean).map(Number)
+  const ids = couponids.split(',').filter(Boolean)
   const types = orders.map(({ spellType }) => getSourceType(spellType))
   const usable = coupons.filter(
     coupon =>
-      ids.includes(coupon.id) &&
+      ids.includes(String(coupon.id)) &&
       coupon.userId === userId &&
       !coupon.isUsed &&
       new Date(coupon.over_date) > new Date() &&

@@ -52,8 +52,8 @@ function orderDue(request: PrePayRequest, asked: Asked, state: State): Due {
       rewardBuyer(orders[0], total, asked, state)
     }
     const used = { isUsed: 1, useorderid: payNo, updateDate: timeText(new Date()) }
-    for (const id of orders[0].couponids.split(',').map(Number))
-      for (const coupon of state.coupons) if (coupon.id === id) Object.assign(coupon, used)
+    const usedIds = orders[0].couponids.split(',')
+    for (const coupon of state.coupons) if (usedIds.includes(String(coupon.id))) Object.assign(coupon, used)
     for (const free of state.members.freeOrders) if (free.id === freeOrderId) Object.assign(free, { status: 1, payNo })
     for (const order of orders) takePart(order, state)
   }

@@ -2,7 +2,7 @@ import type { PrePayRequest } from '@/services/order/payment'
 import { BillType, LedgerType, PaidBy, PayTag } from '@/services/terms'
 import { rechargeCoupon } from '../data/coupons'
 import { coinPlans } from '../data/members'
-import { matching, nextId, pagedShort, sorted } from '../lists'
+import { longId, matching, pagedShort, sorted } from '../lists'
 import { type Asked, maskedMobile, type Operations, refuse, Whole } from '../operation'
 import type { LedgerEntry } from '../rows/ledger'
 import { type Due, providerOf } from '../rows/payments'
@@ -40,7 +40,7 @@ export function coinsDue(
   const pay_type = payTag === PayTag.purse ? PaidBy.purse : providerOf(payTag)
   const grant = () => {
     book('coins', { ...entry, pay_type, remark: plan.name, partner_trade_no: payNo }, state)
-    if (plan.num >= 200) state.coupons.push(rechargeCoupon(userId, payNo, nextId(state.coupons)))
+    if (plan.num >= 200) state.coupons.push(rechargeCoupon(userId, payNo, longId(8001 + state.coupons.length)))
   }
   return { number: payNo, name: plan.name, companyId: plan.companyId, grant }
 }

@@ -105,7 +105,7 @@ declare module '@/core/store/types' {
 
 // ---- What the screens have paid ----
 
-export const orderPayment = (payNo: string, couponIds: readonly number[] = []) => ({
+export const orderPayment = (payNo: string, couponIds: readonly Id[] = []) => ({
   kind: PayKind.order,
   orderId: payNo,
   attachInfo: [payNo, couponIds.join('*')].filter(Boolean).join('_'),

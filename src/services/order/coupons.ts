@@ -1,13 +1,12 @@
 import { clsCall, wholeBody } from '@/core/answer'
 import { getDateTimeStr, getDBColDate } from '@/core/dates'
 import { filterHtmlContent } from '@/core/text'
-import { getDBColInt, getDBColStr } from '@/core/values'
+import { getDBColInt, getDBColStr, idOf } from '@/core/values'
 import { dateOrNull, fields, type ListBody, money, type RawRow, rowsOf } from '../rows'
 
 const kinds: Record<number, string> = { 0: '满减券', 1: '抵扣券', 2: '折扣券' }
 
 const wholes = [
-  'id',
   'companyId', // The shop that takes it.
   'couponId',
   'mold', // What it does, see `kinds`.
@@ -29,7 +28,12 @@ const texts = ['name', 'ruleContent', 'awayorderid', 'useorderid', 'useType', 'a
 export type CouponRow = ReturnType<typeof couponOf>
 
 function couponOf(row: RawRow) {
-  const facts = { ...fields(row, wholes, getDBColInt), ...fields(row, amounts, money), ...fields(row, texts, getDBColStr) }
+  const facts = {
+    id: idOf(row.id),
+    ...fields(row, wholes, getDBColInt),
+    ...fields(row, amounts, money),
+    ...fields(row, texts, getDBColStr),
+  }
   const validDate = getDBColDate(row.over_date)
   return {
     ...facts,

@@ -54,7 +54,7 @@ export function useCheckout() {
 
     coupons: [] as CouponRow[],
     otherCoupons: [] as CouponRow[],
-    couponIds: [] as number[],
+    couponIds: [] as Id[],
 
     member: null as ShopMbrCard | null,
     /** Orders that the member has free, and the one that he uses for this payment. */

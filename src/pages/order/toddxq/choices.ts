@@ -25,7 +25,7 @@ export function useChoices({ order }: Checkout) {
   const setTeaSiteCount = (count: number, kind: 0 | 1) => recount(reCalcuteTmpTeaSiteOrderCnt(order.orders, count, kind).list)
 
   /** Without a coupon the member's free order is used again, if he has one. */
-  function takeCoupons(ids: number[]) {
+  function takeCoupons(ids: Id[]) {
     order.couponIds = ids
     order.freeOrderId = ids.length ? 0 : (order.freeOrders[0]?.id ?? 0)
   }
