@@ -219,6 +219,10 @@ test('a prize that is sent goes where its winner says', async () => {
   await shot(page, 'sent-prize-changed')
   // The picked address must leave the link: a reload would save it again, whatever the user has chosen since.
   await expect.poll(() => page.url()).not.toContain('addrid')
+
+  // Both of his places are in the period, though they share a number.
+  await button(page, '查看抽奖').tap()
+  await expect.poll(() => page.getByText('本单').count()).toBe(2)
 })
 
 test('shopping coins need no address and bring no parcel: they are there', async () => {
