@@ -33,10 +33,11 @@ export async function getMyShopPromotionList(userId: number): Promise<ShopPromot
   const known = kept.shopPromotions(userId).read()
   if (known) return known
   const shops = await getMyShopPromotionListfromDB(userId)
-  if (shops?.length) setMyShopPromotionList(userId, shops)
+  if (shops) setMyShopPromotionList(userId, shops)
   return shops ?? []
 }
+/** None are not kept: the server says so also where it can't tell. */
 export const setMyShopPromotionList = (userId: number, shops?: ShopPromotItem[] | null) =>
-  shops ? kept.shopPromotions(userId).write(shops) : kept.shopPromotions(userId).remove()
+  shops?.length ? kept.shopPromotions(userId).write(shops) : kept.shopPromotions(userId).remove()
 /** As the server knows them; nothing when it does not answer. */
 export const getMyShopPromotionListfromDB = async (userId: number) => (await ask(getUserShopPublicizeInfo, { userId })).data
