@@ -48,6 +48,9 @@ test('a member swaps points for a product, sends it elsewhere, and confirms anot
     await button(page, '立即兑换').dblclick()
     await page.getByText('这次提交可能已经成功').waitFor()
   })
+  // Then his orders are refused once more: now his points tell that he has got the goods.
+  await page.unrouteAll()
+  await page.route(/viporder\/list/, route => route.fulfill({ json: none }), { times: 2 })
   await page.reload()
   await sheet.getByText('海岸城').tap()
   await sheet.waitFor({ state: 'hidden' })
@@ -58,6 +61,8 @@ test('a member swaps points for a product, sends it elsewhere, and confirms anot
   await button(page, '不用了').tap()
   await page.getByText('兑换成功！').waitFor()
   expect(orders.map(order => JSON.parse(order)[0])).toMatchObject([{ productid: 901, number: 1, price: 60, remarks: '少辣 & 100%' }])
+  await page.getByRole('article').first().tap()
+  await button(page, '修改地址').waitFor()
   await shot(page, 'points-order')
 
   const changes = sent(/viporder\/edit/)
@@ -78,6 +83,8 @@ test('a member swaps points for a product, sends it elsewhere, and confirms anot
   await expect.poll(() => changes.map(change => JSON.parse(change))).toMatchObject([change, change])
 
   // Back leads past the product to the mall, which shows the points that are left.
+  await page.goBack()
+  await page.getByText('会员兑换订单').waitFor()
   await page.goBack()
   await page.getByText('60积分').first().waitFor()
   await button(page, '我的订单').tap()

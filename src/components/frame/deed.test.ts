@@ -102,6 +102,23 @@ test.each<[string, number[], boolean, object]>([
   expect(agreed).not.toHaveBeenCalled()
 })
 
+test('where nobody could tell what there was before, a second try asks first, whatever there is now', async () => {
+  const orders: (number | null)[] = [null, 1, 1]
+  const send = vi.fn(async () => silence)
+  const deed: Deed<string, number | null> = {
+    look: async () => ({ data: orders.shift()! }),
+    send,
+    isDone: (now, isUnanswered, before = now) => isUnanswered && before !== null && now! > before,
+    failed: '兑换失败！',
+    noted: 'points',
+  }
+  await useDeed().carryOut(deed)
+  expect(told()).toEqual([expect.stringContaining('可能已经成功')])
+  vi.mocked(agreed).mockResolvedValue(false)
+  await useDeed().carryOut(deed)
+  expect([send.mock.calls.length, vi.mocked(agreed).mock.calls.length]).toEqual([1, 1])
+})
+
 test('what is still on its way when the page is left is not sent again beside it', async () => {
   const { deed } = spending([0], silence)
   void useDeed().carryOut({ ...deed, send: () => new Promise(() => {}) })

@@ -12,7 +12,8 @@ import { toast, unsay } from '@/core/toast'
 export interface Deed<Data, Now = undefined> {
   /**
    * Reads how things stand now. The page shows how they stood when it was loaded: since then a friend can have changed them, or the user
-   * himself, on a second phone or by a request whose answer was lost. Every deed that moves money, goods or an order needs this.
+   * himself, on a second phone or by a request whose answer was lost. Every deed that moves money, goods or an order needs this. It answers
+   * null where the server won't tell, and there may be nothing yet: from then on nobody knows what is new.
    */
   look?: () => Promise<Outcome<Now>>
   /** Why the deed can't be done as things stand, in words for the user. An empty text stops it as well: then he has been told already. */
@@ -61,8 +62,11 @@ declare module '@/core/store/types' {
       before?: unknown
       /** The request has ended without an answer. */
       isLost?: boolean
-      /** What the sender has added: of a withdrawal the number, by which the money moves only once, and how much it is. */
-      transfer?: { number: string; amount: number }
+      /**
+       * What the sender has added as soon as money could move: how much, since when (in ms), and at WeChat the number by which it moves
+       * only once.
+       */
+      transfer?: { number: string; amount: number; since: number }
     }
   }
 }
@@ -75,7 +79,11 @@ export function lastUnanswered(name: string) {
 
 /** A request can take so many ms to be answered. Until then it counts as under way. */
 const patience = 30_000
-const isWantedAgain = () => agreed('您上次的提交已经成功，确定要再提交一次吗？', '提示', { confirm: '再提交一次', cancel: '不用了' })
+const isWantedAgain = (isKnown: boolean) =>
+  agreed(isKnown ? '您上次的提交已经成功，确定要再提交一次吗？' : '您上次的提交可能已经成功，请先核对。确定要再提交一次吗？', '提示', {
+    confirm: '再提交一次',
+    cancel: '不用了',
+  })
 
 /**
  * Looks, asks, sends once, and looks again after a refusal or silence. The caller tells the user how it has ended; screens do that by
@@ -97,10 +105,12 @@ export async function settle<Data, Now>(deed: Deed<Data, Now>, thinking = (_isAs
   const now = before?.data as Now
   const last = deed.noted ? lastUnanswered(deed.noted) : undefined
   if (last && deed.isDone?.(now, true, last.before as Now)) {
-    if (!(await agrees(isWantedAgain()))) return succeeded({ now })
+    if (!(await agrees(isWantedAgain(true)))) return succeeded({ now })
   } else if (last && !last.isLost && Date.now() - last.sentAt < patience) {
     // The user has left or reloaded the page, and his request is still on its way.
     return { obstacle: '上次的提交还在处理中，请稍后再试' }
+  } else if (last?.before === null && now !== null && !last.transfer?.number && !(await agrees(isWantedAgain(false)))) {
+    return {}
   }
   const obstacle = deed.obstacle?.(now)
   if (obstacle !== undefined) return { obstacle }
@@ -121,7 +131,7 @@ export async function settle<Data, Now>(deed: Deed<Data, Now>, thinking = (_isAs
     unsay()
     return succeeded({ now: after!.data })
   }
-  return { failure, isUnclear: !isKnown }
+  return { failure, isUnclear: !isKnown || now === null }
 }
 
 /** Carries out one deed at a time. Answers nothing when it wasn't done: the user has been told why. */

@@ -57,7 +57,7 @@ export const ownPurse: Purse = {
     if (failure) return { failure }
     return {
       data: data.map(({ id, pay_type, money, partner_trade_no, ...entry }) => ({
-        id,
+        id: id || partner_trade_no,
         way: wayOf(pay_type),
         state: stateOf(wayOf(pay_type), entry),
         money: Math.abs(money),

@@ -185,6 +185,27 @@ test('what Alipay has not answered is not sent again while the server refuses th
   expect(asked.filter(name => name === 'alipay')).toHaveLength(1)
 })
 
+test('what WeChat has not answered is not paid by another number while the server refuses everything', async () => {
+  phone('ok')
+  Object.assign(answers, { transfer: [lost, lost, lost, refused], withdrawn: refused })
+  expect([(await withdraw('wx', 5)).course, (await withdraw('wx', 5)).course]).toEqual(['unknown', 'unknown'])
+  expect(asked.filter(name => name === 'order')).toHaveLength(1)
+})
+
+test('a record that refuses the number of a lost withdrawal blocks its amount for a day at most', async () => {
+  phone('ok')
+  const clock = vi.spyOn(Date, 'now')
+  const start = Date.now()
+  const courses: string[] = []
+  await withdrawBeside([], { new: lost })
+  for (const hours of [1, 20, 25]) {
+    clock.mockReturnValue(start + hours * 3_600_000)
+    courses.push((await withdrawBeside([{ ...open, partner_trade_no: 'new' }], { new: refused, newer: done }, 'newer')).course)
+  }
+  clock.mockRestore()
+  expect(courses).toEqual(['unknown', 'unknown', 'done'])
+})
+
 test.each(['withdrawn', 'token', 'order', 'transfer'])('whose session has ended (%s) is not told of a network fault', async name => {
   phone('ok')
   answers[name] = { failure: { message: '', refused: false, code: 401 } }
@@ -196,6 +217,7 @@ test.each([
   ['the ledger has it on its way', [{ data: [] }, { data: [record(1, 0, 2)] }], 'done'],
   ['the ledger shows it in the place of an older one', [{ data: [record(1, 1, 2)] }, { data: [record(2, 1, 2)] }], 'done'],
   ['the ledger has only an older one', [{ data: [record(1, 1, 2)] }, { data: [record(1, 1, 2)] }], 'unknown'],
+  ['the ledger that was refused before can have only an older one', [refused, { data: [record(1, 1, 2)] }], 'unknown'],
 ])('Alipay is not heard of any more, and %s', async (_, withdrawn, course) => {
   phone()
   const auth = (_: string, agreed: (answer: { result: string }) => void) => agreed({ result: 'success=true&user_id=2088' })

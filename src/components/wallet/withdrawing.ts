@@ -5,6 +5,7 @@ import { type MerchantTransferPackage, takeTransferInBrowser, takeWechatTransfer
 import { lastUnanswered, settle } from '@/components/frame/deed'
 import { useVisit } from '@/components/frame/visit'
 import { ask } from '@/core/ask'
+import { day } from '@/core/dates'
 import { saveDBError } from '@/core/errorLog'
 import type { Failure, Outcome } from '@/core/outcome'
 import { kept } from '@/core/storage'
@@ -78,21 +79,23 @@ interface Earlier {
   unanswered?: string
   /** Those that the records don't call arrived yet: WeChat keeps the money for the user, or he has taken it a while ago. */
   open: string[]
-  /** Notes the number of the transfer that this withdrawal is about. */
-  note(number: string): void
+  /** Whether there are records that tell. */
+  isListed: boolean
+  /** From now on money can move. At WeChat it has the number of the transfer that this withdrawal is about. */
+  note(number?: string): void
 }
 /**
  * Pays to WeChat. What WeChat still keeps for the user he takes, and nothing leaves his purse a second time. A transfer that has gone is
  * this withdrawal only if nobody has told him so. Any other has ended, and a new one is made.
  */
-async function toWechat(purse: Purse, money: number, { unanswered, open, note }: Earlier) {
+async function toWechat(purse: Purse, money: number, { unanswered, open, isListed, note }: Earlier) {
   const take = (transfer: Transfer, number: string) => complete(purse, number, transfer, takeWechatTransfer, '微信确认收款插件未加载')
   if (unanswered) {
     note(unanswered)
     const outcome = await transferOf(purse, unanswered)
     const { data, failure } = outcome
-    // It is recorded, and the server says no to it: it can have gone already.
-    if (failure?.refused && open.includes(unanswered)) return leaveOpen(purse, failure.message)
+    // It is recorded, or can be, and the server says no to it: it can have gone already.
+    if (failure?.refused && (!isListed || open.includes(unanswered))) return leaveOpen(purse, failure.message)
     if (!failure?.refused && !(data && hasFailed(data))) return take(settled(outcome, purse), unanswered)
   }
   for (const number of open) {
@@ -160,12 +163,13 @@ async function takeOnGrantedPage(transfer: MerchantTransferPackage) {
   return takeTransferInBrowser(transfer)
 }
 
-async function toAlipay(purse: Purse, money: number) {
+async function toAlipay(purse: Purse, money: number, { note }: Earlier) {
   const { auth } = given(await ask(AppCommon.alipayAuthInfo), '支付宝提现出错')
   const user = auth ? await askAlipay(auth) : stop('支付宝提现出错')
   if (user === 'absent') return stop(onlyInApp, 'untried')
   if ('failed' in user) return stop(user.failed ? `支付宝授权错误: ${user.failed}` : '支付宝授权失败', 'untried')
   checkPayee(purse, 'zfb', user.userId)
+  note()
   const refusal = settled(await purse.payToAlipay(user.userId, money), purse)
   if (refusal) stop(refusal)
 }
@@ -218,37 +222,46 @@ export const withdraw = (way: WithdrawalWay, amount: number, purse = ownPurse) =
   alone(purse, async () => {
     const name = noteOf(purse, way)
     const last = lastUnanswered(name)
+    /** Money that may have left, and nobody knows. A day later its record does. */
+    const sent = last?.transfer && Date.now() - last.transfer.since < day ? last.transfer : undefined
     /** The number that the last withdrawal had, and then this one. */
-    let number = last?.transfer?.amount === amount ? last.transfer.number : undefined
+    let number = (sent?.amount === amount && sent.number) || undefined
     const isAlike = (entry: Withdrawn) => entry.way === way && entry.money === amount
-    /** What was recorded before can only be another one, unless it has the number. */
-    const hasArrived = (now: Withdrawn[], before = now) =>
-      now.some(
-        entry =>
-          isAlike(entry) && entry.state === 'arrived' && (entry.partner_trade_no === number || !before.some(({ id }) => id === entry.id)),
+    /** What was recorded before can only be another one, unless it has the number. Where nobody could tell of any, the number alone counts. */
+    const hasArrived = (now: Withdrawn[] | null, before = now) =>
+      Boolean(
+        now?.some(
+          entry =>
+            isAlike(entry) &&
+            entry.state === 'arrived' &&
+            (entry.partner_trade_no === number || before?.every(({ id }) => id !== entry.id)),
+        ),
       )
-    function note(transfer: string) {
-      number = transfer
-      const sent = kept.unansweredDeed(name)
-      const sentNow = sent.read()
-      if (sentNow) sent.write({ ...sentNow, transfer: { number, amount } })
+    function note(transfer = '') {
+      const since = sent && transfer === number ? sent.since : Date.now()
+      number = transfer || undefined
+      const noted = kept.unansweredDeed(name)
+      const noteNow = noted.read()
+      if (noteNow) noted.write({ ...noteNow, transfer: { number: transfer, amount, since } })
     }
     let ending: Ending | undefined
     const end = await settle({
-      async look() {
+      async look(): Promise<Outcome<Withdrawn[] | null>> {
         const outcome = await purse.look()
         // Where nothing was withdrawn yet, a server can refuse to list it. Of a try without an answer and a number only the list can tell.
-        return outcome.failure?.refused && (!last || number) ? { data: [] } : outcome
+        return outcome.failure?.refused && (!sent || number) ? { data: null } : outcome
       },
-      async send(before: Withdrawn[]): Promise<Outcome<Ending>> {
+      async send(listed): Promise<Outcome<Ending>> {
+        const before = listed ?? []
         const open = before.filter(entry => isAlike(entry) && entry.state === 'waiting').map(entry => entry.partner_trade_no)
         // A user who was told that the last one has arrived, and goes on, wants another one.
         if (
-          hasArrived(before, last?.before as Withdrawn[] | undefined) ||
+          hasArrived(listed, last?.before as typeof listed | undefined) ||
           before.some(({ partner_trade_no, state }) => partner_trade_no === number && state === 'failed')
         )
           number = undefined
-        ending = await endOf(roads[way](purse, amount, { unanswered: number, open: open.filter(Boolean), note }))
+        const earlier = { unanswered: number, open: open.filter(Boolean), isListed: listed !== null, note }
+        ending = await endOf(roads[way](purse, amount, earlier))
         if (ending.course === 'done' && number) arrived.add(number)
         return isOpen(ending) ? { failure: { refused: false, message: '', code: 0 } } : { data: ending }
       },
@@ -259,7 +272,8 @@ export const withdraw = (way: WithdrawalWay, amount: number, purse = ownPurse) =
     if (end.done) return end.done.data ?? done
     if (ending) return ending
     // Nothing is sent when the latest withdrawals can't be read: it could be the same money again.
-    return { course: isLoggedOut(end.failure) ? 'loggedOut' : 'untried', fault: end.obstacle ?? '网络异常，请稍后再试' }
+    const advice = end.failure?.refused === false ? '网络异常，请稍后再试' : `请先到${purse.records}查看上次提现是否到账`
+    return { course: isLoggedOut(end.failure) ? 'loggedOut' : 'untried', fault: end.obstacle ?? advice }
   })
 /** Finishes a withdrawal that was begun before, by its number. */
 const finish = (purse: Purse, number: string, take: typeof takeWechatTransfer, absent: string) =>
