@@ -336,6 +336,34 @@ test.each<[string, open: boolean | undefined, told: string]>([
   expect([heard.filter(words => words !== 'released'), vi.mocked(toast).mock.calls]).toEqual([[], [[told]]])
 })
 
+test('coins that arrive while the user is about to buy them again are bought once', async () => {
+  const openMiniProgram = vi.fn((_: object, done: () => void) => done())
+  Object.assign(window, { Wechat: { isInstalled: (answer: (is: boolean) => void) => answer(true), openMiniProgram } })
+  store.sidebar.wxPayMode = 2
+  await buyCoins()
+  await waitFor(() => expect(pop.isAway).toBe(true))
+  vi.useFakeTimers()
+  window.dispatchEvent(new Event('pageshow'))
+  await vi.advanceTimersByTimeAsync(5500)
+
+  // He asks first, and hears last that they are not there.
+  const { reply } = fakeServer
+  let answer = (_: { body: object }) => {}
+  let isFirst = true
+  fakeServer.reply = (address, request) => {
+    if (!address.includes('getChongZhiList') || !isFirst) return reply(address, request)
+    isFirst = false
+    return new Promise(done => (answer = done))
+  }
+  buyButton()!.click()
+  server.isPaid = true
+  await vi.advanceTimersByTimeAsync(1100)
+  answer({ body: { rspCode: 0, data: [] } })
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(heard.at(-1)).toBe('1')
+  expect(openMiniProgram).toHaveBeenCalledOnce()
+})
+
 test('cash that covers a part is combined with another way, where that is allowed', async () => {
   const dear = { ...order, payAmount: 100.1 }
   await choose('balance', dear)

@@ -72,6 +72,8 @@ export function useTopUp(paying: Paying, completed: (result: PayforResult) => vo
   /** Waits for the coins, which can take their time. If they don't come the server refuses the order, and says so. */
   async function payWithNewCoins({ order, held, bought }: WaitingOrder, number: string) {
     const isAwaited = () => waiting?.order === order
+    // The user can be about to buy them again: that was only because they were not seen yet.
+    visit.goOn()
     await visit.whileShown(open(order.payAmount, held))
     pop.value?.setRechargeStat('recharge')
     await visit.whileShown(paidWithin(mostTries, { kind: PayKind.coins, number, isAwaited }))
