@@ -178,10 +178,14 @@ test('who has never withdrawn anything can do so where the server refuses to lis
 
 test('what Alipay has not answered is not sent again while the server refuses the list that would tell', async () => {
   phone()
-  const auth = (_: string, agreed: (answer: { result: string }) => void) => agreed({ result: 'success=true&user_id=2088' })
+  const auth = vi.fn((_: string, agreed: (answer: { result: string }) => void) => agreed({ result: 'success=true&user_id=2088' }))
   Object.assign(window, { Alipay: { auth } })
-  Object.assign(answers, { info: { data: { auth: 'x' } }, alipay: lost, withdrawn: refused })
-  expect([(await withdraw('zfb', 5)).course, (await withdraw('zfb', 5)).course]).toEqual(['unknown', 'untried'])
+  Object.assign(answers, { info: { data: { auth: 'x' } }, alipay: lost, withdrawn: [{ data: [] }, refused, { data: [] }, refused] })
+  const courses = [(await withdraw('zfb', 5)).course]
+  // A try in between that its user gives up changes nothing.
+  auth.mockImplementationOnce((_, agreed) => agreed({ result: '' }))
+  courses.push((await withdraw('zfb', 3)).course, (await withdraw('zfb', 5)).course)
+  expect(courses).toEqual(['unknown', 'untried', 'untried'])
   expect(asked.filter(name => name === 'alipay')).toHaveLength(1)
 })
 

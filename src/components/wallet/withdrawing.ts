@@ -237,7 +237,9 @@ export const withdraw = (way: WithdrawalWay, amount: number, purse = ownPurse) =
             (entry.partner_trade_no === number || before?.every(({ id }) => id !== entry.id)),
         ),
       )
+    let hasBegun = false
     function note(transfer = '') {
+      hasBegun = true
       const since = sent && transfer === number ? sent.since : Date.now()
       number = transfer || undefined
       const noted = kept.unansweredDeed(name)
@@ -269,6 +271,8 @@ export const withdraw = (way: WithdrawalWay, amount: number, purse = ownPurse) =
       failed: '',
       noted: name,
     })
+    // No money could move this time: of the last one still nobody knows.
+    if (sent && ending && !hasBegun) kept.unansweredDeed(name).write(last!)
     if (end.done) return end.done.data ?? done
     if (ending) return ending
     // Nothing is sent when the latest withdrawals can't be read: it could be the same money again.
