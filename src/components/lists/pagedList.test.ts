@@ -126,6 +126,17 @@ test('a refused page is asked for again, and the rows stay', async () => {
   expect([list.rows.length, list.state, server.asked]).toEqual([30, 'idle', [1, 2, 2, 2]])
 })
 
+test.each([
+  ['is the end after a page that was not full', 19, 'end'],
+  ['is a failure after a full one', 20, 'failed'],
+])('a refusal to go on %s', async (_, count, state) => {
+  const { server, list } = await listOf(numbered(1, count))
+  server.trouble = [async () => ({ failure })]
+  list.more()
+  await answered()
+  expect([list.rows.length, list.state]).toEqual([count, state])
+})
+
 test('a refresh keeps the rows in view, and what comes late never lands among the new ones', async () => {
   const { server, list, ids } = await listOf(numbered(1, 20))
   let arrive!: (late: Outcome<Row[]>) => void

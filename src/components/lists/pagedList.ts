@@ -89,6 +89,8 @@ export function usePagedList<Row extends object>(
 
   /** How many of the server's rows have been read. */
   let position = 0
+  /** The last page that was read had fewer rows than were asked for. */
+  let wasShort = false
   /** Rows that were removed here. The server may go on listing them. */
   const gone = new Set<unknown>()
   /** What was changed here while an answer was on its way. The answer may not know of it yet. */
@@ -122,15 +124,18 @@ export function usePagedList<Row extends object>(
     let isEnd = false
     while (!isEnd && known.length < count) {
       const index = Math.floor(from / size) + 1
-      const { page, failure } = await answerTo({ size, index })
+      const { page: answered, failure } = await answerTo({ size, index })
       if (asked !== question) return
+      // Many a server refuses to go on where there is nothing more.
+      const page = answered ?? (from > 0 && wasShort && failure?.refused ? { rows: [], isLast: true } : undefined)
       if (!page) return void (status.value = { state: 'failed', failure })
 
       const isNew = (row: Row) => !keys.has(keyOf(row)) && (!areUnique || keys.add(keyOf(row)))
       known = [...known, ...page.rows.filter(isNew)]
       page.rows.forEach(row => keys.add(keyOf(row)))
       from = index * size
-      const isShort = page.rows.length < (areFull ? size : 1)
+      wasShort = page.rows.length < size
+      const isShort = areFull ? wasShort : !page.rows.length
       const isLast = page.isLast ?? (isShort || known.length >= (page.total ?? Infinity))
       const [first] = page.rows.map(keyOf)
       // A server that knows no pages answers the same one for ever, also where the screen leaves all of its rows out.
