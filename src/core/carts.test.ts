@@ -318,6 +318,17 @@ test.each<[string, () => unknown, string]>([
   expect(shown()).toBe(left)
 })
 
+test.each([
+  ['the last one first', ['P2', 'P1']],
+  ['in their order', ['P1', 'P2']],
+])('who orders the rest of his cart before he has paid, and then pays both orders, %s, finds neither there', async (_, payNos) => {
+  await orderTea()
+  cacheDelShopCarInfo(shop, 0, 'P2', [{ gidMID: 'cake', lines: { cake: 1 } }])
+  payNos.forEach(payNo => pay(payNo))
+  await settled()
+  expect([shown(), saved()]).toEqual(['cold×1', 'cold×1'])
+})
+
 test('what was chosen and paid before any cart could be read does not come back with the first reading', async () => {
   saveElsewhere(1, order('cake', line('cake')))
   const { reply } = fakeServer

@@ -1,5 +1,5 @@
 import { type CartPage, computeAndSaveShopCarInfo, getShopCarListByCompanyId } from './carts/lists'
-import { forgetShopCarDelInfo, ordersWithout, readShopCarDelInfo } from './carts/ordered'
+import { forgetOrderBefore, forgetShopCarDelInfo, ordersWithout, readShopCarDelInfo, waitingOrders } from './carts/ordered'
 import { isRead, saveRedisShopCarInfo } from './carts/saved'
 import { type ShopCarDelInfo, type ShopCarLines, store } from './store'
 
@@ -37,10 +37,12 @@ function isChosenHere({ companyId, selTAWType, rmOrderList }: ShopCarDelInfo): b
 }
 /** Called for every order that is seen to be paid: what was bought by it leaves the cart. */
 export function checkDelShopCarInfo(companyId: number | string, payNo: number | string) {
-  const pending = readShopCarDelInfo()
-  if (!pending || Number(companyId) !== pending.companyId || String(payNo) !== String(pending.payNo)) return
+  const isPaid = (order: ShopCarDelInfo) => Number(companyId) === order.companyId && String(payNo) === String(order.payNo)
+  const pending = waitingOrders().find(isPaid)
+  if (!pending) return
   // A page can be faster than the first reading of the carts, which leaves out what was paid. What was chosen since the start is here alone.
   if (!isRead(pending.selTAWType) && !isChosenHere(pending)) return
-  forgetShopCarDelInfo()
+  if (pending.payNo === readShopCarDelInfo()?.payNo) forgetShopCarDelInfo()
+  else forgetOrderBefore(pending.payNo)
   removeShopCarInfo(null, pending.companyId, pending.rmOrderList, pending.selTAWType)
 }

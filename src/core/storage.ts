@@ -253,6 +253,8 @@ export const kept = {
   moreBuyOne: inLocal('QZV_Order_MoreBuyOne', texts),
   /** What leaves the cart with the next payment. */
   shopCarDelInfo: inLocal('QZV-ShopCarDelInfo', record<ShopCarDelInfo>({ companyId: 0, rmOrderList: [] })),
+  /** What leaves it with earlier orders, if they are paid after all. */
+  shopCarDelInfoBefore: inLocal('QZV-ShopCarDelInfo-Before', rows<ShopCarDelInfo>({ companyId: 0, rmOrderList: [] })),
 
   /** What was sent along with the user to an outside authorisation, and has to come back with him. */
   wxGetCode: inLocal('QZV_WX_GetCode', record<WXGetCodeState>()),

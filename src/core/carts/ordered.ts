@@ -61,6 +61,9 @@ function submitted(order: ShopCarOrder): SMOrderInfo {
  * The copy on the server is without it from now on: after a restart it is an order, and no longer in the cart.
  */
 export function cacheDelShopCarInfo(companyId: number, kind: number, payNo: string, rmOrderList: ShopCarLines[]) {
+  const isOrderedAgain = ({ gidMID }: ShopCarLines) => rmOrderList.some(order => order.gidMID === gidMID)
+  const before = waitingOrders().map(order => ({ ...order, rmOrderList: order.rmOrderList.filter(lines => !isOrderedAgain(lines)) }))
+  kept.shopCarDelInfoBefore.write(before.filter(order => order.rmOrderList.length))
   version.changes++
   const { curUserId: userId } = store.sidebar
   const info = { companyId, selTAWType: kind, payNo, rmOrderList, ts: Date.now(), userId, ver: version.current }
@@ -76,6 +79,12 @@ export function readShopCarDelInfo(userId = store.sidebar.curUserId): ShopCarDel
   forgetShopCarDelInfo()
   return null
 }
+/** The same with the orders before it: of what he has ordered already a user can order the rest, and pay both in any order. */
+export function waitingOrders(): ShopCarDelInfo[] {
+  const { curUserId } = store.sidebar
+  const before = kept.shopCarDelInfoBefore.read() ?? []
+  return [readShopCarDelInfo() ?? [], before.filter(({ userId, ts }) => userId === curUserId && Date.now() - ts <= day)].flat()
+}
 /** It is out of the carts. What is kept of it serves the next start, until the server has the carts without it as well. */
 export const settleShopCarDelInfo = (pending: ShopCarDelInfo) => store.tooggleShopCarDelInfo({ ...pending, rmOrderList: [] })
 export const isShopCarDelInfoSettled = () => store.sidebar.shopCarDelInfo?.rmOrderList.length === 0
@@ -83,6 +92,8 @@ export function forgetShopCarDelInfo() {
   store.tooggleShopCarDelInfo(null)
   kept.shopCarDelInfo.remove()
 }
+export const forgetOrderBefore = (payNo: string) =>
+  kept.shopCarDelInfoBefore.write((kept.shopCarDelInfoBefore.read() ?? []).filter(order => order.payNo !== payNo))
 
 /** What is left of the orders without these lines. Of a line that has grown since, the rest stays. */
 export function ordersWithout(orders: ShopCarOrder[], removed: ShopCarLines[]): ShopCarOrder[] {
