@@ -82,6 +82,10 @@ test('a server that fills its pages is not asked beyond a short one', async () =
   const { server, list } = await listOf(numbered(1, 45), undefined, true)
   await toEnd(list)
   expect([server.asked, list.state]).toEqual([[1, 2, 3], 'end'])
+  // How many there are it can say as well, and that counts for more.
+  const counted = await listOf(numbered(1, 45), ({ rows }) => ({ rows: rows.slice(1), total: 42 }), true)
+  await toEnd(counted.list)
+  expect(counted.list.rows).toHaveLength(42)
 })
 
 test('rows with one key are all shown, but none of them once more on a later page', async () => {

@@ -135,7 +135,7 @@ export function usePagedList<Row extends object>(
       page.rows.forEach(row => keys.add(keyOf(row)))
       from = index * size
       wasShort = page.rows.length < size
-      const isShort = areFull ? wasShort : !page.rows.length
+      const isShort = areFull && page.total === undefined ? wasShort : !page.rows.length
       const isLast = page.isLast ?? (isShort || known.length >= (page.total ?? Infinity))
       const [first] = page.rows.map(keyOf)
       // A server that knows no pages answers the same one for ever, also where the screen leaves all of its rows out.
