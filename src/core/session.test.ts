@@ -3,7 +3,7 @@ import { fakeServer } from '@/testing/fakeServer'
 import { waitFor } from '@/testing/waitFor'
 import { requestClient, resetIsLoggingOut } from './requestClient'
 import { initAppEnvironment } from './session'
-import { ckPrefix, writeCookie } from './storage'
+import { ckPrefix, kept, writeCookie } from './storage'
 import { store } from './store'
 import * as toasts from './toast'
 
@@ -48,6 +48,14 @@ test('a guest is led to the login although the token of somebody before him was 
   await requestClient({ url: 'x' }).catch(() => undefined)
   resetIsLoggingOut()
   expect(toast.mock.calls).toEqual([['请先登录']])
+})
+
+test('whose link has brought a user is known at once when the client starts afresh for him', () => {
+  kept.sharer.write('42,5')
+  leaveBehind({})
+  void initAppEnvironment('production')
+  expect(store.sidebar.curShareUserId).toBe(5)
+  kept.sharer.remove()
 })
 
 test('the record of a returning user is refreshed, and stays when the server refuses', async () => {

@@ -6,6 +6,7 @@ import { clearCurLocationInfo } from './location'
 import { reportLogin } from './online'
 import { kept, parsed } from './storage'
 import { secretsRestored, store, type VMobileInfo } from './store'
+import { recallSharer } from './user'
 import { getDBColInt } from './values'
 
 /**
@@ -22,7 +23,9 @@ function restoreSessions() {
   if (merchant) store.toggleIsMerchantToken(merchant)
   if (platform) store.toggleIsPlatformToken(platform)
   store.tooggleCurUserId(id)
-  if (id) store.toggleUserInfo(kept.userInfo.read())
+  if (!id) return
+  store.toggleUserInfo(kept.userInfo.read())
+  recallSharer(id)
 }
 
 /**

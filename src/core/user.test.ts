@@ -3,7 +3,7 @@ import { fakeServer } from '@/testing/fakeServer'
 import { HttpFailure } from './http'
 import { kept } from './storage'
 import { store } from './store'
-import { creditNotedSharer, saveShareUserId } from './user'
+import { creditNotedSharer, getKnownSharer, saveShareUserId } from './user'
 
 beforeEach(() => {
   fakeServer.requests.length = 0
@@ -44,4 +44,14 @@ test('of two who have shared a link both are named, also when the second link is
 test('a link of his own leaves nobody to be credited with the next user of the phone', async () => {
   await creditNotedSharer(5)
   expect([fakeServer.requests.length, kept.shareSaveUserId.read()]).toEqual([0, '0'])
+})
+
+test('an order names whose link was opened last, also before the server has heard of it, and never the buyer', () => {
+  store.tooggleCurShareUserId(4)
+  const named = (buyer: number) => {
+    store.tooggleCurUserId(buyer)
+    return getKnownSharer()
+  }
+  expect([named(7), named(5)]).toEqual([5, 4])
+  store.tooggleCurUserId(0)
 })

@@ -186,18 +186,19 @@ function forgetSharer(sharer?: number) {
 let crediting: Promise<void> | undefined
 export const creditNotedSharer = (userId: number) => (crediting ??= credit(userId).finally(() => (crediting = undefined)))
 
+/** Whose link was opened last, until the server has heard of it. */
+export const getNotedSharer = () => getDBColInt(kept.shareSaveUserId.read())
+
 async function credit(userId: number): Promise<void> {
-  const noted = () => getDBColInt(kept.shareSaveUserId.read())
-  const sharer = noted()
+  const sharer = getNotedSharer()
   if (sharer <= 0) return
   const isDone = sharer === userId || (await saveShareUserId(userId, sharer, kept.shareSaveUserIdUrl.read() ?? ''))
   if (isDone) forgetSharer(sharer)
-  if (noted() !== sharer) return credit(userId)
+  if (getNotedSharer() !== sharer) return credit(userId)
 }
 
 /** Whose link has brought the user, as far as this phone knows, also while the server is still told so. Never himself. */
 export function getKnownSharer(): number {
   const { curUserId, curShareUserId } = store.sidebar
-  const sharer = curShareUserId || getDBColInt(kept.shareSaveUserId.read())
-  return sharer === curUserId ? 0 : sharer
+  return [getNotedSharer(), curShareUserId].find(sharer => sharer > 0 && sharer !== curUserId) ?? 0
 }

@@ -2,6 +2,7 @@ import { markRaw, reactive } from 'vue'
 import type { GWCommanderCard } from '@/components/commanders/commander'
 import { useVisit } from '@/components/frame/visit'
 import { store } from '@/core/store'
+import { getKnownSharer } from '@/core/user'
 import type { Id } from '@/core/values'
 import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
 import type { GWCommentRow } from '@/services/order/reviews'
@@ -30,7 +31,7 @@ export function useProductPage() {
     visit: markRaw(useVisit()),
     curUserId: store.sidebar.curUserId,
     /** Who shared the page with the user. */
-    curShareUserId: store.sidebar.curShareUserId,
+    curShareUserId: getKnownSharer(),
 
     ...readEntry({}),
 

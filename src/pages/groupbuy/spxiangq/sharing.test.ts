@@ -151,6 +151,15 @@ test.each<[string, unknown, number]>([
   expect(fakeServer.requests).toHaveLength(1)
 })
 
+test('who logs in while he buys was sent by whom the link named, whoever had sent him before', async () => {
+  replies.getShareLog = { rspCode: 0, data: { shareUserId: '8' } }
+  page.curShareUserId = 3
+  kept.shareSaveUserId.write('3')
+  await sharing.knowSharer()
+  kept.shareSaveUserId.remove()
+  expect(page.curShareUserId).toBe(3)
+})
+
 const checks = () => fakeServer.requests.filter(({ address }) => address.includes('ckShareStatus')).length
 const douyin = { close: vi.fn() }
 async function shareToDouyin() {

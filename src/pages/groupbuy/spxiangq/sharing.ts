@@ -6,7 +6,7 @@ import { chatCardOf, noticeTypeOf, shareOf } from '@/components/sharing/productS
 import { offerToWechat } from '@/components/sharing/wechatMenu'
 import { ask } from '@/core/ask'
 import { store } from '@/core/store'
-import { getShareUserId } from '@/core/user'
+import { getNotedSharer, getShareUserId } from '@/core/user'
 import type { GWProductInfo, ProductPage } from './page'
 import { useShareFirst } from './shareFirst'
 
@@ -39,6 +39,8 @@ export function useSharing(page: ProductPage) {
   let sharer: Promise<void> | undefined
   const knowSharer = () => (sharer ??= askSharer())
   async function askSharer() {
+    // The server is still being told whose link it was, and would name the one before.
+    if (getNotedSharer() > 0) return
     const { data: shareUserId } = await ask(getShareUserId, { userId: page.curUserId })
     if (!shareUserId) return
     page.curShareUserId = shareUserId
