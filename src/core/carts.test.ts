@@ -19,6 +19,7 @@ import { ask } from './ask'
 import { encryptByMD5 } from './signing'
 import { kept } from './storage'
 import { type ShopCar, type ShopCarItem, type ShopCarOrder, store } from './store'
+import * as toasts from './toast'
 
 const shop = 102
 const line = (specidMID: string, number = 1, price = 10, isSel = true) =>
@@ -342,6 +343,25 @@ test('what was chosen and paid before any cart could be read does not come back 
   await getRedisShopInfo(5)
   expect([shown(), saved()]).toEqual(['cake×1', 'cake×1'])
 })
+
+test.each(['get', 'insert'])(
+  'the user hears that a cart was not exchanged (%s) where he has chosen something, and not when he comes back',
+  async lost => {
+    const toast = vi.spyOn(toasts, 'toast').mockImplementation(() => undefined)
+    restart()
+    await getRedisShopInfo(5)
+    const { reply } = fakeServer
+    fakeServer.reply = (address, request) => (address.startsWith(`spell/${lost}`) ? { status: 500, body: {} } : reply(address, request))
+    add('tea')
+    await settled()
+    toast.mockClear()
+    await getRedisShopInfo(5)
+    expect(toast).not.toHaveBeenCalled()
+    await saveRedisShopCarInfo(5, 0)
+    expect(toast.mock.calls).toEqual([['服务器错误']])
+    toast.mockRestore()
+  },
+)
 
 test('for a guest nothing is asked: the server would send him to the login', async () => {
   store.tooggleCurUserId(0)

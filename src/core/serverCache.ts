@@ -27,12 +27,10 @@ export const getCartInfo = restCall('getCartInfo', { ...reading, success: notRef
 export const lookForCartInfo = restCall('getCartInfo', { ...reading, success: notRefused, role: byItself })
 /** The whole answer, for whoever reads its verdict himself. Neither page nor tag count. */
 export const getSyncRedisInfo = (_page: unknown, params: Extra, _tag?: number) => getCommonRestAPI(reading.label, reading.path, params)
-export const setRedisInfo = restCall('setRedisInfo', {
-  path: 'insert',
-  label: '存储redis内容',
-  record: sent<CacheEntry>(),
-  answer: wholeBody<RestResponse>(),
-})
+const writing = { path: 'insert', label: '存储redis内容', record: sent<CacheEntry>(), answer: wholeBody<RestResponse>() } as const
+export const setRedisInfo = restCall('setRedisInfo', writing)
+/** For the app itself, likewise. */
+export const keepRedisInfo = restCall('setRedisInfo', { ...writing, role: byItself })
 
 /** For a page that is closing: the request outlives it, and nobody hears what came of it. */
 export const setRedisInfoOnClose = (entry: CacheEntry) =>

@@ -3,7 +3,7 @@ import { ownCall } from '../answer'
 import { ask } from '../ask'
 import { accMul } from '../money'
 import type { Outcome } from '../outcome'
-import { type CacheEntry, getCartInfo, lookForCartInfo, setRedisInfo, setRedisInfoOnClose } from '../serverCache'
+import { type CacheEntry, getCartInfo, keepRedisInfo, lookForCartInfo, setRedisInfo, setRedisInfoOnClose } from '../serverCache'
 import { parsed } from '../storage'
 import { type ShopCar, type ShopCarOrder, store } from '../store'
 import { addShopCarInfo, cartsOf, fill, getShopCarListByCompanyId, setLine, version } from './lists'
@@ -127,13 +127,13 @@ async function exchange(kind: number): Promise<Outcome<ShopCar[]>> {
   // The server keeps nothing for guests.
   if (store.sidebar.curUserId <= 0) return { data: cartsOf(kind) }
   const asked = server
-  const reading = server.isWanted[kind] ? getCartInfo : lookForCartInfo
+  const [reading, writing] = server.isWanted[kind] ? [getCartInfo, setRedisInfo] : [lookForCartInfo, keepRedisInfo]
   server.isWanted[kind] = false
   const { data: text, failure } = await ask(reading, { key: keyOf(kind) })
   if (failure) return { failure }
   if (asked === server) {
     takeOver(kind, copyIn(text))
-    await save(kind)
+    await save(kind, writing)
   }
   return { data: cartsOf(kind) }
 }
@@ -177,11 +177,11 @@ function unsaved(kind: number): { words: string; entry: CacheEntry } | undefined
   return { words, entry: { key: keyOf(kind), time: lifetime, value: `{"_ver":${version.current},"_data":${words}}` } }
 }
 
-async function save(kind: number) {
+async function save(kind: number, writing: typeof setRedisInfo) {
   const { known } = server
   const copy = unsaved(kind)
   if (!copy) return
-  const { failure } = await ask(setRedisInfo, copy.entry)
+  const { failure } = await ask(writing, copy.entry)
   // What was lost on the way goes out with the next change, or when the page closes.
   if (failure) return
   known[kind] = JSON.parse(copy.words)
