@@ -145,6 +145,7 @@ export function useCodePop(emit: { (event: 'close'): void; (event: 'toRefreshLis
     const { order, orderId, count } = known
     const { pending } = standing.value
     return hand.handOver({
+      noted: task.kind + orderId,
       pending,
       count,
       look,

@@ -13,6 +13,7 @@ let pop: Pop
 let leave: () => void
 const [close, tell, show, reload] = [vi.fn(), vi.fn(), vi.fn(), vi.fn()]
 beforeEach(() => {
+  localStorage.clear()
   vi.useFakeTimers()
   const app = createApp({ setup: () => ((pop = useHandOver(close)), () => null) })
   app.mount(document.createElement('div'))
@@ -24,13 +25,13 @@ afterEach(() => {
   vi.clearAllMocks()
 })
 
-/** Of three pieces one is handed over. So many wait, one look after the other; the server answers when the test lets it. */
-function handOver(question?: string, waiting = [3, 3]) {
+/** Of three pieces one is handed over. So many wait, one look after the other, until none is answered; the server answers when the test lets it. */
+function handOver(question?: string, waiting = [3, 3], pending = 3) {
   let answer!: (outcome: Outcome<unknown>) => void
   const outcome = new Promise<Outcome<unknown>>(resolve => (answer = resolve))
   const request = vi.fn(() => outcome)
-  const look = async () => ({ data: waiting.shift()! })
-  const done = pop.handOver({ pending: 3, count: 1, look, question, request, show, tell, reload })
+  const look = async () => (waiting.length ? { data: waiting.shift()! } : { failure: silence })
+  const done = pop.handOver({ noted: 'T1', pending, count: 1, look, question, request, show, tell, reload })
   return { request, done, answer: (failure?: Failure) => (answer(failure ? { failure } : { data: true }), done) }
 }
 const refused = { refused: true, message: '', code: 500 }
@@ -108,4 +109,16 @@ test('a merchant who says no sends nothing', async () => {
   const { request } = handOver('您确定核销 2 份吗？')
   await vi.advanceTimersByTimeAsync(0)
   expect(request).not.toHaveBeenCalled()
+})
+
+test('when nobody could tell whether it was done, the merchant reads so before he hands over the same once more', async () => {
+  askThrough(async () => false)
+  pop.open(0)
+  await handOver(undefined, [3]).answer(silence)
+  pop.open(0)
+  const { request, done } = handOver('您确定核销 1 份吗？', [2], 2)
+  await done
+  expect([request, show].map(call => call.mock.calls.length)).toEqual([0, 0])
+  expect(reload).toHaveBeenCalledTimes(2)
+  expect(said).toHaveBeenLastCalledWith('核销成功！')
 })

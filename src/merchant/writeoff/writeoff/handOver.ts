@@ -11,6 +11,8 @@ export const scanned = 1
 
 /** One handing over. */
 interface Handing {
+  /** Of what. Who has had no answer to his last request for it reads that it was done before he sends another. */
+  noted: string
   /** How many pieces the merchant has seen waiting, and how many of them he hands over. */
   pending: number
   count: number
@@ -69,7 +71,7 @@ export function useHandOver(onClose: () => void) {
     timer = setTimeout(closeComponentPop, moment)
   }
 
-  async function handOver({ pending, count, look, question, request, show, tell, reload }: Handing) {
+  async function handOver({ noted, pending, count, look, question, request, show, tell, reload }: Handing) {
     const opening = visit.count
     let sent: Outcome<unknown> | undefined
     let hasChanged = false
@@ -82,7 +84,8 @@ export function useHandOver(onClose: () => void) {
       question,
       send: async () => (sent = await request()),
       // What somebody else has handed over is no reason to hand it over once more.
-      isDone: (now, isUnanswered) => isUnanswered && now <= pending - count,
+      isDone: (now, isUnanswered, before = pending) => isUnanswered && now <= before - count,
+      noted: `handOver-${noted}`,
       done: '核销成功！',
       failed: '核销失败！',
     })
@@ -92,13 +95,14 @@ export function useHandOver(onClose: () => void) {
     if (!isSame || !(isDone || sent || hasChanged)) return
     const isRefused = sent?.failure?.refused
     if (!isRefused && sent) atEnd = tell
-    if (isDone) show()
+    const isHanded = Boolean(isDone && sent)
+    if (isHanded) show()
     else {
       // The lists below still show how the order stood before.
       changed('orders')
       await reload()
     }
-    if (isDone || (isRefused && actionType === scanned)) closeSoon()
+    if (isHanded || (isRefused && actionType === scanned)) closeSoon()
   }
 
   return { visit, isShowAll, isDowithing, open, closeComponentPop, closeSoon, handOver }
