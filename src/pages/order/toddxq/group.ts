@@ -28,7 +28,7 @@ export function payGroupOf(rows: readonly OrderQueryRow[], noTable: string) {
   const unpaid = rows.filter(({ status }) => status === OrderStatus.unpaid)
   const [first] = unpaid
   if (!first) return undefined
-  const tables = rows.map(({ table_num }) => table_num).filter(Boolean)
+  const tables = rows.map(({ table_num }) => table_num).filter(table => !['', '0'].includes(table))
   const tableNo = tables.find(table => table !== noTable) ?? ''
   const isAtShop = first.wxtype === WriteOffType.atShop
   const virtual = unpaid.filter(({ spellType, productAttribute }) => isVirtual(spellType, productAttribute))

@@ -13,6 +13,7 @@ test.each([
   ['a table', [row()], { way: Way.eatenIn, deliveryflag: Pickup.now, tableNo: '5', mustChooseTable: false }],
   ['no way: eaten at the shop', [row({ way: 0 })], { way: Way.eatenIn }],
   ['no table: written off', [row({ table_num: '' })], { deliveryflag: Pickup.writtenOff, tableNo: '' }],
+  ['table 0, which is none', [row({ table_num: '0' })], { deliveryflag: Pickup.writtenOff, tableNo: '' }],
   ['a table still to be chosen', [row({ table_num: noTable })], { tableNo: '', mustChooseTable: true }],
   ['a time that stands', [row({ deliveryflag: 0, deliverytime: '2026-05-06 18:30:00' })], { deliveryflag: Pickup.fixed }],
   [
