@@ -88,8 +88,9 @@ test('who withdraws his application gets no shop', async () => {
 test('a new shop can take payments once Yinsheng has passed its application and the contract is signed', async () => {
   const companyId = state.entries[0].id
   usePhone(state, somebody, companyId)
-  const read = async () => (await ask(MerchantApi.getYSMerchantApply, { companyId })).data
-  expect(await read()).toBeUndefined()
+  const standing = () => ask(MerchantApi.getYSMerchantApply, { companyId })
+  const read = async () => (await standing()).data
+  expect((await standing()).failure).toMatchObject({ refused: true, message: '该店铺还没有进件申请' })
   const empty = MerchantApi.newYSMerchantApply(companyId)
   const stlAccInfo = { ...empty.stlAccInfo, settleType: 'private_crp', stlAccNm: '林小路', stlAccNo: '6222', bankName: '招商银行' }
   const crpInfo = { ...empty.crpInfo, crpNm: '林小鹿', certBgn: '2015.03.12', certExpire: '2026.03.12' }

@@ -19,13 +19,17 @@ test('the bill of a table is open to who sits there, and to nobody else', async 
   const found = async (wanted: object) => (await ask(AppCommon.getOrderList, { odtype: tableBill, ...wanted }, all)).data?.length
   const atTable = { tablenum: 'A3', companyId: 101 }
   expect(await Promise.all([{}, { status: 0 }, { companyId: 101 }, atTable, { payNo: 'P1' }].map(found))).toEqual([0, 0, 0, 1, 1])
-  const read = async () => (await ask(AppCommon.getOrderList, { payNo: 'P1' })).data!.map(({ orderId, status }) => [orderId, status])
-  expect(await read()).toEqual([['B1', 0]])
+  const read = async () => {
+    const orders = (await ask(AppCommon.getOrderList, { payNo: 'P1' })).data!.map(({ orderId, status }) => [orderId, status])
+    const numbers = (await ask(AppCommon.getNewGWOrderSingleByNoList, { payNo: 'P1' })).data!.map(({ mobile }) => mobile)
+    return [...orders, numbers]
+  }
+  expect(await read()).toEqual([['B1', 0], ['138****2046']])
   bill.status = 1
   expect(await found(atTable)).toBe(0)
-  expect(await read()).toEqual([['', 1]])
+  expect(await read()).toEqual([['', 1], []])
   bill.payerId = somebody
-  expect(await read()).toEqual([['B1', 1]])
+  expect(await read()).toEqual([['B1', 1], ['138****2046']])
 })
 
 test('of another shop’s order a merchant learns whose it is not', async () => {
