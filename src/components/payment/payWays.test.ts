@@ -76,6 +76,12 @@ const card = { premode: 1, leveInfo: { levelName: '黄金会员', discount: 8.5 
 const member = { ...order, curMbrInfo: card, payMbrAmount: 45, payMbrDiscount: 5 }
 test.each<[string, OrderPayParams, ValidPayAmount, object]>([
   ['the first coupon alone', order, choice('wx'), { payTag: 1, orderType: 71, couponId: 12, openId: 'wx-99', freeOrderId: null }],
+  [
+    'a coupon whose id no number can hold',
+    { ...order, ...orderPayment('P1', ['1871234567890123457', 15]) },
+    choice('wx'),
+    { couponId: '1871234567890123457' },
+  ],
   ['a part from the purse', order, choice('wx', 20, 30), { payTag: 5, comboPay: 1, comboPayType: 1, payAmount: 20, otherPayAmount: 30 }],
   ['a part in coins', order, choice('zfb', 20, 0, 30), { payTag: 8, comboPay: 1, comboPayType: 2, otherPayAmount: 30 }],
   ['stored value', member, choice('mbr', 45), { payTag: 12, memberDiscount: 85, freeOrderId: 0, openId: 'h5app' }],

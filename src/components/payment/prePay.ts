@@ -1,6 +1,6 @@
 import { accMul } from '@/core/money'
 import { store } from '@/core/store'
-import { getDBColInt } from '@/core/values'
+import { getDBColInt, idOf } from '@/core/values'
 import type { PrePayRequest } from '@/services/order/payment'
 import { PayKind } from '@/services/terms'
 import type { OrderPayParams, ValidPayAmount } from './payment'
@@ -59,7 +59,7 @@ export function prePayRequest(params: OrderPayParams, choice: ValidPayAmount, at
     comboPay: isPart ? 1 : 0,
     comboPayType: isPart && isOnline(payType) ? tag : 0,
     otherPayAmount: balanceAmount || coinAmount || null,
-    couponId: getDBColInt(second?.split('*')[0]) || null,
+    couponId: idOf(second?.split('*')[0]) || null,
     freeOrderId: curMbrInfo?.selOrderFreeID ?? null,
     memberDiscount: payType === 'mbr' && curMbrInfo?.leveInfo ? accMul(curMbrInfo.leveInfo.discount, 10) : null,
   }

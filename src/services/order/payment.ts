@@ -35,7 +35,7 @@ export interface PrePayRequest {
   comboPay?: 0 | 1
   comboPayType?: number
   otherPayAmount?: number | null
-  couponId?: number | null
+  couponId?: Id | null
   freeOrderId?: Id | null
   /** In hundredths: 85 takes 15 % off. */
   memberDiscount?: number | null
