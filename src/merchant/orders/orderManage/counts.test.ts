@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { countsOf } from './counts'
+import { countsOf, isHandedOver } from './counts'
 
 const none = { redeemedCount: 0, invalidCount: 0, refundNum: 0, usedGiftNum: 0, giftRefundNum: 0 }
 const order = { ...none, spellType: 17, orderType: 11, totalGoodsCount: 2, totalPrizeCount: 1, totalAllCount: 4 }
@@ -17,3 +17,11 @@ test.each([
   ],
   ['something that is brought', { orderType: 31, totalAllCount: 2 }, '总计2份'],
 ])('%s', (_, change, text) => expect(countsOf({ ...order, ...change })).toBe(text))
+
+test.each([
+  ['reserved at the shop', { orderType: 12, way: 70 }, true],
+  ['a parcel', { orderType: 12, way: 0 }, false],
+  ['fetched, and paid back', { orderType: 11, way: 71, orderStatusDesc: '已退款' }, false],
+])('what the list opens to be handed over: %s', (_, row, isOpened) =>
+  expect(isHandedOver({ orderStatusDesc: '待核销', ...row })).toBe(isOpened),
+)

@@ -1,5 +1,5 @@
 import type { SellerOrderRow } from '@/services/merchant/sellerOrders'
-import { GWType, OrderType } from '@/services/terms'
+import { GWType, OrderType, Way } from '@/services/terms'
 
 type Counts = Pick<
   SellerOrderRow,
@@ -35,5 +35,6 @@ export function countsOf(row: Counts): string {
   ].join(' ')
 }
 
-/** What a shop sells over its counter can be handed over there, reserved or not. Only what was paid back can't. */
-export const isHandedOver = ({ orderStatusDesc }: Pick<SellerOrderRow, 'orderStatusDesc'>) => orderStatusDesc !== '已退款'
+/** What a shop sells over its counter can be handed over there, reserved or not. What was paid back can't, nor parcels: they have the type of reservations. */
+export const isHandedOver = ({ orderType, way, orderStatusDesc }: Pick<SellerOrderRow, 'orderType' | 'way' | 'orderStatusDesc'>) =>
+  orderStatusDesc !== '已退款' && !(orderType === OrderType.reserved && way === Way.sent)
