@@ -97,6 +97,8 @@ test.each<[string, object, typeof server.quote, shop: object, total: number | un
   const page = await open(order)
   expect(page.total.value).toBe(total)
   expect([await prepare(page), told()]).toEqual([!words.length, words])
+  server.quote = undefined
+  expect([await prepare(page), page.total.value]).toEqual([true, order === meal ? 16 : 11])
 })
 
 test('as long as something is missing nobody pays, and the reason is the true one', async () => {

@@ -240,7 +240,7 @@ export function useCheckoutLoad(
       '获取收货地址信息失败！',
     )
 
-  /** The delivery fee depends on the address. */
+  /** The delivery fee depends on the address. A price below 0 is none, so it is asked for again. */
   async function bringFee() {
     const { deliveryId } = order
     if (!isBrought.value || deliveryId <= 0) return true
@@ -250,7 +250,7 @@ export function useCheckoutLoad(
       fee => (order.fee = fee),
       fgfee ? '' : '获取配送费失败！',
     )
-    return isTold || fgfee === 1
+    return fgfee === 1 || (isTold && order.fee !== null && order.fee.subfeeAll >= 0)
   }
   function chooseAddress(deliveryId: number) {
     Object.assign(order, { deliveryId, fee: null })
