@@ -188,6 +188,14 @@ test('the kept page goes on to the next order before the coupons of the last one
   await next
 })
 
+test('after an order that was paid elsewhere the next one says that it can’t be read', async () => {
+  const page = await open(row({ status: 1 }))
+  expect(page.order.isOver).toBe(true)
+  server.lost = /QueryOrdersNew/
+  await page.load({ payNo: 'P2' })
+  expect(page.order.fault).toBe('获取订单信息失败！')
+})
+
 test('the kept page goes on to the next order while it reads the last one anew', async () => {
   const page = await open()
   const late = page.renew()

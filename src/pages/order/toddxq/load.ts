@@ -55,7 +55,7 @@ export function useCheckoutLoad(
   /** Keeps what the buyer has chosen when the same order comes again. */
   async function bring({ payNo, addressId = 0, needsNoAddress = false }: Entry) {
     if (order.group?.payNo !== payNo) Object.assign(order, nothing())
-    order.fault = ''
+    Object.assign(order, { fault: '', isOver: false })
     const { count } = visit
     const failure = await read(payNo, needsNoAddress)
     if (visit.count !== count || order.isOver) return
