@@ -82,15 +82,15 @@ export function useChanges({ ask: askHere }: Visit, order: () => GWPayOrderData,
   const made = shallowRef('')
   const codeImage = computed(() => made.value || order().woQRCodeImgUrl)
   async function makeCode() {
-    const { payNo, mark, companyId, userId, wxtype, way, orderList, orderStatus } = order()
+    const { payNo, mark, companyId, userId, wxtype, way, orderList, isCancelled } = order()
     const { curUserId, Url } = store.sidebar
-    if (codeImage.value || orderStatus === state.cancelled || wxtype !== WriteOffType.atShop || way === Way.brought || userId !== curUserId)
-      return
+    if (codeImage.value || isCancelled || wxtype !== WriteOffType.atShop || way === Way.brought || userId !== curUserId) return
     const ermcontent = `${Url}#/?mutag=17&pno=${payNo}&mark=${mark}&cid=${companyId}`
     const { data, failure } = await askHere(AppCommon.createORCodeImg, { userId, ermcontent, w: 300, h: 300 })
     if (failure) return toastFailure(failure, '核销二维码生成失败！')
     made.value = getSysImgUrl(data.imageAddress)
-    await save(orderList, { synimage: getSysRelativeImgUrl(made.value) })
+    const coded = orderList.filter(({ ostatus }) => ostatus !== state.cancelled)
+    await save(coded, { synimage: getSysRelativeImgUrl(made.value) })
   }
 
   // ---- The buyer has received it ----

@@ -5,7 +5,7 @@ import type { OrderGift } from './load'
 import type { GWPayOrderData } from './order'
 
 /** Where a gift stands, in the words that its row shows. Those that are brought or sent with the goods have nothing to say. */
-export type FreeGiftState = '' | '待领取' | '已领取' | '开奖后可领' | '已退款' | '已过期'
+export type FreeGiftState = '' | '待领取' | '已领取' | '开奖后可领' | '已退款' | '已过期' | '已取消'
 
 const lost = (orderStatus: number): FreeGiftState | undefined =>
   (({ [OrderStatus.refunded]: '已退款', [OrderStatus.expired]: '已过期' }) as const)[orderStatus]
@@ -13,8 +13,9 @@ const lost = (orderStatus: number): FreeGiftState | undefined =>
 /** What came with the goods is fetched with them. */
 export function freeGiftState(
   { giftNum, verNum, refundNum }: FreeGift,
-  { orderStatus, wxtype, way, odtype }: GWPayOrderData,
+  { orderStatus, isCancelled, wxtype, way, odtype }: GWPayOrderData,
 ): FreeGiftState {
+  if (isCancelled) return '已取消'
   if (giftNum > 0 && refundNum >= giftNum) return '已退款'
   if (giftNum > 0 && verNum + refundNum >= giftNum) return '已领取'
   return lost(orderStatus) ?? (wxtype === WriteOffType.atShop && way !== Way.brought && odtype !== tableBill ? '待领取' : '')
@@ -29,6 +30,7 @@ export function giftState(
   { orderList }: GWPayOrderData,
   now = new Date(),
 ): FreeGiftState {
+  if (ostatus === OrderStatus.cancelled) return '已取消'
   if (ostatus === OrderStatus.refunded) return '已退款'
   if (hxStatus === 1) return '已领取'
   const order = orderList.find(other => other.orderId === orderId)

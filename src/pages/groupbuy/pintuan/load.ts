@@ -115,7 +115,7 @@ export function useOrder(payNo: string, { onLoaded, onUnpaid, onFollow }: Answer
     loaded.value = data
     if (isFirst) {
       // What was never bought stays in the cart.
-      if (now.orderStatus !== state.cancelled || now.realPayAmount > 0) remember(now)
+      if (!now.isCancelled || now.realPayAmount > 0) remember(now)
       void findCoupon(now)
     }
     void loadGifts(now)

@@ -1,4 +1,5 @@
 import { getDateTimeStr, getDateTimeStr3, getDBColDate } from '@/core/dates'
+import { findLast } from '@/core/lists'
 import { sumOf } from '@/core/money'
 import { checkIsRealOpenPrize, getIsCanWriteOff } from '@/services/groupbuy/drawState'
 import {
@@ -164,10 +165,12 @@ function amountsOf(orders: GWSubOrder[]) {
   const saved = (name: 'couponAmount' | 'memberDiscountAmount') => orders.map(order => order[name]).find(amount => amount > 0)
 
   const orderAllAmount = withFees(sumOf(orders, ({ amount }) => amount))
-  const realPayAmount = sumOf(orders, order => order.payamount + order.coinsAmount + order.otamount)
+  const paidFor = ({ payamount, coinsAmount, otamount }: GWSubOrder) => payamount + coinsAmount + otamount
+  const realPayAmount = sumOf(orders, paidFor)
   // What was cancelled before anybody had paid was not cheaper for that.
-  const isUnpaid = realPayAmount === 0 && orders.every(({ ostatus }) => ostatus === state.cancelled)
-  const couponAmount = saved('couponAmount') ?? (isUnpaid ? 0 : money(orderAllAmount - realPayAmount))
+  const calledOff = orders.filter(order => order.ostatus === state.cancelled && paidFor(order) === 0)
+  const price = calledOff.length < orders.length ? orderAllAmount - sumOf(calledOff, ({ amount }) => amount) : 0
+  const couponAmount = saved('couponAmount') ?? money(price - realPayAmount)
   // Older orders don't say what a member would have paid.
   const orderDAmount = first.damount > 0 ? withFees(first.damount) : orderAllAmount
   const pay = first.pay.split(',').filter(Boolean).map(Number)
@@ -232,8 +235,11 @@ export function foldOrder(loaded: Loaded, viewerId: number, now = new Date()) {
   const orderHaveWOCnt = sumOf(toFetch, order => order.orderHaveWOCnt)
   const { remainAwardCount, usedAwardCount } = loaded.draws
   const amounts = amountsOf(orderList)
-  const common = stateOf(orderList)
   const isNothingLeft = orderNoWOCnt + remainAwardCount <= 0 && !toFetch.some(isUndecided)
+  const uncancelled = orderList.filter(({ ostatus }) => ostatus !== state.cancelled)
+  const isCancelled = !uncancelled.length
+  // Once all is over, it is told how those orders have ended that were not cancelled.
+  const common = stateOf(isNothingLeft && !isCancelled ? uncancelled : orderList)
   /** The state where the orders differ, or where none says that all was handed over. */
   function ended() {
     if (!isNothingLeft) return state.paid
@@ -282,16 +288,19 @@ export function foldOrder(loaded: Loaded, viewerId: number, now = new Date()) {
     isRefundFail: rows.some(({ ostatus }) => ostatus === state.refundFailed),
 
     orderStatus,
+    /** All of it. One cancelled order gives a payment its state, and the others can still be fetched. */
+    isCancelled,
     /** Neither the buyer nor the shop has anything left to do. */
     isOver:
-      [state.done, state.expired, state.refunded, state.cancelled].includes(orderStatus) ||
+      isCancelled ||
+      [state.done, state.expired, state.refunded].includes(orderStatus) ||
       (orderStatus === state.partlyRefunded && isNothingLeft),
     orderAllBuyCnt: sumOf(orderList, ({ anum }) => anum),
     orderNoWOCnt,
     orderHaveWOCnt,
     remainAwardCount,
     usedAwardCount,
-    woQRCodeImgUrl: getSysImgUrl(orderList.at(-1)!.synimage),
+    woQRCodeImgUrl: getSysImgUrl(findLast(orderList, ({ synimage }) => synimage)?.synimage),
     dtWOEndStr: lastDayOf(orderList),
     isCanWriteOff: orderList.some(order => order.isCanWriteOff) || prizes.prizeData.prizePacketList.length > 0,
     giftList: loaded.lines.find(({ gifts }) => gifts.length)?.gifts ?? ([] as FreeGift[]),

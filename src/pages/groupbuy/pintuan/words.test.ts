@@ -86,6 +86,7 @@ test.each([
   ['it was fetched', { hxStatus: 1 }, {}, '已领取'],
   ['nobody came in time', { hxDays: 1 }, { isOpenPrize: true }, '已过期'],
   ['it went back with the order', { ostatus: 4 }, {}, '已退款'],
+  ['it was cancelled with the order', { ostatus: 3 }, {}, '已取消'],
   ['it comes with goods that are sent', { shopId: 3 }, { ...parcel, spellType: 12 }, ''],
   ['unless another shop has it', { shopId: 5 }, { ...parcel, spellType: 12 }, '待领取'],
   ['and not before the draw gives them', { shopId: 3 }, { ...parcel, spellType: 8 }, '开奖后可领'],
@@ -98,4 +99,4 @@ test.each([
   ['waits for a rider', { orderStatus: OrderStatus.underWay, delivery_status: 20 }, '等待骑手接单中...'],
   ['is on its way', { orderStatus: OrderStatus.shipped, delivery_status: 50 }, ''],
   ['was paid back on its way', { orderStatus: OrderStatus.refunded, delivery_status: 40 }, '商家已退款'],
-])('a take-away order that %s', (_, order, text) => expect(riderlessText(order)).toBe(text))
+])('a take-away order that %s', (_, changes, text) => expect(riderlessText(order(changes))).toBe(text))

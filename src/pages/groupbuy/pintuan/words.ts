@@ -30,19 +30,19 @@ export const handedText = (order: GWPayOrderData) =>
 export const pendingCount = (order: GWPayOrderData) =>
   order.orderNoWOCnt + order.remainAwardCount + giftCount(order, gift => gift.giftNum - gift.verNum - gift.refundNum)
 export function getPOWriteOffStatus(order: GWPayOrderData): string {
-  const { orderStatus, refundAmount, realPayAmount } = order
+  const { orderStatus, isCancelled, refundAmount, realPayAmount } = order
   if (orderStatus === state.done) return handedText(order)
   if (orderStatus === state.refunded) return hasArrived(refundAmount, realPayAmount) ? '已退款' : '退款中'
   if (orderStatus === state.partlyRefunded) return '部分退款'
   if (orderStatus === state.expired) return '已过期'
-  if (orderStatus === state.cancelled) return '已取消'
+  if (isCancelled) return '已取消'
   return `待核销 x ${pendingCount(order)}`
 }
 
 /** Why nobody can be followed on the map, or nothing while a rider is on his way with the order. */
-export function riderlessText({ orderStatus, delivery_status: step }: Pick<GWPayOrderData, 'orderStatus' | 'delivery_status'>) {
+export function riderlessText({ orderStatus, isCancelled, delivery_status: step }: GWPayOrderData) {
   if (orderStatus === state.refunded) return '商家已退款'
-  if (orderStatus === state.cancelled) return '订单已取消'
+  if (isCancelled) return '订单已取消'
   if (step < 30) return '等待骑手接单中...'
   return step > 70 ? '骑手已送达！' : ''
 }
@@ -57,14 +57,15 @@ export function getAutoWOStatDescribe(order: GWPayOrderData): string {
 }
 
 /** The head of an order that is sent. */
-export function orderTitle({ orderStatus, wxtype, isCanWriteOff, orderList, refundAmount, realPayAmount }: GWPayOrderData): string {
+export function orderTitle(order: GWPayOrderData): string {
+  if (order.isCancelled) return '已取消'
+  const { orderStatus, wxtype, isCanWriteOff, orderList, refundAmount, realPayAmount } = order
   const titles: Record<number, string> = {
     [state.partlyRefunded]: '已部分退款',
     [state.refunded]: hasArrived(refundAmount, realPayAmount) ? '已退款' : '退款中',
     [state.shipped]: '卖家已发货',
     [state.done]: '已完成',
     [state.expired]: '已过期',
-    [state.cancelled]: '已取消',
   }
   const isInDraw = orderList.some(({ linkNo }) => linkNo === inDraw)
   if (orderStatus !== state.paid || (isInDraw && !isCanWriteOff)) return titles[orderStatus] ?? '下单成功'
