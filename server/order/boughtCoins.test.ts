@@ -7,6 +7,7 @@ import { commanderOperations } from '../commander/commanders'
 import { coinsIn, offers } from '../groupbuy/offers'
 import { createState } from '../history'
 import { rankingOperations } from '../home/rankings'
+import { coinOperations } from '../wallet/coins'
 import { giveBack } from '../wallet/payBack'
 import { type Asked, Refusal } from '../operation'
 import type { OrderRow } from '../rows/orders'
@@ -51,6 +52,14 @@ test('coins are there at once, the shop pays for them, and both go back with a r
   expect([coins() - before, atShop(order)[1]]).toEqual([2000, -2000])
   giveBack(order, 2, state, new Date())
   expect([coins() - before, atShop(order)]).toEqual([0, [0, 0]])
+})
+
+test('his recharges tell what they have cost', () => {
+  const { payNo: partner_trade_no } = buy()
+  const asked = { params: { type: '34', partner_trade_no }, body: {}, userId, channel: 'personal', rows: 0 } as const
+  expect(coinOperations['redEnvelope_changePurse/getChongZhiList'].answer(asked, state)).toMatchObject({
+    body: { data: [{ money: 30, bmoney: 36 }] },
+  })
 })
 
 test('who has spent them can give back what is left', () => {

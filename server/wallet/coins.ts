@@ -5,6 +5,7 @@ import { coinPlans } from '../data/members'
 import { longId, matching, pagedShort, sorted } from '../lists'
 import { type Asked, maskedMobile, type Operations, refuse, Whole } from '../operation'
 import type { LedgerEntry } from '../rows/ledger'
+import { paidFor } from '../rows/orders'
 import { type Due, providerOf } from '../rows/payments'
 import type { State } from '../state'
 import { book } from './ledger'
@@ -67,9 +68,11 @@ function sideType(entry: LedgerEntry, asker: number, wanted = 0): number {
   const [paid, got = paid] = sidesOf(entry)
   return sidesOf(entry).includes(wanted) ? wanted : entry.buserId === asker ? paid : got
 }
-/** With those who have paid and who have got it. */
-function coinEntry(entry: LedgerEntry, asked: Asked, { users }: State) {
-  const { id, type, money, bmoney, remark, partner_trade_no, pay_type, createDate, userId, buserId = 0 } = entry
+/** With those who have paid and who have got it. What coins have cost that a shop has sold is known by their order. */
+function coinEntry(entry: LedgerEntry, asked: Asked, { users, orders }: State) {
+  const { id, type, money, remark, partner_trade_no, pay_type, createDate, userId, buserId = 0 } = entry
+  const order = type === LedgerType.recharged && money > 0 ? orders.find(({ orderId }) => orderId === entry.orderId) : undefined
+  const bmoney = order ? paidFor(order) : entry.bmoney
   const [owner, payer] = [userId, buserId].map(wanted => users.find(({ id }) => id === wanted))
   return {
     ...{ id, type, money, bmoney, remark, partner_trade_no, pay_type, createDate },
