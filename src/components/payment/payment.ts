@@ -1,5 +1,5 @@
 import { store } from '@/core/store'
-import type { Id } from '@/core/values'
+import { type Id, idOf } from '@/core/values'
 import type { ShopMbrCard } from '@/services/member/memberCard'
 import { PayKind } from '@/services/terms'
 
@@ -113,6 +113,8 @@ export const orderPayment = (payNo: string, couponIds: readonly Id[] = []) => ({
   isGWBRecharge: true,
   curPagePath: 'toddxq',
 })
+/** The coupons that a payment of orders was begun with. */
+export const couponIdsOf = ({ attachInfo }: OrderPayParams): Id[] => attachInfo.split('_')[1]?.split('*').map(idOf) ?? []
 
 /** Recharges get their number from the client: what or whom they are for, and the time. */
 const rechargeNumber = (letters: string, id: number) =>

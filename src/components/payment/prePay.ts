@@ -1,9 +1,9 @@
 import { accMul } from '@/core/money'
 import { store } from '@/core/store'
-import { getDBColInt, idOf } from '@/core/values'
+import { getDBColInt } from '@/core/values'
 import type { PrePayRequest } from '@/services/order/payment'
 import { PayKind } from '@/services/terms'
-import type { OrderPayParams, ValidPayAmount } from './payment'
+import { couponIdsOf, type OrderPayParams, type ValidPayAmount } from './payment'
 import { isOnline, payModeCode, payTag } from './payWays'
 
 /** True when cash or coins pay a part, and a provider takes the rest. */
@@ -59,7 +59,7 @@ export function prePayRequest(params: OrderPayParams, choice: ValidPayAmount, at
     comboPay: isPart ? 1 : 0,
     comboPayType: isPart && isOnline(payType) ? tag : 0,
     otherPayAmount: balanceAmount || coinAmount || null,
-    couponId: idOf(second?.split('*')[0]) || null,
+    couponId: couponIdsOf(params)[0] || null,
     freeOrderId: curMbrInfo?.selOrderFreeID ?? null,
     memberDiscount: payType === 'mbr' && curMbrInfo?.leveInfo ? accMul(curMbrInfo.leveInfo.discount, 10) : null,
   }

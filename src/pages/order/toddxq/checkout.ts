@@ -60,6 +60,8 @@ export function useCheckout() {
     /** Orders that the member has free, and the one that he uses for this payment. */
     freeOrders: [] as MemberFreeOrder[],
     freeOrderId: 0 as Id,
+    /** The buyer had chosen between both before the page was loaded anew. */
+    isChosen: false,
     offers: [] as MemberRechargeItem[],
   })
 

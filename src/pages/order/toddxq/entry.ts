@@ -1,8 +1,10 @@
 import type { LocationQuery } from 'vue-router'
+import { couponIdsOf } from '@/components/payment/payment'
 import { ask } from '@/core/ask'
 import { kept } from '@/core/storage'
 import { getDBColStr } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
+import type { TakenOff } from './load'
 
 /** A payment has a longer number than its orders. */
 const longestOrderId = 14
@@ -19,4 +21,12 @@ export async function findPayNo({ payno, oid }: LocationQuery): Promise<string> 
   if (!orderId) return ''
   const { data: orders } = await ask(AppCommon.getOrderList, { orderId }, { size: 1, index: 1 })
   return orders?.[0]?.payNo ?? ''
+}
+
+/** What the buyer had taken off the order when he left for WeChat's authorisation. */
+export function findTakenOff(payNo: string): TakenOff | undefined {
+  const payment = kept.srcPayOrder.read()
+  if (payment?.orderId !== payNo) return undefined
+  const order = payment.waiting?.order ?? payment.params
+  return { couponIds: couponIdsOf(order), freeOrderId: order.curMbrInfo?.selOrderFreeID ?? 0 }
 }

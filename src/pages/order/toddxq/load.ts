@@ -24,7 +24,11 @@ export interface Entry {
   addressId?: number
   /** The order isn't sent to any address. */
   needsNoAddress?: boolean
+  /** What the buyer has chosen before he left the page and came back. Then nothing is proposed to him. */
+  takenOff?: TakenOff
 }
+/** Coupons, or an order that a member has free. */
+export type TakenOff = Pick<Checkout['order'], 'couponIds' | 'freeOrderId'>
 
 const lineOf = (line: OrderLineRow): CheckoutLine => ({
   ...line,
@@ -53,9 +57,9 @@ export function useCheckoutLoad(
   }
 
   /** Keeps what the buyer has chosen when the same order comes again. */
-  async function bring({ payNo, addressId = 0, needsNoAddress = false }: Entry) {
+  async function bring({ payNo, addressId = 0, needsNoAddress = false, takenOff }: Entry) {
     if (order.group?.payNo !== payNo) Object.assign(order, nothing())
-    Object.assign(order, { fault: '', isOver: false })
+    Object.assign(order, { fault: '', isOver: false }, takenOff && { ...takenOff, isChosen: true })
     const { count } = visit
     const failure = await read(payNo, needsNoAddress)
     if (visit.count !== count || order.isOver) return
@@ -84,6 +88,7 @@ export function useCheckoutLoad(
     member: null,
     freeOrders: [],
     freeOrderId: 0,
+    isChosen: false,
     offers: [],
   })
 
@@ -299,9 +304,11 @@ export function useCheckoutLoad(
       '获取优惠券失败！',
     )
     if (visit.count !== count) return
-    if (isFirst || order.freeOrders.length > offered) await propose()
+    if (!order.isChosen && (isFirst || order.freeOrders.length > offered)) await propose()
     offered = order.freeOrders.length
-    if (isKnown && visit.count === count) order.known.add('coupons')
+    if (!isKnown || visit.count !== count) return
+    order.known.add('coupons')
+    order.isChosen &&= !order.known.has('member')
   }
 
   async function propose() {
