@@ -16,7 +16,6 @@ const ask = (operations: Operations, name: string, asked: Partial<Asked>) =>
 const listed = (params: Asked['params']) =>
   ask(reviewOperations, 'main_productComment/productCommentList', { params }) as {
     dataList: (State['reviews'][number] & { replyCnt: number })[]
-    countmap: { c: number }
   }
 const save = (body: object, userId = 1028846) => ask(reviewOperations, 'main_productComment/saveProductComment', { body, userId })
 
@@ -37,7 +36,7 @@ test('a reply is counted, and only its author can delete a review', () => {
   expect(() => save({ id: dataModel.id, deleteStatus: 0 }, 1020017)).toThrow('只能删除自己的评论')
   // A second phone can still show it.
   for (const _ of [1, 2]) save({ id: dataModel.id, deleteStatus: 0 })
-  expect(listed({ id: String(dataModel.id) }).countmap.c).toBe(0)
+  expect(listed({ id: String(dataModel.id) }).dataList).toEqual([])
 })
 
 test('an order has one review, also when a second phone still shows the form', () => {

@@ -22,7 +22,8 @@ function listed(asked: Asked, { reviews }: State) {
   const repliesTo = (review: ReviewRow) => reviews.filter(({ parentId }) => parentId === review.id).length
   return {
     dataList: paged(sorted(fitting, asked, 'havePic', 'productEvaluate', 'id'), asked).map(row => ({ ...row, replyCnt: repliesTo(row) })),
-    countmap: { c: fitting.length },
+    // Replies are no reviews.
+    countmap: { c: fitting.filter(({ parentId }) => !parentId).length },
     evaluatemaplist: [1, 2, 3, 4, 5].map(stars => ({ productEvaluate: stars, c: withStars(stars) })),
     picmap: { c: fitting.filter(({ havePic }) => havePic).length },
   }
