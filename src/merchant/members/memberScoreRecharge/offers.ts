@@ -42,6 +42,14 @@ export function offersOver(now: readonly MemberRuleItem[], shown: readonly Membe
   return [...known, ...added.filter(offer => !isKnown(offer))]
 }
 
+const filledIn = ({ list }: Offering) => JSON.stringify(list.filter(({ payAmount }) => payAmount > 0))
+type Offering = Pick<MemberRule, 'type' | 'list'>
+/**
+ * Whether the merchant has chosen the kind of offers, or changed them: then that kind is saved. Otherwise it is the one that the server has, which
+ * the page may not have shown.
+ */
+export const isOffering = (mine: Offering, before: Offering) => mine.type !== before.type || filledIn(mine) !== filledIn(before)
+
 /** Two offers for the same amount. One that was deleted just now still counts. */
 export function duplicateFault(offer: MemberRuleItem, offers: readonly MemberRuleItem[]): string | undefined {
   if (offers.filter(other => isSameAmount(offer, other)).length > 1) return `${offer.type === 1 ? '充值免单' : '充值赠送'}：充值金额重复！`
