@@ -130,15 +130,48 @@ test('a refused page is asked for again, and the rows stay', async () => {
   expect([list.rows.length, list.state, server.asked]).toEqual([30, 'idle', [1, 2, 2, 2]])
 })
 
-test.each([
+test.each<[string, number, string, ((page: AnsweredPage<Row>) => AnsweredPage<Row>)?]>([
   ['is the end after a page that was not full', 19, 'end'],
   ['is a failure after a full one', 20, 'failed'],
-])('a refusal to go on %s', async (_, count, state) => {
-  const { server, list } = await listOf(numbered(1, count))
+  ['is a failure after a full one of which the screen shows less', 20, 'failed', ({ rows }) => ({ rows: rows.slice(5), given: 20 })],
+  ['is a failure where it was said that more follow', 19, 'failed', page => ({ ...page, isLast: false })],
+  ['is a failure where more were counted', 19, 'failed', page => ({ ...page, total: 30 })],
+])('a refusal to go on %s', async (_, count, state, says) => {
+  const { server, list } = await listOf(numbered(1, count), says)
   server.trouble = [async () => ({ failure })]
   list.more()
   await answered()
-  expect([list.rows.length, list.state]).toEqual([count, state])
+  expect([list.rows[0].id, list.state]).toEqual([says && count === 20 ? 6 : 1, state])
+})
+
+test('where any refusal is the end, an empty list has the words of its latest answer, and silence is still a failure', async () => {
+  const refused = (message: string) => ({ failure: { ...failure, message } })
+  const answers: Outcome<Row[]>[] = [
+    { data: numbered(1, 20) },
+    refused('没有了'),
+    refused('暂无红包'),
+    refused('暂无购物币'),
+    { data: [] },
+    { failure: { ...failure, refused: false } },
+  ]
+  const scope = effectScope()
+  onTestFinished(() => scope.stop())
+  const list = scope.run(() => usePagedList(async () => answers.shift()!, { key: 'id', refusalEnds: true }))!
+  await answered()
+  list.more()
+  const seen = []
+  for (; ; list.reload()) {
+    await answered()
+    seen.push([list.rows.length, list.state, list.failure?.message])
+    if (!answers.length) break
+  }
+  expect(seen).toEqual([
+    [20, 'end', undefined],
+    [0, 'end', '暂无红包'],
+    [0, 'end', '暂无购物币'],
+    [0, 'end', undefined],
+    [0, 'failed', '忙'],
+  ])
 })
 
 test('a refresh keeps the rows in view, and what comes late never lands among the new ones', async () => {

@@ -5,6 +5,8 @@ import { followChanges, type Listed } from './changes'
 /** What an answer tells about its page. Without `isLast` and `total`, a page without rows is the last one. */
 export interface AnsweredPage<Row> {
   rows: readonly Row[]
+  /** How many rows the server gave, where the screen leaves some of them out. */
+  given?: number
   isLast?: boolean
   /** How many rows there are on all pages. */
   total?: number
@@ -14,6 +16,7 @@ export interface PagedList<Row> {
   readonly rows: readonly Row[]
   /** `idle` until the next page is asked for; `end` when there is none. */
   readonly state: 'loading' | 'idle' | 'end' | 'failed'
+  /** Why it has failed, or the refusal by which an empty list has ended. */
   readonly failure?: Failure
   /** The rows have changed on the server, and the component that shows them has to refresh them. */
   readonly isStale: boolean
@@ -48,6 +51,8 @@ interface Options<Row, Asked> {
   size?: number
   /** The server fills each page but the last: a short one ends the list, and saves a question. Others may give fewer rows than were asked for. */
   areFull?: boolean
+  /** Any refusal ends the list: that is how the server says that there is nothing more, or nothing at all. */
+  refusalEnds?: boolean
   /** The list waits for the first `reload` or `refresh`. */
   idle?: boolean
   /** The name in `changes.ts` by which other pages tell this list of changes. */
@@ -76,6 +81,7 @@ export function usePagedList<Row extends object>(
     areUnique = false,
     size = 20,
     areFull = size === Infinity,
+    refusalEnds = false,
     idle = false,
     listed,
     asks,
@@ -89,8 +95,8 @@ export function usePagedList<Row extends object>(
 
   /** How many of the server's rows have been read. */
   let position = 0
-  /** The last page that was read had fewer rows than were asked for. */
-  let wasShort = false
+  /** The server gave fewer rows than were asked for, and didn't say that more follow: it may refuse to go on. */
+  let mayBeOver = false
   /** Rows that were removed here. The server may go on listing them. */
   const gone = new Set<unknown>()
   /** What was changed here while an answer was on its way. The answer may not know of it yet. */
@@ -122,21 +128,24 @@ export function usePagedList<Row extends object>(
     let former: unknown
     let leftOut = 0
     let isEnd = false
+    let failure: Failure | undefined
     while (!isEnd && known.length < count) {
       const index = Math.floor(from / size) + 1
-      const { page: answered, failure } = await answerTo({ size, index })
+      const answer = await answerTo({ size, index })
       if (asked !== question) return
-      // Many a server refuses to go on where there is nothing more.
-      const page = answered ?? (from > 0 && wasShort && failure?.refused ? { rows: [], isLast: true } : undefined)
+      failure = answer.failure
+      const isOver = failure?.refused && (refusalEnds || (from > 0 && mayBeOver))
+      const page = answer.page ?? (isOver ? { rows: [], isLast: true } : undefined)
       if (!page) return void (status.value = { state: 'failed', failure })
 
       const isNew = (row: Row) => !keys.has(keyOf(row)) && (!areUnique || keys.add(keyOf(row)))
       known = [...known, ...page.rows.filter(isNew)]
       page.rows.forEach(row => keys.add(keyOf(row)))
       from = index * size
-      wasShort = page.rows.length < size
-      const isShort = areFull && page.total === undefined ? wasShort : !page.rows.length
-      const isLast = page.isLast ?? (isShort || known.length >= (page.total ?? Infinity))
+      const { given = page.rows.length, total } = page
+      mayBeOver = given < size && (page.isLast ?? total) === undefined
+      const isShort = areFull && total === undefined ? given < size : !given
+      const isLast = page.isLast ?? (isShort || known.length >= (total ?? Infinity))
       const [first] = page.rows.map(keyOf)
       // A server that knows no pages answers the same one for ever, also where the screen leaves all of its rows out.
       isEnd = isLast || (page.rows.length ? first === former : ++leftOut > mostLeftOut)
@@ -144,7 +153,7 @@ export function usePagedList<Row extends object>(
     }
     rows.value = withChanges(known)
     position = from
-    status.value = { state: isEnd ? 'end' : 'idle' }
+    status.value = { state: isEnd ? 'end' : 'idle', failure: known.length ? undefined : failure }
   }
 
   function next() {

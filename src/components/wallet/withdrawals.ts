@@ -6,7 +6,6 @@ import { toast } from '@/core/toast'
 import * as AppCommon from '@/services/AppCommon'
 import { LedgerStatus, LedgerType, PaidBy } from '@/services/terms'
 import type { SmallChangeEntry } from '@/services/wallet/wallet'
-import { useListEnd } from './listEnd'
 import type { Purse } from './purse'
 import { courseNames, finishHere, isTaken } from './withdrawing'
 
@@ -18,20 +17,16 @@ export async function takeWaiting(number: string, purse?: Purse) {
 }
 
 /** The user's withdrawals. He can take money from here that WeChat still keeps for him, however long ago it was. */
-export function useWithdrawals() {
+export function useWithdrawals(options: { refusalEnds?: boolean } = {}) {
   const wanted = () => ({ userId: store.sidebar.curUserId, type: LedgerType.withdrawn, status: LedgerStatus.done })
-  const { empty, ended } = useListEnd('暂无提现明细记录')
-  const list = usePagedList(async page => ended(await ask(AppCommon.getSmallChangePageList, wanted(), page), page), {
-    key: 'id',
-    size: 15,
-  })
+  const list = usePagedList(page => ask(AppCommon.getSmallChangePageList, wanted(), page), { key: 'id', size: 15, ...options })
   const isWaiting = ({ status, pay_type, partner_trade_no }: SmallChangeEntry) =>
     status === LedgerStatus.underWay && pay_type !== PaidBy.alipay && partner_trade_no !== '' && !isTaken(partner_trade_no)
   async function take({ partner_trade_no }: SmallChangeEntry) {
     await takeWaiting(partner_trade_no)
     await list.refresh(list.rows.length)
   }
-  return { list, empty, isWaiting, take }
+  return { list, isWaiting, take }
 }
 
 const states = {

@@ -127,7 +127,7 @@ export function useZone(rules: ZoneRules, { said = entryParameters(), dress = ro
     areUnique: true,
     idle: true,
     listed: rules.listed,
-    read: (rows: GWProductRow[]) => ({ rows: rows.filter(row => !isInMenu(row)), isLast: !rows.length }),
+    read: (rows: GWProductRow[]) => ({ rows: rows.filter(row => !isInMenu(row)), given: rows.length }),
   })
 
   if (!isIdle) void products.refresh()

@@ -21,15 +21,14 @@ export const getPeriodOrderList = clsCall('getPeriodOrderList', {
 
 /** The orders with which a user (`userId`) takes part in draws. `status` names states of their periods. */
 export type DrawOrder = ReturnType<typeof drawOrdersOf>[number]
-function drawOrdersOf(body: ListBody) {
-  const orders = dowithCommonGetGWOrderList(body)
-  return (
-    orders
-      // What is drawn at once comes once for each piece that was bought.
-      .filter(({ type, orderId }, at) => !isInstant(type) || orders.findIndex(other => other.orderId === orderId) === at)
-      .map(order => ({ ...order, key: isInstant(order.type) ? order.orderId : [order.orderId, order.sid, order.oid, order.sn].join() }))
-  )
-}
+const drawOrdersOf = (body: ListBody) =>
+  dowithCommonGetGWOrderList(body).map(order => {
+    const { orderId, type, sid, oid, sn } = order
+    return { ...order, key: isInstant(type) ? orderId : [orderId, sid, oid, sn].join() }
+  })
+/** What is drawn at once comes once for each piece that was bought, and is listed once. */
+export const eachOrderOnce = (orders: readonly DrawOrder[]) =>
+  orders.filter(({ type, orderId }, at) => !isInstant(type) || orders.findIndex(other => other.orderId === orderId) === at)
 export const getDrawOrderList = clsCall('getDrawOrderList', {
   cls: 'product_goodtype',
   action: 'QueryOnlyOrder',

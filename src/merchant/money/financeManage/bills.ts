@@ -10,7 +10,7 @@ export const hidden = [stored, ShopBillType.rebate, ShopBillType.commission].joi
 /** A page of the shop's bill. What isn't shown counts all the same: only a page that came empty ends it. */
 export const billPage = ({ list }: ReturnType<typeof shopBillOf>) => ({
   rows: list.filter(({ type }) => type !== stored),
-  isLast: !list.length,
+  given: list.length,
 })
 export const billKey = ({ payNo, createDateStr, type, money }: SubAccountBillRow) => movementKey(payNo, createDateStr, type, money)
 
