@@ -6,7 +6,7 @@ import { toast } from '@/core/toast'
 import * as AppCommon from '@/services/AppCommon'
 import type { CompanyRecord } from '@/services/shops/shop'
 import { OrderStatus, WriteOffType } from '@/services/terms'
-import { scanned, useHandOver } from './handOver'
+import { scanned, type Standing, useHandOver } from './handOver'
 import { type CodeOrder, drawOf, type OrderDraw, orderOf } from './orderCode'
 
 /** Still to be handed over, in the word that the pops have for it. */
@@ -26,9 +26,9 @@ interface Task {
    */
   load(order: CodeOrder): Promise<Outcome<boolean>>
   /** How many wait and how many are handed over, and how it stands in one word. */
-  standing(): { pending: number; handed: number; text: string }
-  /** How many wait now, by the order as it is read anew. */
-  look(order: CodeOrder): Promise<Outcome<number>>
+  standing(): Standing & { text: string }
+  /** How it stands now, by the order as it is read anew. */
+  look(order: CodeOrder, draw: OrderDraw | undefined): Promise<Outcome<Standing>>
   request(order: CodeOrder, count: number): Promise<Outcome<unknown>>
 }
 
@@ -142,8 +142,13 @@ export function useCodePop(emit: { (event: 'close'): void; (event: 'toRefreshLis
   // ---- Handing over ----
 
   function submitWriteOffEvent() {
-    const { order, orderId, count } = known
+    const { order, draw, orderId, count } = known
     const { pending } = standing.value
+    async function look(): Promise<Outcome<Standing>> {
+      const { data, failure } = await ask(AppCommon.getGWOrderSingleByNoList, wantedOf(orderId), oneOrder)
+      if (failure) return { failure }
+      return data.length ? task.look(orderOf(data[0]), draw) : { data: { pending: 0, handed: 0 } }
+    }
     return hand.handOver({
       noted: task.kind + orderId,
       pending,
@@ -155,11 +160,6 @@ export function useCodePop(emit: { (event: 'close'): void; (event: 'toRefreshLis
       tell: () => emit('toRefreshList'),
       reload: () => load(),
     })
-  }
-  async function look(): Promise<Outcome<number>> {
-    const { data, failure } = await ask(AppCommon.getGWOrderSingleByNoList, wantedOf(known.orderId), oneOrder)
-    if (failure) return { failure }
-    return data.length ? task.look(orderOf(data[0])) : { data: 0 }
   }
   const setCount = (count: number) => void (known.count = count)
 

@@ -26,12 +26,13 @@ afterEach(() => {
 })
 
 /** Of three pieces one is handed over. So many wait, one look after the other, until none is answered; the server answers when the test lets it. */
-function handOver(question?: string, waiting = [3, 3], pending = 3) {
+function handOver(question?: string, waiting = [3, 3], pending = 3, count = 1, paidBack = 0) {
   let answer!: (outcome: Outcome<unknown>) => void
   const outcome = new Promise<Outcome<unknown>>(resolve => (answer = resolve))
   const request = vi.fn(() => outcome)
-  const look = async () => (waiting.length ? { data: waiting.shift()! } : { failure: silence })
-  const done = pop.handOver({ noted: 'T1', pending, count: 1, look, question, request, show, tell, reload })
+  const standing = (pending: number) => ({ data: { pending, handed: 3 - paidBack - pending } })
+  const look = async () => (waiting.length ? standing(waiting.shift()!) : { failure: silence })
+  const done = pop.handOver({ noted: 'T1', pending, count, look, question, request, show, tell, reload })
   return { request, done, answer: (failure?: Failure) => (answer(failure ? { failure } : { data: true }), done) }
 }
 const refused = { refused: true, message: '', code: 500 }
@@ -75,6 +76,7 @@ test('an answer for an order that was closed changes nothing of the next one, bu
   await first.answer()
   vi.advanceTimersByTime(5000)
   expect([pop.isShowAll.value, show.mock.calls.length, tell.mock.calls.length]).toEqual([true, 0, 1])
+  expect(said).toHaveBeenLastCalledWith('T1 核销成功！')
 })
 
 test.each<[string, number, Failure, number[], boolean, string, number[]]>([
@@ -120,5 +122,19 @@ test('when nobody could tell whether it was done, the merchant reads so before h
   await done
   expect([request, show].map(call => call.mock.calls.length)).toEqual([0, 0])
   expect(reload).toHaveBeenCalledTimes(2)
-  expect(said).toHaveBeenLastCalledWith('核销成功！')
+  expect(said).toHaveBeenLastCalledWith('上次核销成功！')
+})
+
+test.each([
+  ['one was handed over, now he wants two', 1, 2, 0, 0],
+  ['two were not handed over, but the other counter has handed over one', 2, 1, 0, 1],
+  ['one was not handed over, but paid back', 1, 1, 1, 1],
+])('a request without an answer is judged by its own number: %s', async (_, lost, wanted, paidBack, requests) => {
+  askThrough(async question => !question.includes('上次'))
+  pop.open(0)
+  await handOver(undefined, [3], 3, lost).answer(silence)
+  pop.open(0)
+  const next = handOver('您确定核销吗？', [2, 2], 2, wanted, paidBack)
+  await next.answer()
+  expect(next.request).toHaveBeenCalledTimes(requests)
 })

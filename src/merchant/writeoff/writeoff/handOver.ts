@@ -3,11 +3,18 @@ import { useDeed } from '@/components/frame/deed'
 import { saveDBError } from '@/core/errorLog'
 import type { Outcome } from '@/core/outcome'
 import { store } from '@/core/store'
+import { toast } from '@/core/toast'
 import { useVisit } from '@/components/frame/visit'
 import { changed } from '@/components/lists/changes'
 
 /** How a pop was opened: 1 by the scanner, whose merchant wants to go on to the next code. */
 export const scanned = 1
+
+/** How many pieces of an order wait, and how many were handed over. */
+export interface Standing {
+  pending: number
+  handed: number
+}
 
 /** One handing over. */
 interface Handing {
@@ -16,8 +23,8 @@ interface Handing {
   /** How many pieces the merchant has seen waiting, and how many of them he hands over. */
   pending: number
   count: number
-  /** How many wait now. The other counter can have been faster. */
-  look(): Promise<Outcome<number>>
+  /** How this very order stands now, whatever the pop shows meanwhile. The other counter can have been faster. */
+  look(): Promise<Outcome<Standing>>
   /** Asked first where the merchant has had a choice. */
   question?: string
   request(): Promise<Outcome<unknown>>
@@ -76,21 +83,26 @@ export function useHandOver(onClose: () => void) {
     let sent: Outcome<unknown> | undefined
     let hasChanged = false
     const isDone = await deeds.value.carryOut({
-      look,
-      obstacle(now: number) {
-        hasChanged = now !== pending
+      // How many are asked for is kept with it: a request whose answer was lost is judged by its own number.
+      async look() {
+        const { data, failure } = await look()
+        return failure ? { failure } : { data: { ...data, count } }
+      },
+      obstacle(now) {
+        hasChanged = now.pending !== pending
         return hasChanged ? '订单状态已变更，请核对后再核销' : undefined
       },
       question,
       send: async () => (sent = await request()),
-      // What somebody else has handed over is no reason to hand it over once more.
-      isDone: (now, isUnanswered, before = pending) => isUnanswered && now <= before - count,
+      // What somebody else has handed over is no reason to hand it over once more, and what was paid back meanwhile was not handed over.
+      isDone: (now, isUnanswered, before) => isUnanswered && before !== undefined && now.handed >= before.handed + before.count,
       noted: `handOver-${noted}`,
-      done: '核销成功！',
       failed: '核销失败！',
     })
 
     const isSame = visit.count === opening
+    // Without these words the merchant would take it for the order that he sees by now, or for what he has just chosen.
+    if (isDone) toast(`${!sent ? '上次' : isSame ? '' : `${noted} `}核销成功！`)
     if (isDone && !isSame) return tell()
     if (!isSame || !(isDone || sent || hasChanged)) return
     const isRefused = sent?.failure?.refused
