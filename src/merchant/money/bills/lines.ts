@@ -20,10 +20,10 @@ export interface Line {
 }
 
 /**
- * What a movement is known by. All parts of a payment can have one id, so that says nothing: two movements are the same one when they say the
- * same.
+ * What a movement is known by. All parts of a payment can have one id, and two of its dishes one price: two movements are the same one when all
+ * that they say is the same.
  */
-export const movementKey = (...facts: (string | number)[]) => facts.join()
+export const movementKey = (movement: object) => Object.values(movement).join()
 
 export function billLine({ companyId, transactionNo, direction, totalAmount, ...bill }: TransactionDayRecord): Line {
   const { businessType, businessTypeName, reason, createDate: date } = bill
@@ -32,7 +32,7 @@ export function billLine({ companyId, transactionNo, direction, totalAmount, ...
     companyId,
     transactionNo,
     amount: totalAmount,
-    key: movementKey(transactionNo, date, businessType, direction, totalAmount),
+    key: movementKey({ transactionNo, direction, totalAmount, ...bill }),
     shown: { ...shown, sign: direction === 2 ? '-' : '+' },
   }
 }
@@ -40,5 +40,6 @@ export function feeLine({ companyId, transactionNo, feeType, amount, withdrawal,
   const { consumeIllustrate: title, reason, createDate: date } = fee
   const shown = { icon: feeSigns[feeType], title, reason, date, amount: Math.abs(amount), sign: amount < 0 ? '-' : '+' }
   const state = feeType === FundFeeType.withdrawal ? (withdrawal?.status === 'fail' && withdrawal.statusDesc) || '银行受理成功' : undefined
-  return { companyId, transactionNo, feeType, amount, withdrawal, state, key: movementKey(transactionNo, date, feeType, amount), shown }
+  const key = movementKey({ transactionNo, feeType, amount, ...fee })
+  return { companyId, transactionNo, feeType, amount, withdrawal, state, key, shown }
 }

@@ -1,5 +1,4 @@
-import type { shopBillOf, SubAccountBillRow } from '@/services/merchant/subAccounts'
-import { movementKey } from '../bills/lines'
+import type { shopBillOf } from '@/services/merchant/subAccounts'
 import { atTill, BillType, ShopBillType, shopRefunds, Way } from '@/services/terms'
 
 /** What was paid with stored value: the shop has had that money before. */
@@ -12,7 +11,6 @@ export const billPage = ({ list }: ReturnType<typeof shopBillOf>) => ({
   rows: list.filter(({ type }) => type !== stored),
   given: list.length,
 })
-export const billKey = ({ payNo, createDateStr, type, money }: SubAccountBillRow) => movementKey(payNo, createDateStr, type, money)
 
 const income = [BillType.paid, BillType.paidOutside, BillType.paidWithCoins, stored].join()
 const atShop = [Way.packed, Way.eatenIn].join()
