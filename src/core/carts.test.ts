@@ -265,6 +265,21 @@ test.each<[string, [ours: number, theirs: number, together: string]]>([
   expect(saved()).toBe('bun×1')
 })
 
+test.each([
+  ['has arrived', true],
+  ['was lost on the way', false],
+])('what was saved without an answer, and %s, is in the cart once, also when another phone has saved since', async (_, arrives) => {
+  await getRedisShopInfo(5)
+  const { reply } = fakeServer
+  fakeServer.reply = (address, request) => (address.startsWith('spell/get') ? reply(address, request) : new Error())
+  add('tea')
+  await saveRedisShopCarInfo(5, 0)
+  fakeServer.reply = reply
+  saveElsewhere(9, ...(arrives ? [order('tea', line('tea'))] : []), order('cake', line('cake')))
+  for (const _ of [1, 2]) await getRedisShopInfo(5)
+  expect([shown(), saved()]).toEqual(['tea×1 cake×1', 'tea×1 cake×1'])
+})
+
 test('who taps fast is not written down once for each tap', async () => {
   await getRedisShopInfo(5)
   fakeServer.requests.length = 0

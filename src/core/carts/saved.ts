@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { ownCall } from '../answer'
 import { ask } from '../ask'
-import { accMul } from '../money'
+import { accMul, sumOf } from '../money'
 import type { Outcome } from '../outcome'
 import { type CacheEntry, getCartInfo, keepRedisInfo, lookForCartInfo, setRedisInfo, setRedisInfoOnClose } from '../serverCache'
 import { parsed } from '../storage'
@@ -34,11 +34,11 @@ const keyOf = (kind: number) => `qzv-shopcarlist${kind === 0 ? '' : 1}-${store.s
  * one counts for him.
  */
 let server = nothingKnown()
-/** `sent` went out while the page closed, and nobody has heard whether it has arrived. */
+/** `sent` is what went out last. Where its answer was lost, or the page closed, nobody has heard whether it has arrived. */
 function nothingKnown() {
   return {
     known: {} as Record<number, ShopCar[]>,
-    sent: {} as Record<number, ShopCarCache | undefined>,
+    sent: {} as Record<number, ShopCar[] | undefined>,
     last: {} as Queue,
     next: {} as Queue,
     /** Whether the user wants the next exchange. Of what the app does by itself he hears nothing. */
@@ -155,9 +155,10 @@ function takeOver(kind: number, { _ver, _data }: ShopCarCache) {
   const pending = readShopCarDelInfo()
   const isOrdered = isFirst && pending?.selTAWType === kind
   const isFromBefore = isOrdered && _ver < (pending.ver ?? Infinity)
-  // The browser can have kept the page that was closed: its own last words are no news then.
+  // What this phone has said itself is no news, if it has arrived. Another one can have saved since, so the copy needn't be the same.
   const sent = server.sent[kind]
-  if (sent && _ver >= sent._ver) server.known[kind] = sent._data
+  const piecesFrom = (carts: ShopCar[]) => sumOf(changesOf(carts, _data), ({ more }) => Math.abs(more))
+  if (sent && piecesFrom(sent) < piecesFrom(server.known[kind])) server.known[kind] = sent
   server.sent[kind] = undefined
   follow(changesOf(server.known[kind] ?? [], isFromBefore ? applyPendingCartRemoval(_data, pending) : _data), kind)
   version.read = Math.max(version.read, _ver - version.changes)
@@ -170,21 +171,22 @@ function takeOver(kind: number, { _ver, _data }: ShopCarCache) {
 /** 180 days. */
 const lifetime = 15_552_000
 
-function unsaved(kind: number): { words: string; entry: CacheEntry } | undefined {
+function unsaved(kind: number): { copy: ShopCar[]; entry: CacheEntry } | undefined {
   const carts = cartsToSave(kind)
   if (!isRead(kind) || !changesOf(server.known[kind], carts).length) return undefined
   const words = JSON.stringify(carts)
-  return { words, entry: { key: keyOf(kind), time: lifetime, value: `{"_ver":${version.current},"_data":${words}}` } }
+  return { copy: JSON.parse(words), entry: { key: keyOf(kind), time: lifetime, value: `{"_ver":${version.current},"_data":${words}}` } }
 }
 
 async function save(kind: number, writing: typeof setRedisInfo) {
-  const { known } = server
-  const copy = unsaved(kind)
-  if (!copy) return
-  const { failure } = await ask(writing, copy.entry)
+  const { known, sent } = server
+  const news = unsaved(kind)
+  if (!news) return
+  sent[kind] = news.copy
+  const { failure } = await ask(writing, news.entry)
   // What was lost on the way goes out with the next change, or when the page closes.
   if (failure) return
-  known[kind] = JSON.parse(copy.words)
+  known[kind] = news.copy
   if (isShopCarDelInfoSettled()) forgetShopCarDelInfo()
 }
 
@@ -206,9 +208,9 @@ export const saveUnsavedCarts = () => [0, 1].filter(unsaved).forEach(kind => voi
 /** Sends what has not been saved while the page closes: there is no time left to ask. */
 export function saveCartsOnClose() {
   for (const kind of [0, 1]) {
-    const copy = unsaved(kind)
-    if (!copy) continue
-    setRedisInfoOnClose(copy.entry)
-    server.sent[kind] = copyIn(copy.entry.value)
+    const news = unsaved(kind)
+    if (!news) continue
+    setRedisInfoOnClose(news.entry)
+    server.sent[kind] = news.copy
   }
 }
