@@ -22,7 +22,7 @@ let unmount = () => {}
 let pop: InstanceType<typeof PayforCommonPop>
 const check = vi.fn(async () => true)
 const notice = vi.fn(async (..._words: unknown[]) => true)
-let server: { isPaid?: boolean; lock: string; answer: (body: { payTag: number }) => object | Error }
+let server: { isPaid?: boolean; coins?: number; lock: string; answer: (body: { payTag: number }) => object | Error }
 
 beforeEach(() => {
   vi.clearAllMocks()
@@ -30,7 +30,7 @@ beforeEach(() => {
   askThrough(notice)
   Object.assign(store.sidebar, createSidebar(), { curUserId: 99, payMainObjId: 5 })
   Object.assign(settings, { hand: 'app' })
-  server = { isPaid: false, lock: '', answer: () => ({ code: 0, data: null }) }
+  server = { isPaid: false, coins: 60, lock: '', answer: () => ({ code: 0, data: null }) }
   fakeServer.requests.length = 0
   fakeServer.reply = (address, request) => {
     if (address.includes('getPayPreInfo')) {
@@ -39,7 +39,8 @@ beforeEach(() => {
     }
     if (address.includes('QueryOrdersNew') && server.isPaid === undefined) return new Error('lost')
     if (address.includes('QueryOrdersNew')) return { body: { rspCode: 0, list: [{ status: Number(server.isPaid) }] } }
-    if (address.includes('myBalanceNew')) return { body: { rspCode: 0, data: [{ balance: 80, bi_balance: '60' }] } }
+    if (address.includes('myBalanceNew') && server.coins === undefined) return new Error('lost')
+    if (address.includes('myBalanceNew')) return { body: { rspCode: 0, data: [{ balance: 80, bi_balance: `${server.coins}` }] } }
     if (address.includes('memberList'))
       return {
         body: {
@@ -88,7 +89,9 @@ async function pay(way: PayWay, params = order) {
   await choose(way, params)
   payButton()!.click()
 }
-const sent = () => fakeServer.requests.filter(({ address }) => address.includes('getPayPreInfo')).length
+const asked = () =>
+  fakeServer.requests.filter(({ address }) => address.includes('getPayPreInfo')).map(({ body }) => JSON.parse(String(body)))
+const sent = () => asked().length
 
 test('a payment is taken by the server: the pop is hidden first, then its opener is told', async () => {
   await pay('balance')
@@ -290,7 +293,17 @@ const inWechat = (wxAuthorizeUrl: string) => {
   store.tooggCurBrowserType(1)
 }
 
-test('in WeChat’s browser the authorisation for the coins leads back to the order that waits for them', async () => {
+test.each<[string, coins: number, paid: object[]]>([
+  [
+    'the order that waits for them',
+    60,
+    [
+      { orderType: 16, payAmount: 40 },
+      { orderType: 71, payNo: 'P1', payTag: 8, payAmount: 100 },
+    ],
+  ],
+  ['an order that needs none any more', 100, [{ orderType: 71, payTag: 8, payAmount: 100 }]],
+])('in WeChat’s browser the authorisation for missing coins leads back to %s', async (_, coins, paid) => {
   inWechat('https://open.weixin.example/connect')
   store.sidebar.APIGetWXPublicOpenIdStr = 'https://open.weixin.example/connect?state={0}'
   Object.assign(window, {
@@ -302,15 +315,11 @@ test('in WeChat’s browser the authorisation for the coins leads back to the or
   await waitFor(() => expect(leaveTo).toHaveBeenCalledOnce())
   expect(decodeURIComponent(String(vi.mocked(leaveTo).mock.lastCall![0]))).toContain('|99|P1|11')
 
-  server.isPaid = true
+  Object.assign(server, { isPaid: true, coins })
   const sign = getMD5Sign(`userId=99&timestamp=${kept.wxpTimeStamp.read()}`, settings.signKey)
-  pop.getPagePrePayInfo({ openid: 'me', sign, oid: 'P1' })
+  void pop.getPagePrePayInfo({ openid: 'me', sign, oid: 'P1' })
   await waitFor(() => expect(heard.at(-1)).toBe('1'))
-  const paid = fakeServer.requests.filter(({ address }) => address.includes('getPayPreInfo')).map(({ body }) => JSON.parse(String(body)))
-  expect(paid).toMatchObject([
-    { orderType: 16, payAmount: 40 },
-    { orderType: 71, payNo: 'P1', payTag: 8, payAmount: 100 },
-  ])
+  expect(asked()).toMatchObject(paid)
 })
 
 test.each<[string, open: boolean | undefined, told: string]>([
@@ -362,6 +371,20 @@ test('coins that arrive while the user is about to buy them again are bought onc
   await vi.advanceTimersByTimeAsync(3000)
   expect(heard.at(-1)).toBe('1')
   expect(openMiniProgram).toHaveBeenCalledOnce()
+})
+
+test.each<[string, coins: number | undefined, paid: object[]]>([
+  ['the order is paid with the coins that are there by now', 100, [{ orderType: 71, payTag: 8, payAmount: 100 }]],
+  ['nothing is bought while nobody knows how many there are', undefined, []],
+])('coins can have come since the user has read that some are missing: %s', async (_, coins, paid) => {
+  await choose('coin', dear)
+  await waitFor(() => expect(buyButton()).toBeDefined())
+  server.coins = coins
+  buyButton()!.click()
+  await nextTick()
+  expect(buyButton()).toBeUndefined()
+  await waitFor(() => expect(heard.at(-1) === '1' || buyButton()).toBeTruthy())
+  expect(asked()).toMatchObject(paid)
 })
 
 test('cash that covers a part is combined with another way, where that is allowed', async () => {

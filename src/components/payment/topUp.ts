@@ -1,8 +1,11 @@
 import { onDeactivated } from 'vue'
 import { useVisit } from '@/components/frame/visit'
 import { usePop } from '@/components/pops/pop'
+import { toastFailure } from '@/core/ask'
 import { accAdd } from '@/core/money'
+import { store } from '@/core/store'
 import { toast } from '@/core/toast'
+import * as AppCommon from '@/services/AppCommon'
 import { money } from '@/services/rows'
 import { PayKind } from '@/services/terms'
 import type { Paying } from './paying'
@@ -42,6 +45,7 @@ export function useTopUp(paying: Paying, completed: (result: PayforResult) => vo
     const isAwaited = () => waiting !== undefined
     if (number && kind === PayKind.coins && (await visit.whileShown(paidWithin(1, { kind, number, isAwaited }))))
       return payWithNewCoins(waiting, number)
+    if (!(await isShort(waiting))) return
     waiting.bought = gwbAmount
     const coins = { ...coinRecharge({ id, name, price: amount }), paytype: payType }
     if (isPaidInMiniProgram(payType) && payPlace() !== 'app') {
@@ -50,6 +54,19 @@ export function useTopUp(paying: Paying, completed: (result: PayforResult) => vo
       return paying.showComponentPop(coins)
     }
     return paying.payBy(payType, coins)
+  }
+
+  /** Answers whether coins are still missing. Those that were bought before can have come late: then the order is paid with them. */
+  async function isShort({ order }: WaitingOrder): Promise<boolean> {
+    const { data: purse, failure } = await visit.ask(AppCommon.getCZJMyBalance, store.sidebar.curUserId)
+    if (failure) {
+      toastFailure(failure, '余额获取失败！')
+      offerAgain()
+      return false
+    }
+    const isMissing = purse.bi_balance < order.payAmount
+    if (!isMissing) void payByCoins(order, purse.bi_balance)
+    return isMissing
   }
 
   /** Keeps the result of the recharge from the screen, which waits for its order. */
@@ -69,17 +86,29 @@ export function useTopUp(paying: Paying, completed: (result: PayforResult) => vo
     if (pop.value) pop.value.setRechargeStat('choice')
     else void open(waiting.order.payAmount, waiting.held)
   }
+  /** The user is back from WeChat's authorisation. Answers whether he still has to buy the coins for which he had left. */
+  async function resume(order: WaitingOrder): Promise<boolean> {
+    waiting = order
+    await showGoing(order.order, order.held)
+    return isShort(order)
+  }
+  async function showGoing(order: OrderPayParams, held: number) {
+    await visit.whileShown(open(order.payAmount, held))
+    pop.value?.setRechargeStat('recharge')
+  }
   /** Waits for the coins, which can take their time. If they don't come the server refuses the order, and says so. */
   async function payWithNewCoins({ order, held, bought }: WaitingOrder, number: string) {
     const isAwaited = () => waiting?.order === order
     // The user can be about to buy them again: that was only because they were not seen yet.
     visit.goOn()
-    await visit.whileShown(open(order.payAmount, held))
-    pop.value?.setRechargeStat('recharge')
+    await showGoing(order, held)
     await visit.whileShown(paidWithin(mostTries, { kind: PayKind.coins, number, isAwaited }))
+    await payByCoins(order, money(accAdd(held, bought)))
+  }
+  function payByCoins(order: OrderPayParams, coins: number) {
     waiting = undefined
     pop.value?.setRechargeStat('order')
-    await paying.doCoinPaySilently(order, money(accAdd(held, bought)))
+    return paying.doCoinPaySilently(order, coins)
   }
 
   function end({ tag, message }: Pick<PayforResult, 'tag' | 'message'>) {
@@ -104,6 +133,6 @@ export function useTopUp(paying: Paying, completed: (result: PayforResult) => vo
     dismiss,
     waiting: () => waiting,
     offerAgain,
-    resume: (order: WaitingOrder | undefined) => void (waiting = order),
+    resume,
   }
 }
