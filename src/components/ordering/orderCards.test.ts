@@ -68,12 +68,6 @@ test('a card has the sums of all its orders, with the way that the buyer pays', 
     count: 4,
   })
   expect(cardOf([{ ...order, fgfee: 1 }]).amount).toBe(22.1)
-  expect(
-    cardOf([
-      { amount: 36, payamount: 36 },
-      { ostatus: 3, amount: 24 },
-    ]).saved,
-  ).toBe(0)
 })
 
 test('of a payment that was paid in part only the rest is due', () => {

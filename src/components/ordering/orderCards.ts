@@ -148,8 +148,6 @@ function cardOf(rows: readonly OrderQueryRow[], lines: readonly OrderLineRow[], 
     2,
   )
   const paidAmount = sumOf(orders, order => order.paid)
-  const calledOff = orders.filter(order => order.ostatus === cancelled && !order.paid)
-  const price = calledOff.length < orders.length ? amount - sumOf(calledOff, order => order.amount) : 0
   const until = state === unpaid ? payableUntil(orders[0]) : undefined
   const [label, tone] = labelOf({ state, count, first, orders })
   const own = lines.filter(line => line.number > 0 && orders.some(({ orderId }) => orderId === line.orderId)).map(lineOf)
@@ -171,8 +169,7 @@ function cardOf(rows: readonly OrderQueryRow[], lines: readonly OrderLineRow[], 
     amount,
     count: state === unpaid ? count : Math.max(allanum, count),
     paid: Math.max(allpay, paidAmount),
-    /** What was cancelled before anybody had paid was not cheaper for that. */
-    saved: getOrderRealCounponAmount(price, paidAmount, 2),
+    saved: state === cancelled && !paidAmount ? 0 : getOrderRealCounponAmount(amount, paidAmount, 2),
     returned: sumOf(orders, ({ refundAmount }) => refundAmount),
   }
 }

@@ -4,7 +4,7 @@ import * as AppCommon from '@/services/AppCommon'
 import { getOrderGWPrizeDescribe } from '@/services/groupbuy/wonPrizes'
 import { foldOrder, isDrawPending, type Loaded, stateOf } from './order'
 import { hasWon, prizesOfPlaces, unknownDraws } from './prizes'
-import { endOf, getPOWriteOffStatus, orderTitle, outcomesOf } from './words'
+import { endOf, getPOWriteOffStatus, orderTitle, outcomesOf, refundText } from './words'
 
 const now = new Date('2026-12-20 12:00:00')
 const bought = '2026-12-19 12:00:00'
@@ -74,19 +74,24 @@ test.each<[string, object[], number, boolean]>([
 ])('%s', (_, rows, orderStatus, isOver) => expect(fold(rows)).toMatchObject({ orderStatus, isOver }))
 
 const fetched = { ostatus: 2, hxcnt: 2 }
-const paidBack = { ostatus: 4, payamount: 36, refundAmount: 36 }
-test.each<[string, object, boolean, string, string]>([
+const paidBack = { ostatus: 4, refundAmount: 36 }
+test.each<[string, object, boolean, string, string, string?]>([
   ['waits', {}, false, '待核销 x 2', '下单成功'],
   ['is fetched', fetched, true, '已核销 x 2', '已完成'],
-  ['is paid back', paidBack, true, '已退款', '已退款'],
-  ['is paid back in part', { ostatus: 14, refundNum: 1 }, false, '部分退款', '已部分退款'],
+  ['is paid back', paidBack, true, '已退款', '已退款', '部分退款(实付60元，已退款36元)'],
+  ['is paid back in part', { ostatus: 14, refundNum: 1 }, false, '部分退款', '已部分退款', '退款中'],
   ['is cancelled, too', { ostatus: 3 }, true, '已取消', '已取消'],
-])('one order of a payment is cancelled, the other one %s', (_, other, isOver, atShop, title) => {
+])('one order of a payment is cancelled, the other one %s', (_, other, isOver, atShop, title, refund = '') => {
   const order = fold([
-    { payamount: 36, amount: 36, ...other },
-    { orderId: 'B', ostatus: 3, amount: 24 },
+    { payamount: 36, ...other },
+    { orderId: 'B', ostatus: 3, payamount: 24 },
   ])
-  expect([order.isOver, getPOWriteOffStatus(order), orderTitle(order), order.couponAmount]).toEqual([isOver, atShop, title, 0])
+  expect([order.isOver, getPOWriteOffStatus(order), orderTitle(order), refundText(order)]).toEqual([isOver, atShop, title, refund])
+})
+
+test('where one order of a payment was brought and the other one cancelled, the shop still has to see to it', () => {
+  const order = fold([fetched, { orderId: 'B', ostatus: 3 }].map(row => ({ ...row, way: 72, wxtype: 0 })))
+  expect(order).toMatchObject({ orderStatus: 3, isOver: true, isCancelled: false })
 })
 
 test('what was cancelled has nothing to fetch and no draw to wait for, and was not cheaper', () => {

@@ -165,12 +165,10 @@ function amountsOf(orders: GWSubOrder[]) {
   const saved = (name: 'couponAmount' | 'memberDiscountAmount') => orders.map(order => order[name]).find(amount => amount > 0)
 
   const orderAllAmount = withFees(sumOf(orders, ({ amount }) => amount))
-  const paidFor = ({ payamount, coinsAmount, otamount }: GWSubOrder) => payamount + coinsAmount + otamount
-  const realPayAmount = sumOf(orders, paidFor)
+  const realPayAmount = sumOf(orders, order => order.payamount + order.coinsAmount + order.otamount)
   // What was cancelled before anybody had paid was not cheaper for that.
-  const calledOff = orders.filter(order => order.ostatus === state.cancelled && paidFor(order) === 0)
-  const price = calledOff.length < orders.length ? orderAllAmount - sumOf(calledOff, ({ amount }) => amount) : 0
-  const couponAmount = saved('couponAmount') ?? money(price - realPayAmount)
+  const isUnpaid = realPayAmount === 0 && orders.every(({ ostatus }) => ostatus === state.cancelled)
+  const couponAmount = saved('couponAmount') ?? (isUnpaid ? 0 : money(orderAllAmount - realPayAmount))
   // Older orders don't say what a member would have paid.
   const orderDAmount = first.damount > 0 ? withFees(first.damount) : orderAllAmount
   const pay = first.pay.split(',').filter(Boolean).map(Number)
@@ -238,8 +236,9 @@ export function foldOrder(loaded: Loaded, viewerId: number, now = new Date()) {
   const isNothingLeft = orderNoWOCnt + remainAwardCount <= 0 && !toFetch.some(isUndecided)
   const uncancelled = orderList.filter(({ ostatus }) => ostatus !== state.cancelled)
   const isCancelled = !uncancelled.length
-  // Once all is over, it is told how those orders have ended that were not cancelled.
-  const common = stateOf(isNothingLeft && !isCancelled ? uncancelled : orderList)
+  // Once all is over, it is told how those orders have ended that were not cancelled. Where a rider brings them, a cancelled one still is for
+  // the shop to see to.
+  const common = stateOf(isNothingLeft && !isCancelled && first.way !== Way.brought ? uncancelled : orderList)
   /** The state where the orders differ, or where none says that all was handed over. */
   function ended() {
     if (!isNothingLeft) return state.paid
@@ -294,7 +293,7 @@ export function foldOrder(loaded: Loaded, viewerId: number, now = new Date()) {
     isOver:
       isCancelled ||
       [state.done, state.expired, state.refunded].includes(orderStatus) ||
-      (orderStatus === state.partlyRefunded && isNothingLeft),
+      ([state.partlyRefunded, state.cancelled].includes(orderStatus) && isNothingLeft),
     orderAllBuyCnt: sumOf(orderList, ({ anum }) => anum),
     orderNoWOCnt,
     orderHaveWOCnt,

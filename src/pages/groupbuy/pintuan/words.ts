@@ -72,11 +72,13 @@ export function orderTitle(order: GWPayOrderData): string {
   return wxtype === WriteOffType.atShop ? '下单成功，门店核销后取货' : '待发货'
 }
 
-export function refundText({ orderStatus, refundAmount, isRefundFail, realPayAmount }: GWPayOrderData): string {
+export function refundText({ orderStatus, refundAmount, isRefundFail, realPayAmount, orderList }: GWPayOrderData): string {
   const isRefunded = [state.refunded, state.partlyRefunded, state.refundFailed].includes(orderStatus)
   if (!isRefunded && refundAmount <= 0) return ''
   if (!hasArrived(refundAmount, realPayAmount)) return '退款中'
-  const words = isRefundFail ? '退款失败' : orderStatus === state.refunded ? '全部退款' : '部分退款'
+  // What was cancelled may have been paid, and is not paid back with the others.
+  const isWhole = orderStatus === state.refunded && !orderList.some(({ ostatus }) => ostatus === state.cancelled)
+  const words = isRefundFail ? '退款失败' : isWhole ? '全部退款' : '部分退款'
   return refundAmount > 0 ? `${words}(实付${realPayAmount}元，已退款${refundAmount}元)` : words
 }
 
