@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { followChanges } from '@/components/lists/changes'
 import { askThrough } from '@/core/question'
 import type { Failure, Outcome } from '@/core/outcome'
+import { kept } from '@/core/storage'
 import { scanned, useHandOver } from './handOver'
 
 const said = vi.hoisted(() => vi.fn())
@@ -113,16 +114,24 @@ test('a merchant who says no sends nothing', async () => {
   expect(request).not.toHaveBeenCalled()
 })
 
-test('when nobody could tell whether it was done, the merchant reads so before he hands over the same once more', async () => {
-  askThrough(async () => false)
+test.each([
+  ['this release', {}],
+  ['an older one', { before: 3 }],
+])('when nobody could tell %s whether it was done, the merchant reads so before he hands over the same once more', async (_, older) => {
+  const ask = vi.fn(async () => false)
+  askThrough(ask)
   pop.open(0)
   await handOver(undefined, [3]).answer(silence)
+  const note = kept.unansweredDeed('handOver-T1')
+  note.write({ ...note.read()!, ...older })
   pop.open(0)
   const { request, done } = handOver('您确定核销 1 份吗？', [2], 2)
   await done
   expect([request, show].map(call => call.mock.calls.length)).toEqual([0, 0])
   expect(reload).toHaveBeenCalledTimes(2)
-  expect(said).toHaveBeenLastCalledWith('上次核销成功！')
+  expect(ask).toHaveBeenLastCalledWith(expect.stringContaining('您上次的提交已经成功'), '提示', expect.anything())
+  // It would be taken for what he has just chosen.
+  expect(said).not.toHaveBeenCalled()
 })
 
 test.each([

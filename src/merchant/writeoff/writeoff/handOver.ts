@@ -95,14 +95,18 @@ export function useHandOver(onClose: () => void) {
       question,
       send: async () => (sent = await request()),
       // What somebody else has handed over is no reason to hand it over once more, and what was paid back meanwhile was not handed over.
-      isDone: (now, isUnanswered, before) => isUnanswered && before !== undefined && now.handed >= before.handed + before.count,
+      isDone(now, isUnanswered, before) {
+        if (!isUnanswered || before === undefined) return false
+        // An older release has kept no more than how many had waited.
+        return typeof before === 'number' ? now.pending < before : now.handed >= before.handed + before.count
+      },
       noted: `handOver-${noted}`,
       failed: '核销失败！',
     })
 
     const isSame = visit.count === opening
-    // Without these words the merchant would take it for the order that he sees by now, or for what he has just chosen.
-    if (isDone) toast(`${!sent ? '上次' : isSame ? '' : `${noted} `}核销成功！`)
+    // Without its number the merchant would take it for the order that he sees by now. Of his last request he has just read.
+    if (isDone && sent) toast(isSame ? '核销成功！' : `${noted} 核销成功！`)
     if (isDone && !isSame) return tell()
     if (!isSame || !(isDone || sent || hasChanged)) return
     const isRefused = sent?.failure?.refused
