@@ -20,7 +20,7 @@ export interface YsDraft extends Submitted {
   papers: ShopPapers
   /** Those of them that were taken for this application. The shop's own record can have refused them. */
   taken?: Partial<ShopPapers>
-  /** The name of the legal person, as long as it is only taken over from the shop. */
+  /** Who runs the shop, as it has told the platform. */
   leading?: string
   /** What has been typed in each section and not been saved yet. */
   typed?: { [Section in YsSection]?: object }
@@ -124,7 +124,6 @@ export async function loadYsApplication(companyId: number, held?: YsDraft): Prom
   const isGoingOn = held && (failure || isAsStored(known, held.stored))
   const application = isGoingOn ? held.application : (known ?? MerchantApi.newYSMerchantApply(companyId))
   const { companyMsg = {}, companyMsgInfo = {} } = shop.data ?? {}
-  const isNamed = application.crpInfo.crpNm !== ''
   if (!application.id && shop.data) takeOver(application, companyMsg, companyMsgInfo)
   const { license, cardPositive, cardBack } = fields(companyMsgInfo, ['license', 'cardPositive', 'cardBack'], path =>
     getSysImgUrl(getDBColStr(path)),
@@ -132,12 +131,9 @@ export async function loadYsApplication(companyId: number, held?: YsDraft): Prom
   const ofShop = { busLicenseSrc: license, legalIDFrontSrc: cardPositive, legalIDBackSrc: cardBack }
   const { taken, typed } = isGoingOn ? held : {}
   const papers = { ...(shop.data || !held ? ofShop : held.papers), ...taken }
-  const leading = isNamed ? (isGoingOn ? held.leading : '') : application.crpInfo.crpNm
+  const leading = shop.data ? getDBColStr(companyMsg.leading) : held?.leading
   return { data: { application, papers, taken, leading, stored, typed } }
 }
-
-/** The name of the legal person was compared with his card, and is no longer that of the shop's record. */
-export const ownName = (draft: YsDraft) => void (draft.leading = '')
 
 /** As it is sent. The identity card of the legal person is the one that the shop shows now: he may have a new one since. */
 export function submittedOf({ application, papers }: YsDraft): YsMerchantApply {
