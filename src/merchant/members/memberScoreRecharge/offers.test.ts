@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { offersOver, ruleFault } from './offers'
+import { isOffering, offersOver, ruleFault } from './offers'
 
 const points = { payAmount: 0, payIntegral: 0, consumptionAmount: 0, consumptionIntegral: 0 }
 const rule = { id: 3, companyId: 101, type: 0, lottery: 0, delFlag: 0, takeOut: '', ...points, list: [] }
@@ -20,6 +20,14 @@ test.each([
 ])('points can’t be taken by %o, and that is told before the offers', (change, fault) =>
   expect(ruleFault({ ...rule, ...change, list: [offer(0, 0)] }, [])).toEqual(fault),
 )
+
+test.each([
+  ['came with the rule', 3, false],
+  ['were brought by the choice of their kind, while nobody could read the rule', 0, true],
+])('offers that nobody has changed say which kind is saved if they %s', (_, id, isChosen) => {
+  const shown = { ...rule, id, list: [offer(1, 100)] }
+  expect(isOffering(shown, shown)).toBe(isChosen)
+})
 
 test.each([
   [

@@ -43,12 +43,13 @@ export function offersOver(now: readonly MemberRuleItem[], shown: readonly Membe
 }
 
 const filledIn = ({ list }: Offering) => JSON.stringify(list.filter(({ payAmount }) => payAmount > 0))
-type Offering = Pick<MemberRule, 'type' | 'list'>
+type Offering = Pick<MemberRule, 'id' | 'type' | 'list'>
 /**
  * Whether the merchant has chosen the kind of offers, or changed them: then that kind is saved. Otherwise it is the one that the server has, which
- * the page may not have shown.
+ * the page may not have shown. Where the rule was not read, only a choice can have brought offers that are stored.
  */
-export const isOffering = (mine: Offering, before: Offering) => mine.type !== before.type || filledIn(mine) !== filledIn(before)
+export const isOffering = (mine: Offering, before: Offering) =>
+  mine.type !== before.type || filledIn(mine) !== filledIn(before) || (!before.id && mine.list.some(isStored))
 
 /** Two offers for the same amount. One that was deleted just now still counts. */
 export function duplicateFault(offer: MemberRuleItem, offers: readonly MemberRuleItem[]): string | undefined {
