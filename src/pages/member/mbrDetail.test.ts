@@ -19,6 +19,7 @@ test.each([
   ['is his own', busy, profile, '120'],
   ['can’t be read now, as little as his profile', busy, busy, '系统繁忙'],
   ['belongs to somebody else, and he is no member', empty, busy, '立即升级'],
+  ['is told to nobody else, and he is no member', busy, { code: 0, data: null }, '立即升级'],
 ])('the card that an address names %s', async (_, named, own, words) => {
   Object.assign(store.sidebar, { curUserId: 7, wxPublicOpenId: 'wx7' })
   fakeServer.reply = address => {
