@@ -79,6 +79,7 @@ test.each<[string, object, boolean, string, string, string?]>([
   ['waits', {}, false, '待核销 x 2', '下单成功'],
   ['is fetched', fetched, true, '已核销 x 2', '已完成'],
   ['is paid back', paidBack, true, '已退款', '已退款', '部分退款(实付60元，已退款36元)'],
+  ['is paid back with it', { ...paidBack, refundAmount: 60 }, true, '已退款', '已退款', '全部退款(实付60元，已退款60元)'],
   ['is paid back in part', { ostatus: 14, refundNum: 1 }, false, '部分退款', '已部分退款', '退款中'],
   ['is cancelled, too', { ostatus: 3 }, true, '已取消', '已取消'],
 ])('one order of a payment is cancelled, the other one %s', (_, other, isOver, atShop, title, refund = '') => {

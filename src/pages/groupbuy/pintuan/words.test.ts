@@ -73,7 +73,7 @@ test.each([
   expect([getPOWriteOffStatus(now), refundText(now)]).toEqual([text, refund])
 })
 test('an order that was free has nothing on its way back', () => {
-  const free = order({ ...counts, orderStatus: 4, refundAmount: 0, realPayAmount: 0, orderList: [] })
+  const free = order({ ...counts, orderStatus: 4, refundAmount: 0, realPayAmount: 0 })
   expect([getPOWriteOffStatus(free), refundText(free)]).toEqual(['已退款', '全部退款'])
 })
 

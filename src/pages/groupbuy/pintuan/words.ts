@@ -76,8 +76,9 @@ export function refundText({ orderStatus, refundAmount, isRefundFail, realPayAmo
   const isRefunded = [state.refunded, state.partlyRefunded, state.refundFailed].includes(orderStatus)
   if (!isRefunded && refundAmount <= 0) return ''
   if (!hasArrived(refundAmount, realPayAmount)) return '退款中'
-  // What was cancelled may have been paid, and is not paid back with the others.
-  const isWhole = orderStatus === state.refunded && !orderList.some(({ ostatus }) => ostatus === state.cancelled)
+  // What was paid and then cancelled is not always paid back with the others.
+  const isWhole =
+    orderStatus === state.refunded && (refundAmount >= realPayAmount || !orderList.some(({ ostatus }) => ostatus === state.cancelled))
   const words = isRefundFail ? '退款失败' : isWhole ? '全部退款' : '部分退款'
   return refundAmount > 0 ? `${words}(实付${realPayAmount}元，已退款${refundAmount}元)` : words
 }
