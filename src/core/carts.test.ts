@@ -425,6 +425,26 @@ test.each<[string, () => unknown]>([
   expect([shown(), saved()]).toEqual(['cake×1 cold×1', 'cake×1 cold×1'])
 })
 
+test.each<[string, () => unknown]>([
+  ['has been saved', () => saveRedisShopCarInfo(5, 0)],
+  ['could not be saved any more', () => undefined],
+])('of two orders that wait for their payment neither is in the cart after a restart, whether it %s', async (_, end) => {
+  await orderTea()
+  cacheDelShopCarInfo(shop, 0, 'P2', [{ gidMID: 'cake', lines: { cake: 1 } }])
+  await end()
+  restart()
+  // The page of an order can be faster than the carts.
+  pay()
+  await getRedisShopInfo(5)
+  expect(shown()).toBe('cold×1')
+
+  // Nor does what is chosen anew belong to them.
+  add('cake')
+  pay('P2')
+  await saveRedisShopCarInfo(5, 0)
+  expect([shown(), saved()]).toEqual(['cold×1 cake×1', 'cold×1 cake×1'])
+})
+
 test('an order from one kind of cart takes nothing from the other', async () => {
   await getRedisShopInfo(5)
   add('tea')

@@ -1,5 +1,5 @@
 import { type CartPage, computeAndSaveShopCarInfo, getShopCarListByCompanyId } from './carts/lists'
-import { forgetOrderBefore, forgetShopCarDelInfo, ordersWithout, readShopCarDelInfo, waitingOrders } from './carts/ordered'
+import { forgetOrder, ordersWithout, waitingOrders } from './carts/ordered'
 import { isRead, saveRedisShopCarInfo } from './carts/saved'
 import { type ShopCarDelInfo, type ShopCarLines, store } from './store'
 
@@ -11,7 +11,7 @@ export {
   gidMIDOf,
   specidMIDOf,
 } from './carts/lists'
-export { cacheDelShopCarInfo, exchangOrderListCurUser, getAddSCarOrderList, readShopCarDelInfo } from './carts/ordered'
+export { cacheDelShopCarInfo, exchangOrderListCurUser, getAddSCarOrderList, waitingOrders } from './carts/ordered'
 export { getAsynRedisShopInfo, getRedisShopInfo, saveCartsOnClose, saveRedisShopCarInfo, saveUnsavedCarts } from './carts/saved'
 
 /** Takes these orders out of the cart of a shop, or only the lines that they name. */
@@ -42,7 +42,6 @@ export function checkDelShopCarInfo(companyId: number | string, payNo: number | 
   if (!pending) return
   // A page can be faster than the first reading of the carts, which leaves out what was paid. What was chosen since the start is here alone.
   if (!isRead(pending.selTAWType) && !isChosenHere(pending)) return
-  if (pending.payNo === readShopCarDelInfo()?.payNo) forgetShopCarDelInfo()
-  else forgetOrderBefore(pending.payNo)
+  forgetOrder(pending.payNo)
   removeShopCarInfo(null, pending.companyId, pending.rmOrderList, pending.selTAWType)
 }

@@ -80,10 +80,9 @@ export function readShopCarDelInfo(userId = store.sidebar.curUserId): ShopCarDel
   return null
 }
 /** The same with the orders before it: of what he has ordered already a user can order the rest, and pay both in any order. */
-export function waitingOrders(): ShopCarDelInfo[] {
-  const { curUserId } = store.sidebar
+export function waitingOrders(userId = store.sidebar.curUserId): ShopCarDelInfo[] {
   const before = kept.shopCarDelInfoBefore.read() ?? []
-  return [readShopCarDelInfo() ?? [], before.filter(({ userId, ts }) => userId === curUserId && Date.now() - ts <= day)].flat()
+  return [readShopCarDelInfo(userId) ?? [], before.filter(order => order.userId === userId && Date.now() - order.ts <= day)].flat()
 }
 /** It is out of the carts. What is kept of it serves the next start, until the server has the carts without it as well. */
 export const settleShopCarDelInfo = (pending: ShopCarDelInfo) => store.tooggleShopCarDelInfo({ ...pending, rmOrderList: [] })
@@ -92,8 +91,10 @@ export function forgetShopCarDelInfo() {
   store.tooggleShopCarDelInfo(null)
   kept.shopCarDelInfo.remove()
 }
-export const forgetOrderBefore = (payNo: string) =>
-  kept.shopCarDelInfoBefore.write((kept.shopCarDelInfoBefore.read() ?? []).filter(order => order.payNo !== payNo))
+export function forgetOrder(payNo: string) {
+  if (payNo === readShopCarDelInfo()?.payNo) forgetShopCarDelInfo()
+  else kept.shopCarDelInfoBefore.write((kept.shopCarDelInfoBefore.read() ?? []).filter(order => order.payNo !== payNo))
+}
 
 /** What is left of the orders without these lines. Of a line that has grown since, the rest stays. */
 export function ordersWithout(orders: ShopCarOrder[], removed: ShopCarLines[]): ShopCarOrder[] {

@@ -5,15 +5,17 @@ import { accMul, sumOf } from '../money'
 import type { Outcome } from '../outcome'
 import { type CacheEntry, getCartInfo, keepRedisInfo, lookForCartInfo, setRedisInfo, setRedisInfoOnClose } from '../serverCache'
 import { parsed } from '../storage'
-import { type ShopCar, type ShopCarOrder, store } from '../store'
+import { type ShopCar, type ShopCarDelInfo, type ShopCarOrder, store } from '../store'
 import { addShopCarInfo, cartsOf, fill, getShopCarListByCompanyId, setLine, version } from './lists'
 import {
   applyPendingCartRemoval,
+  forgetOrder,
   forgetShopCarDelInfo,
   isShopCarDelInfoSettled,
   ordersWithout,
   readShopCarDelInfo,
   settleShopCarDelInfo,
+  waitingOrders,
 } from './ordered'
 
 /** What the server keeps of one list. Older clients wrote the bare list. */
@@ -49,10 +51,11 @@ type Queue = Record<number, Promise<Outcome<ShopCar[]>> | undefined>
 /** Before its first reading a list has only what was chosen in this run. */
 export const isRead = (kind: number) => kind in server.known
 
+const ofKind = (kind: number) => (order: ShopCarDelInfo) => order.selTAWType === kind
+
 /** The carts of a user as the server is to have them. Shops where nothing is chosen are left out. */
 function cartsToSave(kind: number, userId?: number): ShopCar[] {
-  const pending = readShopCarDelInfo(userId)
-  const carts = pending?.selTAWType === kind ? applyPendingCartRemoval(cartsOf(kind), pending) : cartsOf(kind)
+  const carts = waitingOrders(userId).filter(ofKind(kind)).reduce(applyPendingCartRemoval, cartsOf(kind))
   return carts.filter(({ shopCarInfo }) => shopCarInfo.orderList.length).map((cart, index) => ({ ...cart, index }))
 }
 
@@ -151,21 +154,20 @@ function sync(kind: number) {
 }
 
 function takeOver(kind: number, { _ver, _data }: ShopCarCache) {
-  const isFirst = !isRead(kind)
-  const pending = readShopCarDelInfo()
-  const isOrdered = isFirst && pending?.selTAWType === kind
-  const isFromBefore = isOrdered && _ver < (pending.ver ?? Infinity)
+  const ordered = isRead(kind) ? [] : waitingOrders().filter(ofKind(kind))
+  const isMissedBy = ({ ver = Infinity }: ShopCarDelInfo) => _ver < ver
   // What this phone has said itself is no news, if it has arrived. Another one can have saved since, so the copy needn't be the same.
   const sent = server.sent[kind]
   const piecesFrom = (carts: ShopCar[]) => sumOf(changesOf(carts, _data), ({ more }) => Math.abs(more))
   if (sent && piecesFrom(sent) < piecesFrom(server.known[kind])) server.known[kind] = sent
   server.sent[kind] = undefined
-  follow(changesOf(server.known[kind] ?? [], isFromBefore ? applyPendingCartRemoval(_data, pending) : _data), kind)
+  follow(changesOf(server.known[kind] ?? [], ordered.filter(isMissedBy).reduce(applyPendingCartRemoval, _data)), kind)
   version.read = Math.max(version.read, _ver - version.changes)
   server.known[kind] = _data
   // From here on what was ordered before this start is no longer in the cart, and the same product can be chosen anew.
-  if (isFromBefore) settleShopCarDelInfo(pending)
-  else if (isOrdered) forgetShopCarDelInfo()
+  for (const order of ordered)
+    if (isMissedBy(order) && order.payNo === readShopCarDelInfo()?.payNo) settleShopCarDelInfo(order)
+    else forgetOrder(order.payNo)
 }
 
 /** 180 days. */
