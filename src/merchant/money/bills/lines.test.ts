@@ -23,3 +23,9 @@ test.each<[string, (name: string) => unknown]>([
   expect(keyOf('牛肉')).toBe(keyOf('牛肉'))
   expect(keyOf('牛肉')).not.toBe(keyOf('毛肚'))
 })
+
+test('a withdrawal that arrives between two pages is still one movement', () => {
+  const keyOf = (status: string) =>
+    movementKey(MerchantApi.shopBillOf({ list: [{ ...paid, type: 2, status, statusDesc: status }] }).list[0])
+  expect(keyOf('success')).toBe(keyOf('wait'))
+})

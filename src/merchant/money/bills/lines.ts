@@ -21,9 +21,9 @@ export interface Line {
 
 /**
  * What a movement is known by. All parts of a payment can have one id, and two of its dishes one price: two movements are the same one when all
- * that they say is the same.
+ * that they say is the same. Only how far a withdrawal is can change between two pages.
  */
-export const movementKey = (movement: object) => Object.values(movement).join()
+export const movementKey = ({ status, statusDesc, failReason, ...facts }: Record<string, unknown>) => Object.values(facts).join()
 
 export function billLine({ companyId, transactionNo, direction, totalAmount, ...bill }: TransactionDayRecord): Line {
   const { businessType, businessTypeName, reason, createDate: date } = bill
