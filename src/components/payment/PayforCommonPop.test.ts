@@ -387,6 +387,22 @@ test.each<[string, coins: number | undefined, paid: object[]]>([
   expect(asked()).toMatchObject(paid)
 })
 
+test('an order that costs something else by the time its coins are there is not shown as being paid', async () => {
+  let isClosed = false
+  check.mockImplementationOnce(async () => {
+    await nextTick()
+    pop.closeDowithInfo()
+    isClosed = true
+    return false
+  })
+  await choose('coin', dear)
+  await waitFor(() => expect(buyButton()).toBeDefined())
+  server.coins = 100
+  buyButton()!.click()
+  await waitFor(() => expect(isClosed).toBe(true))
+  expect([pop.isPaying, sent()]).toEqual([false, 0])
+})
+
 test('cash that covers a part is combined with another way, where that is allowed', async () => {
   const dear = { ...order, payAmount: 100.1 }
   await choose('balance', dear)

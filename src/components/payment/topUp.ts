@@ -122,6 +122,8 @@ export function useTopUp(paying: Paying, completed: (result: PayforResult) => vo
     if (paying.state.isDowithing) toast('支付进行中......')
     else end({ tag: -9, message: '' })
   }
+  /** The order isn't paid after all. As long as it waits for its coins, the user goes on seeing that. */
+  const close = () => void (waiting || pop.value?.closeComponentPop())
   onDeactivated(() => end({ tag: -9, message: '' }))
 
   return {
@@ -131,6 +133,7 @@ export function useTopUp(paying: Paying, completed: (result: PayforResult) => vo
     recharge,
     takes,
     dismiss,
+    close,
     waiting: () => waiting,
     offerAgain,
     resume,
