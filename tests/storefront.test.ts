@@ -226,13 +226,17 @@ test('a dish that only the user himself can not have stays in his cart, and the 
   await page.goBack()
   await choose(page, '四季鲜切果盒1kg')
   await button(page, '结算').tap()
-  await page.getByText('“丹东草莓两斤”每人每期限购3份，已取消勾选').waitFor()
+  await page.getByText('“丹东草莓两斤”每人每期限购3份，您未付款的订单也算在内，请先支付或取消，已取消勾选').waitFor()
   await button(page, '知道了').tap()
   await cart(page).getByText('已选购商品(1)').waitFor()
   await shot(page, 'cart-unselected')
   await cart(page).getByRole('button', { name: '结算' }).tap()
   await page.waitForURL(/#\/toddxq/)
   await page.getByRole('heading', { name: '四季鲜切果盒1kg' }).first().waitFor()
+  // It doesn't get its tick back by itself.
+  await page.goBack()
+  await button(page, '打开购物车').tap()
+  await cart(page).getByText('已选购商品(1)').waitFor()
 })
 
 test('all that was on an order lies in the cart when it is bought again', async () => {

@@ -65,6 +65,15 @@ const altered = news('”新一期的价格或抽奖有变动，请核对后再�
 const gone = news('”现在买不到了')
 const fewer = expect.stringContaining('数量已减少')
 
+/** What was ordered last is paid. */
+function payLast() {
+  const [{ payNo }] = state.orders
+  for (const order of state.orders) if (order.payNo === payNo) Object.assign(order, { status: 1, ostatus: 1 })
+  for (const place of state.periodOrders) if (place.payNo === payNo) place.ostatus = 1
+  return payNo
+}
+const buy = (order: ShopCarOrder) => send([order]).then(payLast)
+
 /** Its shop sells a dish in the way of another one from now on. */
 function sellLike(other: number, gid: number) {
   const dish = dishOf(gid)
@@ -119,11 +128,13 @@ test.each<[string, gid: number, number: number, (order: ShopCarOrder) => unknown
   if (orders.length) expect((await send(orders)).failure).toBeUndefined()
 })
 
+const unpaid = '您未付款的订单也算在内，请先支付或取消'
 test.each<[string, gid: number, number: number, (order: ShopCarOrder) => unknown, why: string]>([
-  ['has ordered his share of the period', strawberries, 2, order => send([order]), '每人每期限购3份'],
+  ['has ordered his share of the period', strawberries, 2, order => send([order]), `每人每期限购3份，${unpaid}`],
   ['has ordered the last pieces', vegetables, 2, order => send([order]), '剩下的在您未付款的订单里'],
-  ['has had his share of a special price', special, 1, () => send([chosen(special)]), '每人每期限购1份'],
-  ['is no new user any more', newcomers, 1, () => send([chosen(vegetables)]), '仅限新用户购买'],
+  ['has had his share of a special price', special, 1, () => buy(chosen(special)), '每人每期限购1份'],
+  ['is no new user any more', newcomers, 1, () => buy(chosen(vegetables)), '仅限新用户购买'],
+  ['is one until he pays for something else', newcomers, 1, () => send([chosen(vegetables)]), `仅限新用户购买，${unpaid}`],
 ])(
   'what the others could have stays in the cart of a user who %s, and keeps him from nothing else',
   async (_, gid, number, happens, why) => {
@@ -175,9 +186,7 @@ async function buyAgain(payNo: string) {
 }
 /** What was ordered last is paid, and lies a while back. */
 function settle(gid: number) {
-  const [{ payNo }] = state.orders
-  for (const order of state.orders) if (order.payNo === payNo) Object.assign(order, { status: 1, ostatus: 1 })
-  for (const place of state.periodOrders) if (place.payNo === payNo) place.ostatus = 1
+  const payNo = payLast()
   draw(productOf(gid), state)
   return payNo
 }

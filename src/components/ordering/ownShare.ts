@@ -16,9 +16,10 @@ export interface OwnOrders {
   /** On the bill of the table where he orders now: the kitchen has it already. */
   onBill: OrderLineRow[]
 }
+const readUnpaid = (wanted: { companyId?: number } = {}) =>
+  ask(AppCommon.getOrderList, { userId: store.sidebar.curUserId, status: OrderStatus.unpaid, ...wanted }, { size: 100, index: 1 })
 export async function readOwnOrders(companyId: number, bill: string): Promise<Outcome<OwnOrders>> {
-  const wanted = { userId: store.sidebar.curUserId, companyId, status: OrderStatus.unpaid }
-  const { data: unpaid, failure } = await ask(AppCommon.getOrderList, wanted, { size: 100, index: 1 })
+  const { data: unpaid, failure } = await readUnpaid({ companyId })
   if (failure) return { failure }
   const orders = unpaid.filter(({ odtype, payNo }) => odtype !== tableBill || payNo === bill)
   const payNo = [...new Set(orders.map(({ payNo }) => payNo))].join()
@@ -38,6 +39,9 @@ export interface Share {
 }
 export const unlimited: Share = { most: Infinity, why: '' }
 
+/** Nothing but what he has not paid yet stands against him. */
+const byUnpaidAlone = (why: string) => `${why}，您未付款的订单也算在内，请先支付或取消`
+
 /** Some things are for new users, or for the others, and of some everybody gets so many in a period. In doubt he may have them. */
 export async function readShare(offer: GWProductRow, onBill: OrderLineRow[] = []): Promise<Share> {
   const { id, type, sid, totalNum, max_num, receiveUser } = offer
@@ -46,12 +50,19 @@ export async function readShare(offer: GWProductRow, onBill: OrderLineRow[] = []
   if (receiveUser === 1 || receiveUser === 2) {
     const { data: purchases } = await ask(AppCommon.isNewUser, { userId })
     const isKnown = purchases !== undefined && purchases > new Set(onBill.map(({ orderId }) => orderId)).size
-    if (receiveUser === 1 && isKnown) return { most: 0, why: '仅限新用户购买' }
+    if (receiveUser === 1 && isKnown) {
+      const { data: unpaid = [] } = await readUnpaid()
+      const why = '仅限新用户购买'
+      return { most: 0, why: purchases <= unpaid.length ? byUnpaidAlone(why) : why }
+    }
     if (receiveUser === 2 && purchases === 0) return { most: 0, why: '仅限老用户购买' }
   }
   if (isWithoutDraw(type) || !totalNum) return unlimited
   const perUser = type === GWType.specialAtShop ? 1 : max_num || Infinity
   if (perUser === Infinity) return unlimited
   const { data: own = [] } = await ask(AppCommon.getPeriodOrderList, { userId, sid })
-  return { most: Math.max(0, perUser - own.length), why: `每人每期限购${perUser}份` }
+  const why = `每人每期限购${perUser}份`
+  const unpaid = own.filter(({ isPaid, payNo }) => !isPaid && !onBill.some(line => line.payNo === payNo))
+  const isFree = unpaid.length > 0 && own.length - unpaid.length < perUser
+  return { most: Math.max(0, perUser - own.length), why: isFree ? byUnpaidAlone(why) : why }
 }

@@ -101,6 +101,12 @@ export interface Renewal {
 const drawOf = ({ type, totalNum, listAlertStr }: GWProductRow) => [type, totalNum, listAlertStr].join()
 const named = ([first, ...others]: Set<string>) => `“${first}”${others.length ? `等${others.length + 1}种商品` : ''}`
 
+/** What has lost its tick, and how many pieces of it. */
+const unselected = new Set<string>()
+const keyOf = ({ gidMID }: ShopCarOrder, { specidMID, number }: ShopCarItem) => [gidMID, specidMID, number].join()
+/** Whether a line has lost its tick as it is: then only the user gives it back. */
+export const hasLostTick = (order: ShopCarOrder, line: ShopCarItem) => unselected.has(keyOf(order, line))
+
 /** Takes the tick from what the user himself can't have now. Answers with the reasons, and what each of them keeps from him. */
 function unselect(dishes: { order: ShopCarOrder; dish?: Dish }[]): Map<string, Set<string>> {
   const kept = new Map<string, Set<string>>()
@@ -118,6 +124,7 @@ function unselect(dishes: { order: ShopCarOrder; dish?: Dish }[]): Map<string, S
       const reason = limits.find(([dish, most]) => (taken.get(dish) ?? 0) + line.number > most)?.[2]
       if (reason) {
         line.isSel = false
+        unselected.add(keyOf(order, line))
         kept.set(reason, (kept.get(reason) ?? new Set()).add(line.productName))
       } else for (const dish of [spec, groupBuy]) taken.set(dish, (taken.get(dish) ?? 0) + line.number)
     }
