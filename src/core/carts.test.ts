@@ -266,9 +266,10 @@ test.each<[string, [ours: number, theirs: number, together: string]]>([
 })
 
 test.each([
-  ['has arrived', true],
-  ['was lost on the way', false],
-])('what was saved without an answer, and %s, is in the cart once, also when another phone has saved since', async (_, arrives) => {
+  ['has arrived', true, [5]],
+  ['was lost on the way', false, [5]],
+  ['has arrived before the session ended', true, [0, 5]],
+])('what was saved without an answer, and %s, is in the cart once, also when another phone has saved since', async (_, arrives, users) => {
   await getRedisShopInfo(5)
   const { reply } = fakeServer
   fakeServer.reply = (address, request) => (address.startsWith('spell/get') ? reply(address, request) : new Error())
@@ -276,6 +277,7 @@ test.each([
   await saveRedisShopCarInfo(5, 0)
   fakeServer.reply = reply
   saveElsewhere(9, ...(arrives ? [order('tea', line('tea'))] : []), order('cake', line('cake')))
+  users.forEach(userId => store.tooggleCurUserId(userId))
   for (const _ of [1, 2]) await getRedisShopInfo(5)
   expect([shown(), saved()]).toEqual(['tea×1 cake×1', 'tea×1 cake×1'])
 })

@@ -72,7 +72,8 @@ export function cacheDelShopCarInfo(companyId: number, kind: number, payNo: stri
 }
 
 /** What a user has ordered and not yet paid, for a day. */
-export function readShopCarDelInfo(userId = store.sidebar.curUserId): ShopCarDelInfo | null {
+export function readShopCarDelInfo(): ShopCarDelInfo | null {
+  const { curUserId: userId } = store.sidebar
   const pending = store.sidebar.shopCarDelInfo ?? kept.shopCarDelInfo.read()
   if (!pending || (pending.userId ?? userId) !== userId) return null
   if (Date.now() - pending.ts <= day) return pending
@@ -80,9 +81,10 @@ export function readShopCarDelInfo(userId = store.sidebar.curUserId): ShopCarDel
   return null
 }
 /** The same with the orders before it: of what he has ordered already a user can order the rest, and pay both in any order. */
-export function waitingOrders(userId = store.sidebar.curUserId): ShopCarDelInfo[] {
+export function waitingOrders(): ShopCarDelInfo[] {
+  const { curUserId } = store.sidebar
   const before = kept.shopCarDelInfoBefore.read() ?? []
-  return [readShopCarDelInfo(userId) ?? [], before.filter(order => order.userId === userId && Date.now() - order.ts <= day)].flat()
+  return [readShopCarDelInfo() ?? [], before.filter(({ userId, ts }) => userId === curUserId && Date.now() - ts <= day)].flat()
 }
 /** It is out of the carts. What is kept of it serves the next start, until the server has the carts without it as well. */
 export const settleShopCarDelInfo = (pending: ShopCarDelInfo) => store.tooggleShopCarDelInfo({ ...pending, rmOrderList: [] })

@@ -54,8 +54,8 @@ export const isRead = (kind: number) => kind in server.known
 const ofKind = (kind: number) => (order: ShopCarDelInfo) => order.selTAWType === kind
 
 /** The carts of a user as the server is to have them. Shops where nothing is chosen are left out. */
-function cartsToSave(kind: number, userId?: number): ShopCar[] {
-  const carts = waitingOrders(userId).filter(ofKind(kind)).reduce(applyPendingCartRemoval, cartsOf(kind))
+function cartsToSave(kind: number): ShopCar[] {
+  const carts = waitingOrders().filter(ofKind(kind)).reduce(applyPendingCartRemoval, cartsOf(kind))
   return carts.filter(({ shopCarInfo }) => shopCarInfo.orderList.length).map((cart, index) => ({ ...cart, index }))
 }
 
@@ -89,7 +89,6 @@ const orderOf = ({ order, line }: Pick<Change, 'order' | 'line'>, number: number
   ...order,
   detail: [{ ...line, number, amount: accMul(line.price, number) }],
 })
-const ordersOf = (changes: Change[]) => changes.filter(({ more }) => more > 0).map(change => orderOf(change, change.more))
 
 /** Another phone or tab of the user has changed his carts. Where it has only more or fewer of a line, the line keeps the terms that it has here. */
 function follow(changes: Change[], kind: number) {
@@ -106,19 +105,20 @@ function follow(changes: Change[], kind: number) {
   }
 }
 
-/** By kind, what could not be saved because the session had ended. It joins the cart of its user when he is back. */
-let left: ShopCarOrder[][] = []
+/** The carts of the last user, and what was known of them: when his session has ended he goes on with both after his login. */
+let left: { userId: number; carts: ShopCarOrder[][]; server: typeof server } | undefined
 watch(
   () => store.sidebar.curUserId,
   (userId, former) => {
-    const orders = [0, 1].map(kind => [...(left[kind] ?? []), ...ordersOf(changesOf(server.known[kind] ?? [], cartsToSave(kind, former)))])
-    server = nothingKnown()
-    orders.forEach((unsaved, kind) => {
+    const carts = [0, 1].map(kind => cartsOf(kind).flatMap(({ shopCarInfo }) => shopCarInfo.orderList))
+    const before = left?.userId === userId ? left : undefined
+    if (former > 0) left = { userId: former, carts, server }
+    server = { ...nothingKnown(), ...(before && { known: before.server.known, sent: before.server.sent }) }
+    carts.forEach((orders, kind) => {
       cartsOf(kind).forEach(cart => fill(cart, []))
-      const own = unsaved.filter(order => order.userId === userId)
+      const own = [...(before?.carts[kind] ?? []), ...orders.filter(order => order.userId === userId)]
       own.forEach(order => addShopCarInfo(null, order.companyId, order, kind))
     })
-    left = userId > 0 ? [] : orders
   },
   { flush: 'sync' },
 )
