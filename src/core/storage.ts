@@ -247,6 +247,8 @@ export const kept = {
   unansweredOrder: inLocal<string>('QZV-UnansweredOrder', asIs),
   /** What a user has sent that must not be done twice, and how things stood then, until he knows how it has ended. */
   unansweredDeed: (name: string) => inLocal(`QZV_Deed_${name}`, record<KeptRecords['unansweredDeed']>({ userId: 0, sentAt: 0 })),
+  /** The latest withdrawals, each with what is known of its end. */
+  payouts: inLocal('QZV_Payouts', rows<KeptRecords['payout']>({ owner: '', number: '', since: 0, state: 'open' })),
   /** The shop that was entered last: a link without one leads there. */
   lifeListCompanyId: inLocal<string>('QZV-LifeList-CompanyId', asIs),
   /** The orders of a cart, by their `gidMID`, that were bought before and are now bought again. */

@@ -102,8 +102,8 @@ test.each<[string, number[], boolean, object]>([
   expect(agreed).not.toHaveBeenCalled()
 })
 
-test('where nobody could tell what there was before, a second try asks first, whatever there is now', async () => {
-  const orders: (number | null)[] = [null, 1, 1]
+test.each([1, null])('where nobody could tell what there was before, a second try asks first, whatever there is now (%s)', async now => {
+  const orders = [null, now, now]
   const send = vi.fn(async () => silence)
   const deed: Deed<string, number | null> = {
     look: async () => ({ data: orders.shift()! }),

@@ -62,34 +62,24 @@ declare module '@/core/store/types' {
       before?: unknown
       /** The request has ended without an answer. */
       isLost?: boolean
-      /**
-       * What the sender has added as soon as money could move: how much, since when (in ms), and at WeChat the number by which it moves
-       * only once.
-       */
-      transfer?: { number: string; amount: number; since: number }
     }
   }
 }
 
-/** The user's own request of this name, of the last day, whose end he doesn't know. */
-export function lastUnanswered(name: string) {
-  const last = kept.unansweredDeed(name).read()
-  return last && last.userId === store.sidebar.curUserId && Date.now() - last.sentAt < day ? last : undefined
-}
-
 /** A request can take so many ms to be answered. Until then it counts as under way. */
-const patience = 30_000
-const isWantedAgain = (isKnown: boolean) =>
+export const patience = 30_000
+/** Asks a user who was never told how his last request has ended. */
+export const isWantedAgain = (isKnown: boolean) =>
   agreed(isKnown ? '您上次的提交已经成功，确定要再提交一次吗？' : '您上次的提交可能已经成功，请先核对。确定要再提交一次吗？', '提示', {
     confirm: '再提交一次',
     cancel: '不用了',
   })
 
 /**
- * Looks, asks, sends once, and looks again after a refusal or silence. The caller tells the user how it has ended; screens do that by
- * `useDeed`. `thinking` is called when the user is asked, and again when he has answered.
+ * Looks, asks, sends once, and looks again after a refusal or silence. `thinking` is called when the user is asked, and again when he has
+ * answered.
  */
-export async function settle<Data, Now>(deed: Deed<Data, Now>, thinking = (_isAsked: boolean) => {}): Promise<End<Data, Now>> {
+async function settle<Data, Now>(deed: Deed<Data, Now>, thinking = (_isAsked: boolean) => {}): Promise<End<Data, Now>> {
   const note = deed.noted ? kept.unansweredDeed(deed.noted) : undefined
   async function agrees(asked: Promise<boolean>) {
     thinking(true)
@@ -103,13 +93,14 @@ export async function settle<Data, Now>(deed: Deed<Data, Now>, thinking = (_isAs
   const before = await deed.look?.()
   if (before?.failure) return { failure: before.failure }
   const now = before?.data as Now
-  const last = deed.noted ? lastUnanswered(deed.noted) : undefined
+  const noted = note?.read()
+  const last = noted && noted.userId === store.sidebar.curUserId && Date.now() - noted.sentAt < day ? noted : undefined
   if (last && deed.isDone?.(now, true, last.before as Now)) {
     if (!(await agrees(isWantedAgain(true)))) return succeeded({ now })
   } else if (last && !last.isLost && Date.now() - last.sentAt < patience) {
     // The user has left or reloaded the page, and his request is still on its way.
     return { obstacle: '上次的提交还在处理中，请稍后再试' }
-  } else if (last?.before === null && now !== null && !last.transfer?.number && !(await agrees(isWantedAgain(false)))) {
+  } else if (last && (last.before === null || now === null) && !(await agrees(isWantedAgain(false)))) {
     return {}
   }
   const obstacle = deed.obstacle?.(now)
@@ -123,7 +114,7 @@ export async function settle<Data, Now>(deed: Deed<Data, Now>, thinking = (_isAs
   const { data, failure } = await deed.send(now)
   if (!failure) return succeeded({ data })
   if (failure.refused) note?.remove()
-  else note?.write({ ...note.read(), ...sent, isLost: true })
+  else note?.write({ ...sent, isLost: true })
   const after = await deed.look?.()
   const isKnown = Boolean(after && !after.failure && deed.isDone)
   if (isKnown && deed.isDone!(after!.data as Now, !failure.refused, now)) {

@@ -3,6 +3,7 @@ import type { Outcome } from '@/core/outcome'
 import { store } from '@/core/store'
 import type { Id } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
+import { dateOrNull } from '@/services/rows'
 import { LedgerStatus, LedgerType, PaidBy } from '@/services/terms'
 import type { Transfer } from '@/services/wallet/providers'
 import type { SmallChangeEntry } from '@/services/wallet/wallet'
@@ -19,6 +20,8 @@ export interface Withdrawn {
   state: 'waiting' | 'arrived' | 'failed'
   /** The number by which the money can be asked for again. */
   partner_trade_no: string
+  /** When it was recorded, in ms, if that can be read. */
+  since?: number
 }
 
 /** The owner's money. The server is asked for each purse in another way, but money leaves all of them by the same steps. */
@@ -62,6 +65,7 @@ export const ownPurse: Purse = {
         state: stateOf(wayOf(pay_type), entry),
         money: Math.abs(money),
         partner_trade_no,
+        since: dateOrNull(entry.createDate)?.getTime(),
       })),
     }
   },

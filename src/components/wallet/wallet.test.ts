@@ -1,7 +1,9 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { amountText } from './amountText'
 import { askThrough } from '@/core/question'
+import { store } from '@/core/store'
 import { transferIn } from '@/services/wallet/providers'
+import { note, type Payout } from './payouts'
 import { ownPurse, type Withdrawn } from './purse'
 import { isWithdrawing, withdraw } from './withdrawing'
 
@@ -47,8 +49,11 @@ function phone(taken?: string) {
   Object.assign(answers, { token: { data: { openid: 'o' } }, order: { data: { partner_trade_no: 'T1' } }, withdrawn: { data: [] } })
 }
 afterEach(() => {
+  askThrough(async () => false)
+  vi.restoreAllMocks()
   asked.length = 0
-  localStorage.clear()
+  // After so many others the phone knows nothing of the last ones.
+  for (let number = 0; number < 50; number++) note({ number: `other${number}` } as Payout)
   for (const name of ['Wechat', 'WechatTransfer', 'Alipay']) delete (window as unknown as Record<string, unknown>)[name]
 })
 
@@ -101,7 +106,8 @@ async function withdrawBeside(records: Withdrawn[], says: Record<string, object 
   const tried = new Set<string>()
   const payOut = async (number: string) => (tried.add(number), says[number])
   const order = async () => ({ data: { partner_trade_no: next } })
-  const purse = { ...ownPurse, look: async () => ({ data: records }), order, payOut } as typeof ownPurse
+  const bound = { wx: (answers.token as { data: { openid: string } }).data.openid, zfb: '' }
+  const purse = { ...ownPurse, bound, look: async () => ({ data: records }), order, payOut } as typeof ownPurse
   const { course, fault } = await withdraw('wx', 5, purse)
   return { course, fault, tried: [...tried].join() }
 }
@@ -110,6 +116,8 @@ test.each(Object.keys(earlier).flatMap(old => Object.keys(answered).map(now => [
   'an earlier withdrawal %s, and the server answers the new one: %s',
   async (old, now) => {
     phone('ok')
+    // He is asked where the earlier one can have arrived.
+    askThrough(async () => true)
     const before = earlier[old as keyof typeof earlier]
     const [answer, course] = answered[now as keyof typeof answered]
     const ended = await withdrawBeside(before ? [open] : [], { old: before, new: answer })
@@ -125,7 +133,7 @@ test.each<[string, object, boolean | 'failed', string, string]>([
   ['and it never arrived: it is paid now', done, false, 'done', 'new'],
   ['and is still not heard of', lost, true, 'unknown', 'new'],
   ['and is refused, though it is recorded: it can have been paid', refused, true, 'unknown', 'new'],
-  ['and is refused: another one is made', refused, false, 'done', 'new,newer'],
+  ['and is refused: its record can still come', refused, false, 'unknown', 'new'],
   ['and has failed: another one is made', failed, true, 'done', 'new,newer'],
   ['and is recorded as failed: another one is made', lost, 'failed', 'done', 'newer'],
 ])('nobody has heard of the last withdrawal, %s', async (_, answer, isRecorded, course, tried) => {
@@ -185,8 +193,13 @@ test('what Alipay has not answered is not sent again while the server refuses th
   // A try in between that its user gives up changes nothing.
   auth.mockImplementationOnce((_, agreed) => agreed({ result: '' }))
   courses.push((await withdraw('zfb', 3)).course, (await withdraw('zfb', 5)).course)
-  expect(courses).toEqual(['unknown', 'untried', 'untried'])
+  expect(courses).toEqual(['unknown', 'untried', 'unknown'])
   expect(asked.filter(name => name === 'alipay')).toHaveLength(1)
+  // Nobody can ever tell him, so he decides.
+  later(1)
+  askThrough(async () => true)
+  answers.alipay = { data: '' }
+  expect((await withdraw('zfb', 5)).course).toBe('done')
 })
 
 test('what WeChat has not answered is not paid by another number while the server refuses everything', async () => {
@@ -196,18 +209,52 @@ test('what WeChat has not answered is not paid by another number while the serve
   expect(asked.filter(name => name === 'order')).toHaveLength(1)
 })
 
-test('a record that refuses the number of a lost withdrawal blocks its amount for a day at most', async () => {
+const later = (minutes: number) => vi.spyOn(Date, 'now').mockReturnValue(Date.now() + minutes * 60_000)
+
+test('a lost withdrawal whose number is refused for good does not block its amount: its owner decides', async () => {
   phone('ok')
-  const clock = vi.spyOn(Date, 'now')
-  const start = Date.now()
-  const courses: string[] = []
   await withdrawBeside([], { new: lost })
-  for (const hours of [1, 20, 25]) {
-    clock.mockReturnValue(start + hours * 3_600_000)
-    courses.push((await withdrawBeside([{ ...open, partner_trade_no: 'new' }], { new: refused, newer: done }, 'newer')).course)
-  }
-  clock.mockRestore()
-  expect(courses).toEqual(['unknown', 'unknown', 'done'])
+  later(1)
+  const again = () => withdrawBeside([{ ...open, partner_trade_no: 'new' }], { new: refused, newer: done }, 'newer')
+  expect((await again()).course).toBe('untried')
+  askThrough(async () => true)
+  expect(await again()).toMatchObject({ course: 'done', tried: 'new,newer' })
+})
+
+test.each([
+  ['was refused, and is paid by the next try', [refused, done], ['failed', 'done'], 0],
+  ['was taken, though WeChat calls it cancelled and the check is lost', [waits, lost, done], ['unknown', 'done'], 1],
+])('what %s is not paid by another number', async (_, transfer, courses, questions) => {
+  phone('cancel')
+  const ask = vi.fn(async () => false)
+  askThrough(ask)
+  answers.transfer = transfer
+  expect([(await withdraw('wx', 5)).course, (await withdraw('wx', 5)).course]).toEqual(courses)
+  expect([asked.filter(name => name === 'order').length, ask.mock.calls.length]).toEqual([1, questions])
+})
+
+const logOut = () => (store.sidebar.curUserId = 0)
+test.each<[string, object, () => unknown, string]>([
+  ['by the same number, also when storage is full', refused, () => undefined, 'new'],
+  ['by the same number after a login', { failure: { ...lost.failure, code: 401 } }, logOut, 'new'],
+  ['by another number for another user', refused, () => (store.sidebar.curUserId = 8), 'newer'],
+  ['by another number for an account that was bound since', refused, () => (answers.token = { data: { openid: 'p' } }), 'newer'],
+])('what the server has not paid is paid %s', async (_, answer, meanwhile, tried) => {
+  phone('ok')
+  // A question would bring a new number.
+  askThrough(async () => true)
+  vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new Error('full')
+  })
+  store.sidebar.curUserId = 7
+  await withdrawBeside([], {
+    get new() {
+      meanwhile()
+      return answer
+    },
+  })
+  store.sidebar.curUserId ||= 7
+  expect(await withdrawBeside([], { new: done, newer: done }, 'newer')).toMatchObject({ course: 'done', tried })
 })
 
 test.each(['withdrawn', 'token', 'order', 'transfer'])('whose session has ended (%s) is not told of a network fault', async name => {

@@ -7,7 +7,8 @@ import * as AppCommon from '@/services/AppCommon'
 import { LedgerStatus, LedgerType, PaidBy } from '@/services/terms'
 import type { SmallChangeEntry } from '@/services/wallet/wallet'
 import type { Purse } from './purse'
-import { courseNames, finishHere, isTaken } from './withdrawing'
+import { isTaken } from './payouts'
+import { courseNames, finishHere } from './withdrawing'
 
 /** The user takes the money that WeChat still keeps for him, and is told how that went. */
 export async function takeWaiting(number: string, purse?: Purse) {

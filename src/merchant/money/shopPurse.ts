@@ -32,12 +32,13 @@ export const shopPurse = ({ id: guserid, companyId, username, password = '' }: A
     )
     if (failure) return { failure }
     return {
-      data: data.list.map(({ id, type, money, status, payNo: partner_trade_no }) => ({
+      data: data.list.map(({ id, type, money, status, payNo: partner_trade_no, createDate }) => ({
         id,
         way: type === payoutTypes.wx ? 'wx' : 'zfb',
         state: stateOf(type, status),
         money,
         partner_trade_no,
+        since: createDate?.getTime(),
       })),
     }
   },
