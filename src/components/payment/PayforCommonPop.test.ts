@@ -373,6 +373,18 @@ test('coins that arrive while the user is about to buy them again are bought onc
   expect(openMiniProgram).toHaveBeenCalledOnce()
 })
 
+test.each<[string, buy: () => Promise<unknown>, amount: number, checked: number]>([
+  ['an order is', () => choose('wx', dear), 100, 1],
+  ['its missing coins is not', buyCoins, 40, 0],
+])('what the mini program takes for %s compared with the amount of the order', async (_, buy, amount, checked) => {
+  inWechat('')
+  store.sidebar.wxPayMode = 2
+  await buy()
+  const button = await waitFor(() => document.querySelector(`wx-open-launch-weapp[path*="pf=${amount}&"]`) ?? expect.fail())
+  button.dispatchEvent(new Event('launch'))
+  expect([pop.isAway, check.mock.calls.length]).toEqual([true, checked])
+})
+
 test.each<[string, coins: number | undefined, paid: object[]]>([
   ['the order is paid with the coins that are there by now', 100, [{ orderType: 71, payTag: 8, payAmount: 100 }]],
   ['nothing is bought while nobody knows how many there are', undefined, []],

@@ -336,7 +336,8 @@ export function usePaying(hears: Hears) {
   }
   /** The user has tapped the button that WeChat draws, and WeChat has opened the mini program. */
   async function launched() {
-    void hears.check(state.choice!)
+    // What he pays for missing coins is not the amount of the order.
+    if (state.params!.kind === PayKind.order) void hears.check(state.choice!)
     rememberPage(state.params!)
     closeDowithInfo()
     await untilPaidOutside(state.params!)
