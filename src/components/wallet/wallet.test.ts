@@ -154,6 +154,13 @@ test.each([
   expect(await withdrawBeside(records, { new: done, newer: done }, 'newer')).toMatchObject({ course: 'done', tried })
 })
 
+test('a withdrawal is known by its number, also where the server writes that as a text only in its records', async () => {
+  phone('ok')
+  await withdrawBeside([], { 7: lost }, 7 as never)
+  const records: Withdrawn[] = [{ ...open, state: 'arrived', partner_trade_no: '7' }]
+  expect(await withdrawBeside(records, { 7: done, newer: done }, 'newer')).toMatchObject({ course: 'done', tried: '' })
+})
+
 test('while WeChat can not be asked about an earlier withdrawal nothing new is made', async () => {
   phone('ok')
   expect(await withdrawBeside([open], { old: lost, new: done })).toMatchObject({ course: 'untried', tried: 'old' })

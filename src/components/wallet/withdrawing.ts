@@ -8,6 +8,7 @@ import { ask } from '@/core/ask'
 import { saveDBError } from '@/core/errorLog'
 import type { Failure, Outcome } from '@/core/outcome'
 import { mapState, store } from '@/core/store'
+import { getDBColStr } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 import type { Transfer } from '@/services/wallet/providers'
 import { settings } from '@/settings'
@@ -106,7 +107,7 @@ async function toWechat(purse: Purse, amount: number) {
   saveDBError('微信提现单', asked, store.sidebar.curUserId)
   const order = given(asked, '生成提现订单失败', '获取提现单号错误')
   if (Number(order.status) === 2) return stop(order.error || '生成提现订单失败')
-  const number = order.partner_trade_no || stop('生成提现订单单号为空，请重试')
+  const number = getDBColStr(order.partner_trade_no) || stop('生成提现订单单号为空，请重试')
   await payOut(purse, begun(purse, 'wx', amount, 'unpaid', number))
 }
 
