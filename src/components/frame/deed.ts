@@ -122,7 +122,7 @@ async function settle<Data, Now>(deed: Deed<Data, Now>, thinking = (_isAsked: bo
     unsay()
     return succeeded({ now: after!.data })
   }
-  return { failure, isUnclear: !isKnown || now === null }
+  return { failure, isUnclear: !isKnown || now === null || after!.data === null }
 }
 
 /** Carries out one deed at a time. Answers nothing when it wasn't done: the user has been told why. */
