@@ -14,7 +14,7 @@ export interface Payout {
   money: number
   /** WeChat pays once for each number, however often it is asked. Alipay has none, and pays each time. */
   number: string
-  /** The account that gets the money, where the purse is bound to one. */
+  /** The account that gets the money, if it is known here. */
   payee?: string
   /** When the server was last asked for the money, in ms. */
   since: number

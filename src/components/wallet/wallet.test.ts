@@ -229,6 +229,20 @@ test('a lost withdrawal whose number is refused for good does not block its amou
 })
 
 test.each([
+  ['the same', 'o', ['T1', 'T1']],
+  ['another', 'p', ['T1', 'T2']],
+])('after a refusal %s account at WeChat gets the money that it was ordered for', async (_, openid, paid) => {
+  phone('ok')
+  answers.order = [{ data: { partner_trade_no: 'T1' } }, { data: { partner_trade_no: 'T2' } }]
+  answers.transfer = [refused, done]
+  const payOut = vi.spyOn(ownPurse, 'payOut')
+  await withdraw('wx', 5)
+  answers.token = { data: { openid } }
+  expect((await withdraw('wx', 5)).course).toBe('done')
+  expect(payOut.mock.calls.flat()).toEqual(paid)
+})
+
+test.each([
   ['was refused, and is paid by the next try', [refused, done], ['failed', 'done'], 0],
   ['was taken, though WeChat calls it cancelled and the check is lost', [waits, lost, done], ['unknown', 'done'], 1],
 ])('what %s is not paid by another number', async (_, transfer, courses, questions) => {

@@ -75,15 +75,15 @@ export const onlyInApp = '请在禾木集APP中提现'
 export const canWithdraw = () => (mapState.isReady, hasWechatLogin() || hasAlipayLogin())
 
 /**
- * Whether an earlier payout is the withdrawal that the user wants now. What was refused is tried once more, and what WeChat keeps for him he
- * takes. Where it has arrived, or nobody can say so, he is asked whether he wants another one.
+ * Whether an earlier payout is the withdrawal that the user wants now. What WeChat keeps for him he takes. Where it has arrived, or nobody can
+ * say so, he is asked whether he wants another one.
  */
 async function isWanted(purse: Purse, payout: Payout, records: Withdrawn[] | null): Promise<boolean> {
   const { number, since, payee = purse.bound?.wx } = payout
   // A number pays the account that it was made for, which may be bound no more.
-  const isOfUse = number && payee === purse.bound?.wx
+  const isOfUse = number && (!purse.bound || payee === purse.bound.wx)
   let fate = fateOf(payout, records)
-  if (!fate && payout.state === 'unpaid') return isOfUse ? payOut(purse, { ...payout, state: 'told' }) : false
+  if (!fate && payout.state === 'unpaid') return false
   if (!fate && isOfUse) {
     const { data, failure } = await transferOf(purse, payout)
     checkLogin(failure)
@@ -103,12 +103,15 @@ async function toWechat(purse: Purse, amount: number) {
   if (typeof user !== 'object') return stop(user === 'cancelled' ? '已取消微信授权' : '微信授权失败')
   const { openid } = given(await ask(AppCommon.getWXToken, { code: user.code }), '获取access_token数据失败')
   checkPayee(purse, 'wx', openid)
+  // What was refused is tried once more, if the money would go to the same account.
+  const refused = untold(purse, 'wx', amount, null).find(({ state, payee }) => state === 'unpaid' && payee === openid)
+  if (refused) return payOut(purse, { ...refused, state: 'told' })
   const asked = await purse.order(openid, amount)
   saveDBError('微信提现单', asked, store.sidebar.curUserId)
   const order = given(asked, '生成提现订单失败', '获取提现单号错误')
   if (Number(order.status) === 2) return stop(order.error || '生成提现订单失败')
   const number = getDBColStr(order.partner_trade_no) || stop('生成提现订单单号为空，请重试')
-  await payOut(purse, begun(purse, 'wx', amount, 'unpaid', number))
+  return payOut(purse, { ...begun(purse, 'wx', amount, 'unpaid', number), payee: openid })
 }
 
 /** Sends what can move money. Only a no means that none has moved. */
