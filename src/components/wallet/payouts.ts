@@ -49,8 +49,24 @@ export const begun = (purse: Purse, way: WithdrawalWay, money: number, state: Pa
 export const numbered = (purse: Purse, number: string) =>
   payouts.value.find(payout => payout.number === number) ?? { ...begun(purse, 'wx', 0, 'open', number), since: 0 }
 
+/** An older release has noted its last one elsewhere, if nobody knew how it had ended. */
+function takeOver({ name }: Purse, way: WithdrawalWay) {
+  const older = kept.unansweredDeed(`${name}-${way}`)
+  const last = older.read() as {
+    userId: number
+    before?: Withdrawn[] | null
+    transfer?: { number: string; amount: number; since: number }
+  } | null
+  if (last?.transfer) {
+    const { number, amount: money, since } = last.transfer
+    note({ owner: `${name}-${last.userId}`, way, money, number, since, before: last.before?.map(({ id }) => id), state: 'open' })
+  }
+  older.remove()
+}
+
 /** What may be the withdrawal that the user wants now: he was never told how it has ended. After a day he knows, or wants another one. */
 export function untold(purse: Purse, way: WithdrawalWay, money: number, records: Withdrawn[] | null): Payout[] {
+  takeOver(purse, way)
   const isRecent = ({ since = Date.now() }) => Date.now() - since < day
   const isAlike = (one: Payout | Withdrawn) => one.way === way && one.money === money
   const alike = records?.filter(entry => isAlike(entry) && entry.partner_trade_no) ?? []

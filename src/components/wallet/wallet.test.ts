@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { amountText } from './amountText'
 import { askThrough } from '@/core/question'
+import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { transferIn } from '@/services/wallet/providers'
 import { note, type Payout } from './payouts'
@@ -159,6 +160,14 @@ test('a withdrawal is known by its number, also where the server writes that as 
   await withdrawBeside([], { 7: lost }, 7 as never)
   const records: Withdrawn[] = [{ ...open, state: 'arrived', partner_trade_no: '7' }]
   expect(await withdrawBeside(records, { 7: done, newer: done }, 'newer')).toMatchObject({ course: 'done', tried: '' })
+})
+
+test('what an older release has noted of a lost answer still counts', async () => {
+  phone('ok')
+  const since = Date.now() - 60_000
+  const last = { userId: store.sidebar.curUserId, sentAt: since, before: [], transfer: { number: 'old', amount: 5, since } }
+  kept.unansweredDeed('withdrawal-wx').write(last)
+  expect(await withdrawBeside([], { old: done, new: done })).toMatchObject({ course: 'done', tried: 'old' })
 })
 
 test('while WeChat can not be asked about an earlier withdrawal nothing new is made', async () => {
