@@ -282,6 +282,27 @@ test.each([
   expect([shown(), saved()]).toEqual(['tea×1 cake×1', 'tea×1 cake×1'])
 })
 
+test('an answer that comes only after the next login doubles nothing', async () => {
+  await getRedisShopInfo(5)
+  const { reply } = fakeServer
+  let answer = () => {}
+  fakeServer.reply = (address, request) => {
+    const now = reply(address, request)
+    return address.startsWith('spell/get') ? now : new Promise(done => (answer = () => done(now)))
+  }
+  add('tea')
+  void saveRedisShopCarInfo(5, 0)
+  await settled()
+  fakeServer.reply = reply
+  for (const userId of [0, 5]) store.tooggleCurUserId(userId)
+  add('cake')
+  for (const _ of [1, 2]) await getRedisShopInfo(5)
+  answer()
+  await settled()
+  await getRedisShopInfo(5)
+  expect([shown(), saved()]).toEqual(['tea×1 cake×1', 'tea×1 cake×1'])
+})
+
 test('who taps fast is not written down once for each tap', async () => {
   await getRedisShopInfo(5)
   fakeServer.requests.length = 0
@@ -342,6 +363,8 @@ test.each([
 ])('who orders the rest of his cart before he has paid, and then pays both orders, %s, finds neither there', async (_, payNos) => {
   await orderTea()
   cacheDelShopCarInfo(shop, 0, 'P2', [{ gidMID: 'cake', lines: { cake: 1 } }])
+  // Another window can be done with them sooner.
+  localStorage.clear()
   payNos.forEach(payNo => pay(payNo))
   await settled()
   expect([shown(), saved()]).toEqual(['cold×1', 'cold×1'])
@@ -394,6 +417,11 @@ test.each<[string, () => unknown, string]>([
     () => (add('bun'), addShopCarInfo(null, shop, order('tea', line('hot')), 0), saveCartsOnClose()),
     'cake×1 hot×1 cold×1 bun×1',
   ],
+  [
+    'nor is what was added since lost if it is the same',
+    () => (addShopCarInfo(null, shop, order('tea', line('hot')), 0), saveCartsOnClose()),
+    'cake×1 hot×1 cold×1',
+  ],
   ['and a day later it is there again', () => vi.useFakeTimers({ now: Date.now() + day + 1, toFake: ['Date'] }), 'cake×1 hot×1 cold×1'],
 ])('after a restart what was ordered %s', async (_, end, left) => {
   await orderTea()
@@ -410,16 +438,21 @@ test.each<[string, () => unknown, string]>([
   expect([shown(), saved()]).toEqual([chosen, chosen])
 })
 
-test.each<[string, () => unknown]>([
-  ['the app is killed at each start', () => undefined],
-  ['its page is there before the carts are', () => pay()],
-])('what was paid does not come back when %s', async (_, pays) => {
-  await orderTea()
+/** The carts are read, but what has changed is lost on its way to the server. */
+async function startInVain() {
   const { reply } = fakeServer
   fakeServer.reply = (address, request) => (address.startsWith('spell/get') ? reply(address, request) : new Error())
   restart()
   await getRedisShopInfo(5)
   fakeServer.reply = reply
+}
+
+test.each<[string, () => unknown]>([
+  ['the app is killed at each start', () => undefined],
+  ['its page is there before the carts are', () => pay()],
+])('what was paid does not come back when %s', async (_, pays) => {
+  await orderTea()
+  await startInVain()
   restart()
   pays()
   await getRedisShopInfo(5)
@@ -430,6 +463,7 @@ test.each<[string, () => unknown]>([
 test.each<[string, () => unknown]>([
   ['has been saved', () => saveRedisShopCarInfo(5, 0)],
   ['could not be saved any more', () => undefined],
+  ['could not be saved at the next start either', startInVain],
 ])('of two orders that wait for their payment neither is in the cart after a restart, whether it %s', async (_, end) => {
   await orderTea()
   cacheDelShopCarInfo(shop, 0, 'P2', [{ gidMID: 'cake', lines: { cake: 1 } }])

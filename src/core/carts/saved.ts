@@ -9,12 +9,12 @@ import { type ShopCar, type ShopCarDelInfo, type ShopCarOrder, store } from '../
 import { addShopCarInfo, cartsOf, fill, getShopCarListByCompanyId, setLine, version } from './lists'
 import {
   applyPendingCartRemoval,
-  forgetOrder,
   forgetShopCarDelInfo,
   isShopCarDelInfoSettled,
   ordersWithout,
   readShopCarDelInfo,
-  settleShopCarDelInfo,
+  settleOrder,
+  thisRun,
   waitingOrders,
 } from './ordered'
 
@@ -40,6 +40,8 @@ let server = nothingKnown()
 function nothingKnown() {
   return {
     known: {} as Record<number, ShopCar[]>,
+    /** The versions of these copies. */
+    versions: {} as Record<number, number>,
     sent: {} as Record<number, ShopCar[] | undefined>,
     last: {} as Queue,
     next: {} as Queue,
@@ -113,7 +115,10 @@ watch(
     const carts = [0, 1].map(kind => cartsOf(kind).flatMap(({ shopCarInfo }) => shopCarInfo.orderList))
     const before = left?.userId === userId ? left : undefined
     if (former > 0) left = { userId: former, carts, server }
-    server = { ...nothingKnown(), ...(before && { known: before.server.known, sent: before.server.sent }) }
+    if (userId > 0 && !before) thisRun.before = undefined
+    // Copies: what is still on its way to the ended session will be old news.
+    const { known, versions, sent } = before?.server ?? nothingKnown()
+    server = { ...nothingKnown(), known: { ...known }, versions: { ...versions }, sent: { ...sent } }
     carts.forEach((orders, kind) => {
       cartsOf(kind).forEach(cart => fill(cart, []))
       const own = [...(before?.carts[kind] ?? []), ...orders.filter(order => order.userId === userId)]
@@ -162,12 +167,14 @@ function takeOver(kind: number, { _ver, _data }: ShopCarCache) {
   if (sent && piecesFrom(sent) < piecesFrom(server.known[kind])) server.known[kind] = sent
   server.sent[kind] = undefined
   follow(changesOf(server.known[kind] ?? [], ordered.filter(isMissedBy).reduce(applyPendingCartRemoval, _data)), kind)
-  version.read = Math.max(version.read, _ver - version.changes)
+  // The next copy is without what was ordered, and has to count as such.
+  version.read = Math.max(version.read, ...[_ver, ...ordered.map(({ ver = 0 }) => ver)].map(ver => ver - version.changes))
   server.known[kind] = _data
+  server.versions[kind] = _ver
   // From here on what was ordered before this start is no longer in the cart, and the same product can be chosen anew.
   for (const order of ordered)
-    if (isMissedBy(order) && order.payNo === readShopCarDelInfo()?.payNo) settleShopCarDelInfo(order)
-    else forgetOrder(order.payNo)
+    if (!isMissedBy(order) && order.payNo === readShopCarDelInfo()?.payNo) forgetShopCarDelInfo()
+    else settleOrder(order)
 }
 
 /** 180 days. */
@@ -175,13 +182,17 @@ const lifetime = 15_552_000
 
 function unsaved(kind: number): { copy: ShopCar[]; entry: CacheEntry } | undefined {
   const carts = cartsToSave(kind)
-  if (!isRead(kind) || !changesOf(server.known[kind], carts).length) return undefined
+  // What was ordered and then chosen once more makes no difference, but only the next version says that it was chosen since.
+  const { shopCarDelInfo: ordered } = store.sidebar
+  const isOrdered = ordered?.selTAWType === kind && (ordered.ver ?? 0) > server.versions[kind]
+  if (!isRead(kind) || !(isOrdered || changesOf(server.known[kind], carts).length)) return undefined
   const words = JSON.stringify(carts)
   return { copy: JSON.parse(words), entry: { key: keyOf(kind), time: lifetime, value: `{"_ver":${version.current},"_data":${words}}` } }
 }
 
 async function save(kind: number, writing: typeof setRedisInfo) {
-  const { known, sent } = server
+  const { known, sent, versions } = server
+  const { current } = version
   const news = unsaved(kind)
   if (!news) return
   sent[kind] = news.copy
@@ -189,6 +200,7 @@ async function save(kind: number, writing: typeof setRedisInfo) {
   // What was lost on the way goes out with the next change, or when the page closes.
   if (failure) return
   known[kind] = news.copy
+  versions[kind] = current
   if (isShopCarDelInfoSettled()) forgetShopCarDelInfo()
 }
 
