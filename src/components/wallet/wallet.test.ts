@@ -170,6 +170,20 @@ test('what an older release has noted of a lost answer still counts', async () =
   expect(await withdrawBeside([], { old: done, new: done })).toMatchObject({ course: 'done', tried: 'old' })
 })
 
+test.each([
+  ['the session has ended', { failure: { ...lost.failure, code: 401 } }],
+  ['the server refuses', refused],
+])('what another phone has begun can have arrived by a lost request, though %s then', async (_, next) => {
+  phone('ok')
+  const says = [lost, next]
+  await withdrawBeside([open], {
+    get old() {
+      return says.shift()
+    },
+  })
+  expect(await withdrawBeside([{ ...open, state: 'arrived' }], { new: done })).toMatchObject({ course: 'done', tried: '' })
+})
+
 test('while WeChat can not be asked about an earlier withdrawal nothing new is made', async () => {
   phone('ok')
   expect(await withdrawBeside([open], { old: lost, new: done })).toMatchObject({ course: 'untried', tried: 'old' })

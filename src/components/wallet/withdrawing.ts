@@ -125,7 +125,7 @@ async function send<Data>(payout: Payout, request: () => Promise<Outcome<Data>>)
 async function transferOf(purse: Purse, payout: Payout, tries = 3): Promise<Outcome<Transfer>> {
   const outcome = await send(payout, () => purse.payOut(payout.number))
   if (outcome.failure?.refused !== false || isLoggedOut(outcome.failure) || tries <= 1) return outcome
-  const next = await transferOf(purse, { ...payout, state: 'open' }, tries - 1)
+  const next = await transferOf(purse, { ...payout, state: 'open', since: Date.now() }, tries - 1)
   // The lost request can have moved the money: a no to the next one doesn't tell.
   return next.failure?.refused ? outcome : next
 }
