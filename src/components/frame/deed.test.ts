@@ -119,17 +119,28 @@ test.each([1, null])('where nobody could tell what there was before, a second tr
   expect([send.mock.calls.length, vi.mocked(agreed).mock.calls.length]).toEqual([1, 1])
 })
 
-test('who has had no answer does not read that it has failed where nobody tells any more what there is', async () => {
-  const orders = [0, null]
-  await useDeed().carryOut({
-    look: async () => ({ data: orders.shift()! }),
-    send: async () => silence,
-    isDone: (now: number | null, isUnanswered, before = now) => isUnanswered && now !== null && now > before!,
-    failed: '提现失败',
-    noted: 'points',
-  })
-  expect(told()).toEqual([expect.stringContaining('可能已经成功')])
-})
+test.each<[string, (number | null)[], boolean]>([
+  ['nobody tells any more what there is', [0, null, null], false],
+  ['what he did can be listed later', [0, 0, 0], true],
+])(
+  'who has had no answer does not read that it has failed, and is asked before he tries again, where %s',
+  async (_, orders, isListedLate) => {
+    const send = vi.fn(async () => silence)
+    const deed: Deed<string, number | null> = {
+      look: async () => ({ data: orders.shift()! }),
+      send,
+      isDone: (now, isUnanswered, before = now) => isUnanswered && now !== null && now > before!,
+      failed: '提现失败',
+      noted: 'points',
+      isListedLate,
+    }
+    await useDeed().carryOut(deed)
+    expect(told()).toEqual([expect.stringContaining('可能已经成功')])
+    vi.mocked(agreed).mockResolvedValue(false)
+    await useDeed().carryOut(deed)
+    expect([send.mock.calls.length, vi.mocked(agreed).mock.calls.length]).toEqual([1, 1])
+  },
+)
 
 test('what is still on its way when the page is left is not sent again beside it', async () => {
   const { deed } = spending([0], silence)

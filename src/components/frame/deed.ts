@@ -34,6 +34,8 @@ export interface Deed<Data, Now = undefined> {
    * after a reload, he first reads that it was done.
    */
   noted?: string
+  /** What was done is listed only some time later: that it is missing tells nothing about an unanswered request. */
+  isListedLate?: boolean
   /** Said when the deed is done. */
   done?: string
   /** Said when the server has refused without a word. */
@@ -100,7 +102,7 @@ async function settle<Data, Now>(deed: Deed<Data, Now>, thinking = (_isAsked: bo
   } else if (last && !last.isLost && Date.now() - last.sentAt < patience) {
     // The user has left or reloaded the page, and his request is still on its way.
     return { obstacle: '上次的提交还在处理中，请稍后再试' }
-  } else if (last && (last.before === null || now === null) && !(await agrees(isWantedAgain(false)))) {
+  } else if (last && (deed.isListedLate || last.before === null || now === null) && !(await agrees(isWantedAgain(false)))) {
     return {}
   }
   const obstacle = deed.obstacle?.(now)
@@ -122,7 +124,7 @@ async function settle<Data, Now>(deed: Deed<Data, Now>, thinking = (_isAsked: bo
     unsay()
     return succeeded({ now: after!.data })
   }
-  return { failure, isUnclear: !isKnown || now === null || after!.data === null }
+  return { failure, isUnclear: !isKnown || deed.isListedLate || now === null || after!.data === null }
 }
 
 /** Carries out one deed at a time. Answers nothing when it wasn't done: the user has been told why. */
