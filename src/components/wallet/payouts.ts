@@ -20,7 +20,7 @@ export interface Payout {
   since: number
   /** The ids of what was recorded before, if the server told. */
   before?: Id[]
-  /** "unpaid": the server has said no. "open": money may have left. "arrived", "told": the user knows that it has, or how else it has ended. */
+  /** "unpaid": the server has said no. "open": money may have left. "told": the user knows how it has ended. "arrived": he knows that it has come. */
   state: 'unpaid' | 'open' | 'told' | 'arrived'
 }
 declare module '@/core/store/types' {

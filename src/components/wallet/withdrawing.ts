@@ -114,7 +114,7 @@ async function toWechat(purse: Purse, amount: number) {
   return payOut(purse, { ...begun(purse, 'wx', amount, 'unpaid', number), payee: openid })
 }
 
-/** Sends what can move money. Only a no means that none has moved. */
+/** Sends what can move money. Only a no means that none has moved: then it is noted with the state that `payout` has. */
 async function send<Data>(payout: Payout, request: () => Promise<Outcome<Data>>): Promise<Outcome<Data>> {
   note({ ...payout, state: 'open', since: Date.now() })
   const outcome = await request()
