@@ -36,8 +36,9 @@ export function note(payout: Payout) {
   payouts.value = [payout, ...payouts.value.filter(other => keyOf(other) !== keyOf(payout))].slice(0, 50)
   kept.payouts.write(payouts.value)
 }
-/** The records say so only some time later. */
-export const isTaken = (number: string) => payouts.value.some(payout => payout.number === number && payout.state === 'arrived')
+/** The records say so only some time later. An hour on they are right: it can have been called paid before WeChat had asked him to take it. */
+export const isTaken = (number: string) =>
+  payouts.value.some(payout => payout.number === number && payout.state === 'arrived' && Date.now() - payout.since < day / 24)
 
 const ownerOf = ({ name }: Purse) => `${name}-${store.sidebar.curUserId}`
 export const begun = (purse: Purse, way: WithdrawalWay, money: number, state: Payout['state'], number = ''): Payout => ({

@@ -4,9 +4,9 @@ import { askThrough } from '@/core/question'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
 import { transferIn } from '@/services/wallet/providers'
-import { note, type Payout } from './payouts'
+import { isTaken, note, type Payout } from './payouts'
 import { ownPurse, type Withdrawn } from './purse'
-import { isWithdrawing, withdraw } from './withdrawing'
+import { finishHere, isWithdrawing, withdraw } from './withdrawing'
 
 test.each([
   ['0012.345', '12.34'],
@@ -182,6 +182,15 @@ test.each([
     },
   })
   expect(await withdrawBeside([{ ...open, state: 'arrived' }], { new: done })).toMatchObject({ course: 'done', tried: '' })
+})
+
+test('what the server has called paid can be asked for again an hour later, if its record still waits', async () => {
+  phone('ok')
+  answers.transfer = done
+  await finishHere('old')
+  expect(isTaken('old')).toBe(true)
+  later(61)
+  expect(isTaken('old')).toBe(false)
 })
 
 test('while WeChat can not be asked about an earlier withdrawal nothing new is made', async () => {

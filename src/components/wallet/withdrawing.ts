@@ -93,7 +93,7 @@ async function isWanted(purse: Purse, payout: Payout, records: Withdrawn[] | nul
   if (!fate && Math.abs(Date.now() - since) < patience) return stop('上次的提交还在处理中，请稍后再试', 'unknown')
   const isOver = fate === 'failed' || (fate !== 'waiting' && (await isWantedAgain(fate === 'arrived')))
   if (!fate && !isOver) return stop(`请先到${purse.records}查看上次提现是否到账`, 'untried')
-  note({ ...payout, state: fate && fate !== 'failed' ? 'arrived' : 'told' })
+  note({ ...payout, state: fate && fate !== 'failed' ? 'arrived' : 'told', since: Date.now() })
   return !isOver
 }
 
@@ -132,7 +132,7 @@ async function transferOf(purse: Purse, payout: Payout, tries = 3): Promise<Outc
 async function payOut(purse: Purse, payout: Payout, asker?: typeof app) {
   const transfer = await settled(await transferOf(purse, payout), purse, payout)
   if (transfer) await complete(purse, payout, transfer, asker)
-  note({ ...payout, state: 'arrived' })
+  note({ ...payout, state: 'arrived', since: Date.now() })
   return true
 }
 /** Asks the user to take the money, and what is said where nothing can ask him. */
