@@ -363,8 +363,6 @@ test.each([
 ])('who orders the rest of his cart before he has paid, and then pays both orders, %s, finds neither there', async (_, payNos) => {
   await orderTea()
   cacheDelShopCarInfo(shop, 0, 'P2', [{ gidMID: 'cake', lines: { cake: 1 } }])
-  // Another window can be done with them sooner.
-  localStorage.clear()
   payNos.forEach(payNo => pay(payNo))
   await settled()
   expect([shown(), saved()]).toEqual(['cold×1', 'cold×1'])
@@ -419,7 +417,7 @@ test.each<[string, () => unknown, string]>([
   ],
   [
     'nor is what was added since lost if it is the same',
-    () => (addShopCarInfo(null, shop, order('tea', line('hot')), 0), saveCartsOnClose()),
+    async () => (await saveRedisShopCarInfo(5, 0), addShopCarInfo(null, shop, order('tea', line('hot')), 0), saveCartsOnClose()),
     'cake×1 hot×1 cold×1',
   ],
   ['and a day later it is there again', () => vi.useFakeTimers({ now: Date.now() + day + 1, toFake: ['Date'] }), 'cake×1 hot×1 cold×1'],
@@ -439,11 +437,13 @@ test.each<[string, () => unknown, string]>([
 })
 
 /** The carts are read, but what has changed is lost on its way to the server. */
-async function startInVain() {
+async function startInVain(pays: () => unknown) {
   const { reply } = fakeServer
   fakeServer.reply = (address, request) => (address.startsWith('spell/get') ? reply(address, request) : new Error())
   restart()
+  pays()
   await getRedisShopInfo(5)
+  await settled()
   fakeServer.reply = reply
 }
 
@@ -452,7 +452,7 @@ test.each<[string, () => unknown]>([
   ['its page is there before the carts are', () => pay()],
 ])('what was paid does not come back when %s', async (_, pays) => {
   await orderTea()
-  await startInVain()
+  await startInVain(pays)
   restart()
   pays()
   await getRedisShopInfo(5)
@@ -460,25 +460,18 @@ test.each<[string, () => unknown]>([
   expect([shown(), saved()]).toEqual(['cake×1 cold×1', 'cake×1 cold×1'])
 })
 
-test.each<[string, () => unknown]>([
-  ['has been saved', () => saveRedisShopCarInfo(5, 0)],
-  ['could not be saved any more', () => undefined],
-  ['could not be saved at the next start either', startInVain],
-])('of two orders that wait for their payment neither is in the cart after a restart, whether it %s', async (_, end) => {
+test.each<[string, () => unknown, string]>([
+  ['lies in the cart until it is paid', () => undefined, 'hot×1 cold×1'],
+  ['leaves it once it is, also if its page is there before the carts are', () => pay(), 'cold×1'],
+])('after a restart the earlier of two orders %s', async (_, pays, left) => {
   await orderTea()
   cacheDelShopCarInfo(shop, 0, 'P2', [{ gidMID: 'cake', lines: { cake: 1 } }])
-  await end()
-  restart()
-  // The page of an order can be faster than the carts.
-  pay()
-  await getRedisShopInfo(5)
-  expect(shown()).toBe('cold×1')
-
-  // Nor does what is chosen anew belong to them.
-  add('cake')
-  pay('P2')
   await saveRedisShopCarInfo(5, 0)
-  expect([shown(), saved()]).toEqual(['cold×1 cake×1', 'cold×1 cake×1'])
+  restart()
+  pays()
+  await getRedisShopInfo(5)
+  await settled()
+  expect([shown(), saved()]).toEqual([left, left])
 })
 
 test('an order from one kind of cart takes nothing from the other', async () => {

@@ -1,6 +1,6 @@
 import { type CartPage, computeAndSaveShopCarInfo, getShopCarListByCompanyId } from './carts/lists'
-import { forgetOrder, ordersWithout, waitingOrders } from './carts/ordered'
-import { isRead, saveRedisShopCarInfo } from './carts/saved'
+import { forgetOrderBefore, forgetShopCarDelInfo, ordersWithout, readShopCarDelInfo, waitingOrders } from './carts/ordered'
+import { getRedisShopInfo, isRead, saveRedisShopCarInfo } from './carts/saved'
 import { type ShopCarDelInfo, type ShopCarLines, store } from './store'
 
 export {
@@ -39,9 +39,12 @@ function isChosenHere({ companyId, selTAWType, rmOrderList }: ShopCarDelInfo): b
 export function checkDelShopCarInfo(companyId: number | string, payNo: number | string) {
   const isPaid = (order: ShopCarDelInfo) => Number(companyId) === order.companyId && String(payNo) === String(order.payNo)
   const pending = waitingOrders().find(isPaid)
-  if (!pending) return
-  // A page can be faster than the first reading of the carts, which leaves out what was paid. What was chosen since the start is here alone.
-  if (!isRead(pending.selTAWType) && !isChosenHere(pending)) return
-  forgetOrder(pending.payNo)
+  // What the first reading has left out is kept until the server has the carts without it as well.
+  if (!pending?.rmOrderList.length) return
+  // A page can be faster than the first reading of the carts. What was chosen since the start is here alone.
+  if (!isRead(pending.selTAWType) && !isChosenHere(pending))
+    return void getRedisShopInfo(store.sidebar.curUserId).then(() => isRead(pending.selTAWType) && checkDelShopCarInfo(companyId, payNo))
+  if (pending.payNo === readShopCarDelInfo()?.payNo) forgetShopCarDelInfo()
+  else forgetOrderBefore(pending.payNo)
   removeShopCarInfo(null, pending.companyId, pending.rmOrderList, pending.selTAWType)
 }

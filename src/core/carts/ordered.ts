@@ -63,8 +63,7 @@ function submitted(order: ShopCarOrder): SMOrderInfo {
 export function cacheDelShopCarInfo(companyId: number, kind: number, payNo: string, rmOrderList: ShopCarLines[]) {
   const isOrderedAgain = ({ gidMID }: ShopCarLines) => rmOrderList.some(order => order.gidMID === gidMID)
   const before = waitingOrders().map(order => ({ ...order, rmOrderList: order.rmOrderList.filter(lines => !isOrderedAgain(lines)) }))
-  thisRun.before = before.filter(order => order.rmOrderList.length)
-  kept.shopCarDelInfoBefore.write(thisRun.before)
+  kept.shopCarDelInfoBefore.write(before.filter(order => order.rmOrderList.length))
   version.changes++
   const { curUserId: userId } = store.sidebar
   const info = { companyId, selTAWType: kind, payNo, rmOrderList, ts: Date.now(), userId, ver: version.current }
@@ -81,31 +80,21 @@ export function readShopCarDelInfo(): ShopCarDelInfo | null {
   forgetShopCarDelInfo()
   return null
 }
-/** The orders before it, as this run knows them: another window can be done with one while its dishes still lie in the carts here. */
-export const thisRun: { before?: ShopCarDelInfo[] } = {}
-const ordersBefore = () => (thisRun.before ??= kept.shopCarDelInfoBefore.read() ?? [])
-/** All of them: of what he has ordered already a user can order the rest, and pay both in any order. */
+/** The same with the orders before it: of what he has ordered already a user can order the rest, and pay both in any order. */
 export function waitingOrders(): ShopCarDelInfo[] {
   const { curUserId } = store.sidebar
-  const before = ordersBefore().filter(({ userId, ts }) => userId === curUserId && Date.now() - ts <= day)
-  return [readShopCarDelInfo() ?? [], before].flat()
+  const before = kept.shopCarDelInfoBefore.read() ?? []
+  return [readShopCarDelInfo() ?? [], before.filter(({ userId, ts }) => userId === curUserId && Date.now() - ts <= day)].flat()
 }
-const othersThan = (payNo: string, orders: ShopCarDelInfo[]) => orders.filter(order => order.payNo !== payNo)
-/** It is out of the carts here. What is kept of it serves other windows, and the next start until the server has the carts without it as well. */
-export function settleOrder(order: ShopCarDelInfo) {
-  if (order.payNo === readShopCarDelInfo()?.payNo) store.tooggleShopCarDelInfo({ ...order, rmOrderList: [] })
-  else thisRun.before = othersThan(order.payNo, ordersBefore())
-}
+/** It is out of the carts. What is kept of it serves the next start, until the server has the carts without it as well. */
+export const settleShopCarDelInfo = (pending: ShopCarDelInfo) => store.tooggleShopCarDelInfo({ ...pending, rmOrderList: [] })
 export const isShopCarDelInfoSettled = () => store.sidebar.shopCarDelInfo?.rmOrderList.length === 0
 export function forgetShopCarDelInfo() {
   store.tooggleShopCarDelInfo(null)
   kept.shopCarDelInfo.remove()
 }
-export function forgetOrder(payNo: string) {
-  if (payNo === readShopCarDelInfo()?.payNo) return forgetShopCarDelInfo()
-  thisRun.before = othersThan(payNo, ordersBefore())
-  kept.shopCarDelInfoBefore.write(othersThan(payNo, kept.shopCarDelInfoBefore.read() ?? []))
-}
+export const forgetOrderBefore = (payNo: string) =>
+  kept.shopCarDelInfoBefore.write((kept.shopCarDelInfoBefore.read() ?? []).filter(order => order.payNo !== payNo))
 
 /** What is left of the orders without these lines. Of a line that has grown since, the rest stays. */
 export function ordersWithout(orders: ShopCarOrder[], removed: ShopCarLines[]): ShopCarOrder[] {

@@ -5,7 +5,7 @@ import { accMul, sumOf } from '../money'
 import type { Outcome } from '../outcome'
 import { type CacheEntry, getCartInfo, keepRedisInfo, lookForCartInfo, setRedisInfo, setRedisInfoOnClose } from '../serverCache'
 import { parsed } from '../storage'
-import { type ShopCar, type ShopCarDelInfo, type ShopCarOrder, store } from '../store'
+import { type ShopCar, type ShopCarOrder, store } from '../store'
 import { addShopCarInfo, cartsOf, fill, getShopCarListByCompanyId, setLine, version } from './lists'
 import {
   applyPendingCartRemoval,
@@ -13,9 +13,7 @@ import {
   isShopCarDelInfoSettled,
   ordersWithout,
   readShopCarDelInfo,
-  settleOrder,
-  thisRun,
-  waitingOrders,
+  settleShopCarDelInfo,
 } from './ordered'
 
 /** What the server keeps of one list. Older clients wrote the bare list. */
@@ -40,8 +38,6 @@ let server = nothingKnown()
 function nothingKnown() {
   return {
     known: {} as Record<number, ShopCar[]>,
-    /** The versions of these copies. */
-    versions: {} as Record<number, number>,
     sent: {} as Record<number, ShopCar[] | undefined>,
     last: {} as Queue,
     next: {} as Queue,
@@ -53,11 +49,10 @@ type Queue = Record<number, Promise<Outcome<ShopCar[]>> | undefined>
 /** Before its first reading a list has only what was chosen in this run. */
 export const isRead = (kind: number) => kind in server.known
 
-const ofKind = (kind: number) => (order: ShopCarDelInfo) => order.selTAWType === kind
-
 /** The carts of a user as the server is to have them. Shops where nothing is chosen are left out. */
 function cartsToSave(kind: number): ShopCar[] {
-  const carts = waitingOrders().filter(ofKind(kind)).reduce(applyPendingCartRemoval, cartsOf(kind))
+  const pending = readShopCarDelInfo()
+  const carts = pending?.selTAWType === kind ? applyPendingCartRemoval(cartsOf(kind), pending) : cartsOf(kind)
   return carts.filter(({ shopCarInfo }) => shopCarInfo.orderList.length).map((cart, index) => ({ ...cart, index }))
 }
 
@@ -115,10 +110,8 @@ watch(
     const carts = [0, 1].map(kind => cartsOf(kind).flatMap(({ shopCarInfo }) => shopCarInfo.orderList))
     const before = left?.userId === userId ? left : undefined
     if (former > 0) left = { userId: former, carts, server }
-    if (userId > 0 && !before) thisRun.before = undefined
     // Copies: what is still on its way to the ended session will be old news.
-    const { known, versions, sent } = before?.server ?? nothingKnown()
-    server = { ...nothingKnown(), known: { ...known }, versions: { ...versions }, sent: { ...sent } }
+    server = { ...nothingKnown(), known: { ...before?.server.known }, sent: { ...before?.server.sent } }
     carts.forEach((orders, kind) => {
       cartsOf(kind).forEach(cart => fill(cart, []))
       const own = [...(before?.carts[kind] ?? []), ...orders.filter(order => order.userId === userId)]
@@ -159,22 +152,21 @@ function sync(kind: number) {
 }
 
 function takeOver(kind: number, { _ver, _data }: ShopCarCache) {
-  const ordered = isRead(kind) ? [] : waitingOrders().filter(ofKind(kind))
-  const isMissedBy = ({ ver = Infinity }: ShopCarDelInfo) => _ver < ver
+  const isFirst = !isRead(kind)
+  const pending = readShopCarDelInfo()
+  const isOrdered = isFirst && pending?.selTAWType === kind
+  const isFromBefore = isOrdered && _ver < (pending.ver ?? Infinity)
   // What this phone has said itself is no news, if it has arrived. Another one can have saved since, so the copy needn't be the same.
   const sent = server.sent[kind]
   const piecesFrom = (carts: ShopCar[]) => sumOf(changesOf(carts, _data), ({ more }) => Math.abs(more))
   if (sent && piecesFrom(sent) < piecesFrom(server.known[kind])) server.known[kind] = sent
   server.sent[kind] = undefined
-  follow(changesOf(server.known[kind] ?? [], ordered.filter(isMissedBy).reduce(applyPendingCartRemoval, _data)), kind)
-  // The next copy is without what was ordered, and has to count as such.
-  version.read = Math.max(version.read, ...[_ver, ...ordered.map(({ ver = 0 }) => ver)].map(ver => ver - version.changes))
+  follow(changesOf(server.known[kind] ?? [], isFromBefore ? applyPendingCartRemoval(_data, pending) : _data), kind)
+  version.read = Math.max(version.read, _ver - version.changes)
   server.known[kind] = _data
-  server.versions[kind] = _ver
   // From here on what was ordered before this start is no longer in the cart, and the same product can be chosen anew.
-  for (const order of ordered)
-    if (!isMissedBy(order) && order.payNo === readShopCarDelInfo()?.payNo) forgetShopCarDelInfo()
-    else settleOrder(order)
+  if (isFromBefore) settleShopCarDelInfo(pending)
+  else if (isOrdered) forgetShopCarDelInfo()
 }
 
 /** 180 days. */
@@ -182,17 +174,13 @@ const lifetime = 15_552_000
 
 function unsaved(kind: number): { copy: ShopCar[]; entry: CacheEntry } | undefined {
   const carts = cartsToSave(kind)
-  // What was ordered and then chosen once more makes no difference, but only the next version says that it was chosen since.
-  const { shopCarDelInfo: ordered } = store.sidebar
-  const isOrdered = ordered?.selTAWType === kind && (ordered.ver ?? 0) > server.versions[kind]
-  if (!isRead(kind) || !(isOrdered || changesOf(server.known[kind], carts).length)) return undefined
+  if (!isRead(kind) || !changesOf(server.known[kind], carts).length) return undefined
   const words = JSON.stringify(carts)
   return { copy: JSON.parse(words), entry: { key: keyOf(kind), time: lifetime, value: `{"_ver":${version.current},"_data":${words}}` } }
 }
 
 async function save(kind: number, writing: typeof setRedisInfo) {
-  const { known, sent, versions } = server
-  const { current } = version
+  const { known, sent } = server
   const news = unsaved(kind)
   if (!news) return
   sent[kind] = news.copy
@@ -200,7 +188,6 @@ async function save(kind: number, writing: typeof setRedisInfo) {
   // What was lost on the way goes out with the next change, or when the page closes.
   if (failure) return
   known[kind] = news.copy
-  versions[kind] = current
   if (isShopCarDelInfoSettled()) forgetShopCarDelInfo()
 }
 
