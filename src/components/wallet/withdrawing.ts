@@ -133,7 +133,6 @@ async function payOut(purse: Purse, payout: Payout, asker?: typeof app) {
   const transfer = await settled(await transferOf(purse, payout), purse, payout)
   if (transfer) await complete(purse, payout, transfer, asker)
   note({ ...payout, state: 'arrived', since: Date.now() })
-  return true
 }
 /** Asks the user to take the money, and what is said where nothing can ask him. */
 const app = { take: takeWechatTransfer, absent: '微信确认收款插件未加载' }
