@@ -1,9 +1,8 @@
 import { existsSync } from 'node:fs'
-import type { CapacitorConfig } from '@capacitor/cli'
 
 if (existsSync('.env')) process.loadEnvFile('.env')
 
-const config: CapacitorConfig = {
+export default {
   appId: process.env.APP_ID || 'com.example.localcommerce',
   appName: '禾木集',
   webDir: 'dist',
@@ -11,5 +10,3 @@ const config: CapacitorConfig = {
   plugins: { CapacitorCookies: { enabled: true }, SplashScreen: { launchAutoHide: false } },
   server: { androidScheme: 'https' },
 }
-
-export default config
