@@ -36,7 +36,6 @@ export const sampleMembers = (now: Date) => {
     points: 120,
     delFlag: 0,
     createDate,
-    lasttime: '2026-11-02 19:12:00',
   })
   /** The hot pot restaurant has some more, two of them since today. */
   const others: [userId: number, name: string, sex: number][] = [

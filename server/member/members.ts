@@ -90,7 +90,7 @@ export const memberOperations: Operations = {
       if (cards.some(card => card.companyId === companyId && card.memberId === memberId)) refuse('您已是本店会员')
       const memberLevelId = levels.find(level => level.companyId === companyId && level.isDefault)?.memberLevelId ?? 0
       const [id, createDate] = [nextId(cards), timeText(new Date())]
-      cards.push({ id, memberId, companyId, memberLevelId, points: 0, delFlag: 0, createDate, lasttime: createDate })
+      cards.push({ id, memberId, companyId, memberLevelId, points: 0, delFlag: 0, createDate })
     },
   },
   // The code is good for one payment, so each request gets a new one.

@@ -6,10 +6,11 @@ import { cents } from '../wallet/ledger'
 import { matching, nextId, pagedShort } from '../lists'
 import { cardRow, entriesWith, levelOf, type MemberCard, totalsOf } from './members'
 import { type Asked, onlyFor, type Operations, refuse } from '../operation'
+import { isPurchase } from '../order/boughtCoins'
 import { feesOf } from '../order/orderCost'
 import type { State } from '../state'
 import type { LedgerEntry } from '../rows/ledger'
-import { paidFor } from '../rows/orders'
+import { paidFor, payerOf } from '../rows/orders'
 
 // Who members are, and what they have done with their cards. They see their own, a shop those of its members.
 
@@ -23,11 +24,19 @@ export function cardOf({ companyId, memberId }: { companyId?: unknown; memberId?
 
 const profileOf = ({ memberId }: MemberCard, { members }: State) => members.profiles.find(({ id }) => id === memberId)!
 const { paidBack: refunded, recharged, paidWithStored: spent } = LedgerType
+/** When a member has last bought something at the shop, in the app or at the till. Empty before that. */
+function lastPurchaseOf(card: MemberCard, state: State): string {
+  const { userId } = profileOf(card, state)
+  const { companyId } = card
+  const sales = sampleTillSales.filter(sale => sale.userId === userId && sale.companyId === companyId && !sale.paidBack)
+  const orders = state.orders.filter(order => order.companyId === companyId && payerOf(order) === userId && isPurchase(order, state))
+  return [...sales.map(({ date }) => date), ...orders.map(({ create_date }) => create_date)].sort().at(-1) ?? ''
+}
 /** A member as the shop sees him in its list. */
 function memberRow(card: MemberCard, state: State) {
   const { nickName, sex, address } = profileOf(card, state)
   const { recharged: czamt, spent: xfamt } = totalsOf(card, state)
-  return { ...cardRow(card, state), nickName, sex, address, czamt, xfamt }
+  return { ...cardRow(card, state), nickName, sex, address, czamt, xfamt, lasttime: lastPurchaseOf(card, state) }
 }
 
 // ---- What was paid with a card ----
