@@ -50,3 +50,19 @@ test('a promoter gives his reward back once all of the payment was paid back', (
   })
   expect(after).toEqual([rewarded, rewarded, before])
 })
+
+test('who promotes every shop sees what he has earned anywhere beside the shop that he is bound to', async () => {
+  const state = createState()
+  const staff = state.promoters.find(({ promo_code }) => promo_code === 1)!
+  const [userId, home] = [staff.userId, staff.companyId]
+  state.rewards = []
+  const dish = offers(state).find(({ companyId }) => companyId === 102)!
+  const terms = { userId: customer, companyId: 102, sourceId: staff.code, status: 1, pay: '1', payamount: 20 }
+  rewardPromoter([keep({ ...terms, lines: [lineOf(dish, 1, 20)] }, state, new Date())], state)
+
+  usePhone(state, userId)
+  const { data: figures } = await ask(AppCommon.getQueryShopRewardCnt, { userid: userId, companyId: home })
+  expect(figures).toMatchObject({ cnt: 1, tday: 0.6, amt: 0.6 })
+  const { data: records } = await ask(AppCommon.getPublicizeRewardList, { userId, companyId: home, pIndex: 1, pSize: 10 })
+  expect(records).toMatchObject([{ companyName: '半山茶铺', promoCode: 1, money: 0.6 }])
+})

@@ -50,6 +50,7 @@ export function rewardPromoter(orders: OrderRow[], state: State) {
     buyerId: userId,
     companyId,
     companyName,
+    boundTo: found.companyId,
     payNo,
     money: terms.money,
     promoCode: found.promo_code,
@@ -81,7 +82,7 @@ export function payReward({ userId, businessType, money, payNo, createdate }: St
 
 function figures(asked: Asked, state: State) {
   const { userId, companyId } = own(asked, state)
-  const rewards = state.rewards.filter(reward => reward.userId === userId && reward.companyId === companyId)
+  const rewards = state.rewards.filter(reward => reward.userId === userId && reward.boundTo === companyId)
   const sum = (isMeant: (date: string) => boolean) => centsIn(rewards.filter(({ createdate }) => isMeant(createdate))) / 100
   const [today, yesterday, weekAgo] = [0, 1, 6].map(days => timeText(new Date(Date.now() - days * day)).slice(0, 10))
   const [month, year] = [today.slice(0, 7), today.slice(0, 4)]
@@ -174,7 +175,7 @@ export const promoterOperations: Operations = {
   'product_shopapply/QueryShopReward': {
     owner: 'userid',
     answer: (asked, { rewards }) =>
-      new Whole({ rspCode: 0, list: paged(matching(rewards, asked, { userid: 'userId', companyId: 'companyId' }), asked) }),
+      new Whole({ rspCode: 0, list: paged(matching(rewards, asked, { userid: 'userId', companyId: 'boundTo' }), asked) }),
   },
   'product_shopapply/QueryShopRewardCnt': { owner: 'userid', answer: (asked, state) => [figures(asked, state)] },
 

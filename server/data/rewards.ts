@@ -26,6 +26,8 @@ export function sampleRewards(now: Date) {
       businessTypeStr: '已到账',
       money: promoterTerms.find(({ companyId }) => companyId === shop.companyId)!.money,
       ...shop,
+      /** The shop whose promoter he is, wherever the customer has bought. */
+      boundTo: shop.companyId,
       /** 1 for the platform's own staff, who are rewarded by several shops. */
       promoCode: 0,
       createdate,

@@ -185,9 +185,12 @@ export const walletOperations: Operations = {
     owner: 'userId',
     answer(asked, { rewards }) {
       const own = rewards.filter(({ userId, companyId }) => userId === asked.userId || companyId === asked.shopId)
-      const page = paged(matching(own, asked, { userId: 'userId', companyId: 'companyId' }), asked)
+      const page = paged(matching(own, asked, { userId: 'userId', companyId: 'boundTo' }), asked)
       // A reward and what is taken back of it are known by the order that they are for.
-      return new Whole({ rspCode: 0, list: page.map(({ id: _, userId: __, buyerId: ___, companyId: ____, ...reward }) => reward) })
+      return new Whole({
+        rspCode: 0,
+        list: page.map(({ id: _, userId: __, buyerId: ___, companyId: ____, boundTo: _____, ...reward }) => reward),
+      })
     },
   },
 }
