@@ -44,9 +44,9 @@ export async function fillPerson(page: Page) {
   await save(page)
 }
 
-/** Moves the clock until the review is two steps further. */
-export async function awaitState(page: Page, title: string) {
-  for (let step = 0; step < 2; step++) {
+/** Moves the clock until the review is so many steps further. */
+export async function awaitState(page: Page, title: string, steps = 2) {
+  for (let step = 0; step < steps; step++) {
     moveClock(20_000)
     await openRoute(page, '/storeindex')
     await openRoute(page, '/sepAplyYSIndex')

@@ -82,6 +82,7 @@ test('a company applies section by section, corrects what was refused, and signs
   await button(page, '去签约').tap()
   await shot(page, 'ys-sign')
   await sign(page)
-  await awaitState(page, '进件/分账已完成')
+  await awaitState(page, '商户进件已成功')
+  await awaitState(page, '进件/分账已完成', 1)
   await shot(page, 'ys-passed')
 })

@@ -50,5 +50,5 @@ test('who has no licence shows his home and a lease, and has the money sent to s
   await page.getByText('禾木集正在进行初审').waitFor()
   await awaitState(page, '资料提交成功，还差最后一步')
   await sign(page)
-  await awaitState(page, '进件/分账已完成')
+  await awaitState(page, '进件/分账已完成', 3)
 })

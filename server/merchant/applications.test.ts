@@ -121,11 +121,13 @@ test('a new shop can take payments once Yinsheng has passed its application and 
   signAt(singleLink)
   // The console of the shop goes by this, and doesn't ask its merchant to sign once more.
   expect(state.shops.find(({ id }) => id === companyId)?.ysMerchantApplyStatus).toBe(21)
-  for (let step = 0; step < 2; step++) {
+  const afterwards = []
+  for (let step = 0; step < 3; step++) {
     aWhileLater()
-    await read()
+    afterwards.push((await read())!.status)
   }
-  expect(await read()).toMatchObject({ status: 41, singleLink: '' })
+  expect(afterwards).toEqual([31, 30, 41])
+  expect((await read())!.singleLink).toBe('')
   const [shop] = (await ask(AppCommon.getCompanyList, { Id: companyId }, { size: 1, index: 1 })).data!
   expect(checkYSValidShop(shop.ysMerchantApplyStatus)).toBe(true)
   const { data: summary } = await ask(MerchantApi.getFinMainInfo, { companyId, gUserId: 1 })

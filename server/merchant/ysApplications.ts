@@ -38,6 +38,8 @@ export function decideYs(application: YsApplication, state: State) {
   if (status === 2) return become(application, 20, state, { contract: crypto.randomUUID() })
   // The merchant has signed, and is entered in the registers.
   if (status === 20) return become(application, 31, state, onDesk())
+  // Its account is there, and can't share payments with the platform yet.
+  if (status === 31) return become(application, 30, state, onDesk())
   become(application, 41, state)
 }
 

@@ -40,7 +40,7 @@ export interface WxApplication extends AccountApplication {
   record: Partial<Record<(typeof wxSections)[number], Fields>> & { id?: string }
 }
 export interface YsApplication extends AccountApplication {
-  /** 0 with the platform, 2 with Yinsheng, 3 and 7 refused by them; 20 to be signed, 31 entered, 41 done. */
+  /** 0 with the platform, 2 with Yinsheng, 3 and 7 refused by them; 20 to be signed, 31 signed, 30 entered, 41 done. */
   status: number
   rejectReasonQzv: string
   rejectReason: string
