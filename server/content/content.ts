@@ -9,7 +9,11 @@ export const contentOperations: Operations = {
     answer: (asked, state) => paged(matching(state.ruleTexts, asked, { type: 'type', companyId: 'companyId' }), asked),
   },
   'GET hemuji-jiekou/exhibitionInfo/list': {
-    answer: (asked, { articles }) => paged(matching(articles, asked, { id: 'id', type: 'type', online: 'online' }), asked),
+    answer(asked, { articles }) {
+      // Only activities are online or in the neighbourhood.
+      const isOfActivities = asked.params.type === '1'
+      return paged(matching(articles, asked, { id: 'id', type: 'type', ...(isOfActivities && { online: 'online' }) }), asked)
+    },
   },
   'POST hemuji-jiekou/exhibitionEnter': {
     answer({ body }, { applications }) {

@@ -1,12 +1,16 @@
+import { ShopType } from '@/services/terms'
 import type { Operations } from '../operation'
 
 /** The city in which a user looks for shops, and what there is in it. */
 export const cityOperations: Operations = {
   'GET companyMsgType/list/byCompany': {
-    answer: ({ params: { city } }, { shops, shopTypes }) =>
-      shopTypes
-        .map(({ id, name }) => ({ id, name, numner: shops.filter(shop => shop.typeId === id && shop.city === city).length }))
-        .filter(({ numner }) => numner),
+    // The map counts what it lists: local shops that are open.
+    answer({ params: { city } }, { shops, shopTypes }) {
+      const listed = shops.filter(shop => shop.city === city && shop.shopType === ShopType.local && !shop.business)
+      return shopTypes
+        .map(({ id, name }) => ({ id, name, numner: listed.filter(({ typeId }) => typeId === id).length }))
+        .filter(({ numner }) => numner)
+    },
   },
   // A guest's choice is not kept: the client knows it.
   'stone_CompanyMsgRedis/setCity': {
