@@ -1,5 +1,6 @@
 import {
   atTill,
+  GWType,
   HandedItem,
   inDraw,
   isDrawn,
@@ -121,30 +122,40 @@ function thankInviters(state: State) {
 const sortNewestFirst = ({ orders }: State) =>
   orders.sort((a, b) => Number(a.create_date < b.create_date) - Number(a.create_date > b.create_date))
 
+/** Sells something without a draw, for which its buyer has paid with WeChat. */
+function sellAtOnce(product: PeriodRow, number: number, more: Partial<OrderRow>, state: State, date: Date): OrderRow {
+  const { companyId, type: spellType, spellprice, productName: remark } = product
+  const lines = [lineOf(product, number, spellprice)]
+  const paid = { status: 1, ostatus: OrderStatus.paid, payamount: lines[0].amount, ...paidBy(PayMeans.wechat) }
+  const order = keep({ companyId, spellType, ...paid, lines, ...more }, state, date)
+  bookSale([order], state, date)
+  const { userId, payamount, payNo: partner_trade_no } = order
+  book('outside', { userId, type: LedgerType.paidOutside, money: -payamount, remark, partner_trade_no }, state, date)
+  return order
+}
+
 /** At the counter of the first shop one of its customers has fetched a part of what she bought, been paid back, and once come too late. */
 function leaveAtCounter(state: State, now: Date) {
-  const customer = 1035128
   const buy = (name: string, number: number, daysAgo: number, more: Partial<OrderRow> = {}) => {
     const product = offers(state).find(({ productName }) => productName === name)!
-    const { companyId, type: spellType, spellprice } = product
-    const terms = { userId: customer, companyId, spellType, odtype: 2, status: 1, ostatus: OrderStatus.paid, ...paidBy(PayMeans.wechat) }
-    const [lines, date] = [[lineOf(product, number, spellprice)], new Date(now.getTime() - daysAgo * day)]
-    const order = keep({ ...terms, payamount: lines[0].amount, lines, ...more }, state, date)
-    bookSale([order], state, date)
-    const { userId, payNo } = order
-    book(
-      'outside',
-      { userId, type: LedgerType.paidOutside, money: -order.payamount, remark: product.productName, partner_trade_no: payNo },
-      state,
-      date,
-    )
-    return order
+    return sellAtOnce(product, number, { userId: 1035128, odtype: 2, ...more }, state, new Date(now.getTime() - daysAgo * day))
   }
   buy('番茄肥牛饭', 1, 30)
   giveBack(buy('时令蔬菜拼盘', 1, 5), 1, state, new Date(now.getTime() - 4 * day))
   const { payNo, orderId, companyId, lines } = buy('精酿小麦啤酒500ml', 3, 3, { hxcnt: 1 })
   const handed = { id: longId(0), itemType: HandedItem.goods, productName: lines[0].productName, hxnum: 1, create_by: '黄师傅' }
   state.writeOffs.push({ ...handed, payNo, orderid: orderId, companyId, create_date: timeText(new Date(now.getTime() - 2 * day)) })
+  sortNewestFirst(state)
+}
+
+/** What the first of the sample users has bought today can be exchanged for coins. It is on its way to her. */
+function orderScarf(state: State, now: Date) {
+  const userId = 1028846
+  const scarf = offers(state).find(({ type }) => type === GWType.bonus)!
+  const ordered = new Date(Math.max(new Date(now).setHours(0, 0, 0), now.getTime() - 3 * hour))
+  const deliveryId = state.addresses.find(own => own.userId === userId && own.selected === 1)!.id
+  const sent = { way: Way.sent, wxtype: WriteOffType.sent, deliveryId, ostatus: OrderStatus.shipped, sent_date: timeText(ordered) }
+  keepReceiver(sellAtOnce(scarf, 1, { userId, ...sent }, state, ordered), state)
   sortNewestFirst(state)
 }
 
@@ -239,6 +250,7 @@ export function createState(now = new Date()): State {
   useCards(state)
   fillPeriods(state, now)
   leaveAtCounter(state, now)
+  orderScarf(state, now)
   orderDinner(state, now)
   serveToday(state, now)
   lookAtOrders(state, now)

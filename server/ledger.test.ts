@@ -175,17 +175,17 @@ test('what the mall sells arrives in the end: then the money is the shop’s, an
   expect(shares.map(({ status }) => status)).toEqual([LedgerStatus.done])
 })
 
-test('at midnight the allowance of the day becomes coins, and after two weeks a commander has his share', () => {
+test('at midnight what goods have earned becomes coins, and after two weeks a commander has his share', () => {
   const userId = 7
   state.users.push({ ...state.users[0], id: userId })
   book('purse', { userId, type: LedgerType.won, money: 1000, remark: '' }, state)
-  const beer = offers(state).find(({ productName }) => productName.startsWith('精酿小麦啤酒'))!
-  expect(pay(buy(userId, beer.gid, 5))).toBeNull()
+  const [beer, scarf] = ['精酿小麦啤酒', '羊毛围巾'].map(name => offers(state).find(({ productName }) => productName.startsWith(name))!)
+  for (const { gid } of [beer, scarf]) expect(pay(buy(userId, gid))).toBeNull()
   const shares = state.purse.filter(({ type, status }) => type === LedgerType.commission && status === LedgerStatus.waiting)
   passes(1)
   passes(1)
   const exchanges = state.coins.filter(entry => entry.userId === userId)
-  expect(exchanges).toMatchObject([{ remark: '自动兑换', money: 9, bmoney: 90 }])
+  expect(exchanges).toMatchObject([{ remark: '自动兑换', money: 7, bmoney: 70 }])
   passes(14)
   expect(new Set(shares.map(({ status }) => status))).toEqual(new Set([LedgerStatus.done]))
 })

@@ -127,7 +127,7 @@ export const banners = [
   ...strips([35], 'rose', '付款别忘了用券', '先为您选好一张，也可以换', 'admission-tickets', 'shopping-bags'),
   // The second of these was taken down.
   ...[0, -1].map((status, at) => ({
-    ...bannerRow(130 + at, 13, '', samplePicture('strip', 'butter', '今天买，换购物币', '20元起就能换', 'coin', 'shopping-bags')),
+    ...bannerRow(130 + at, 13, '', samplePicture('strip', 'butter', '买就送，换购物币', '今天买的，20元起就能换', 'coin', 'shopping-bags')),
     status,
   })),
   ...guides,

@@ -82,7 +82,7 @@ test.each<[string, number, Partial<OrderRow>]>([
 
 test('what a purchase had brought goes with its refund: points, and the coins that were exchanged for it', async () => {
   const card = state.members.cards.find(({ memberId, companyId }) => memberId === 501 && companyId === 101)!
-  const order = sold({ points: 5 })
+  const order = sold({ points: 5, spellType: GWType.bonus })
   const { payNo: partner_trade_no, payamount } = order
   const lately = new Date('2024-05-01T12:00')
   book('purse', { userId: buyer, type: LedgerType.paid, money: -payamount, remark: '', partner_trade_no }, state, lately)

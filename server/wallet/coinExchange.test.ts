@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { GWType, PayMeans } from '@/services/terms'
 import { coinExchangeOperations, takeExchangeBack } from './coinExchange'
 import { newcomer } from '../data/users'
 import { balanceOf, book } from './ledger'
@@ -16,22 +17,35 @@ function shopper() {
       { params: { userId: String(userId), ...params }, userId, body: {}, channel: 'personal', rows: 0 },
       state,
     )
-  const pay = (money: number, date: Date) => {
-    const { payNo: partner_trade_no } = keep({ userId }, state, date)
-    const payAgain = (again: Date) => book('outside', { userId, type: 18, money: -money, remark: '', partner_trade_no }, state, again)
-    payAgain(date)
-    const payBack = (back: number) => {
-      book('purse', { userId, type: 32, money: back, remark: '', partner_trade_no }, state)
+  /** Goods that earn coins, with others that are paid for at once. */
+  const pay = (money: number, date: Date, others = 0) => {
+    const paid = { userId, status: 1, pay: PayMeans.wechat }
+    const order = keep({ ...paid, spellType: GWType.bonus, payamount: money }, state, date)
+    const { payNo: partner_trade_no } = order
+    if (others) keep({ ...paid, spellType: GWType.direct, payamount: others, payNo: partner_trade_no }, state, date)
+    const entry = { userId, remark: '', partner_trade_no }
+    const send = (time: Date) => book('outside', { ...entry, type: 18, money: -money - others }, state, time)
+    const back = (amount: number) => {
+      book('purse', { ...entry, type: 32, money: amount }, state)
       takeExchangeBack(userId, partner_trade_no, state, new Date())
+    }
+    send(date)
+    const payAgain = (again: Date) => {
+      send(again)
+      back(money)
+    }
+    const payBack = (amount: number) => {
+      order.refundAmount += amount
+      back(amount)
     }
     return { payAgain, payBack }
   }
   return { state, ask, pay }
 }
 
-test('what was bought today can be exchanged once, and counts for good', () => {
+test('what was paid today for goods that earn coins can be exchanged once, and all that was bought counts for good', () => {
   const { state, ask, pay } = shopper()
-  pay(60, new Date())
+  pay(60, new Date(), 45)
   pay(100, new Date(Date.now() - 2 * day))
   // Recharges of a member's card and of a shop's account.
   for (const partner_trade_no of ['M17', 'CZQZV-17']) book('purse', { userId, type: 27, money: -300, remark: '', partner_trade_no }, state)
@@ -40,7 +54,7 @@ test('what was bought today can be exchanged once, and counts for good', () => {
   expect(() => ask('ExchangeCurrency', { num: '5', buy: '50' })).toThrow('可兑余额不足！')
   book('coins', { userId, type: 35, money: -2, remark: '' }, state)
 
-  expect(ask('QueryShoppingCUser')).toEqual([{ daybuys: 10, dayexbuys: 50, excoins: 5, usecoins: 2, gubuys: 160 }])
+  expect(ask('QueryShoppingCUser')).toEqual([{ daybuys: 10, dayexbuys: 50, excoins: 5, usecoins: 2, gubuys: 205 }])
   expect(ask('QueryShoppingCUserEx')).toMatchObject([{ num: 5, money: 50 }])
   expect(ask('QueryShoppingCUseof')).toMatchObject([{ num: 2 }])
 })
@@ -64,7 +78,6 @@ test('coins that were exchanged for a purchase go with its refund, also when its
   book('coins', { userId, type: 33, money: 5, bmoney: 50, remark: '' }, state, yesterday)
   const left = () => balanceOf('coins', { userId }, state)
   payAgain(new Date())
-  payBack(50)
   expect(left()).toBe(500)
   payBack(50)
   expect(left()).toBe(0)

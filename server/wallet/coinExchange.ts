@@ -1,13 +1,14 @@
 import { sumOf } from '@/core/money'
-import { LedgerType } from '@/services/terms'
+import { GWType, LedgerType, PayMeans } from '@/services/terms'
 import { balanceOf, book, cents } from './ledger'
 import { paged } from '../lists'
 import { type Asked, onlyFor, type Operations, refuse } from '../operation'
 import type { LedgerEntry } from '../rows/ledger'
+import { type OrderRow, paidFor, payerOf, spentOn } from '../rows/orders'
 import type { State } from '../state'
 import { timeText } from '../time'
 
-/** So many coins for so many yuan that were spent in the day. */
+/** So many coins for so many yuan that were spent in the day on goods that earn them. */
 const tiers = [
   { id: 1, money: 50, num: 5, type: 0 },
   { id: 2, money: 20, num: 2, type: 0 },
@@ -21,8 +22,8 @@ const isPurchase = ({ partner_trade_no }: LedgerEntry, { orders, coins }: State)
   orders.some(({ payNo }) => payNo === partner_trade_no) &&
   !coins.some(coin => coin.type === LedgerType.recharged && coin.partner_trade_no === partner_trade_no)
 
-/** In cents: what a user has paid in money, how much of that he has exchanged for how many coins, and what he has paid in coins. */
-const nothing = { spent: 0, exchanged: 0, excoins: 0, usecoins: 0 }
+/** In cents: what a user has paid in money, what of that can earn coins, how much he has exchanged for how many, and what he has paid in coins. */
+const nothing = { spent: 0, earning: 0, exchanged: 0, excoins: 0, usecoins: 0 }
 type Figures = typeof nothing
 
 const dayOf = ({ createDate }: LedgerEntry) => createDate.slice(0, 10)
@@ -38,18 +39,31 @@ const daysOf = (payments: LedgerEntry[]) =>
       .map(entry => [entry.partner_trade_no, dayOf(entry)]),
   )
 
+const isCash = (pay: string) => pay !== PayMeans.coins && pay !== PayMeans.stored
+/** What was paid in money for goods that earn coins, and not paid back. Others can have been paid for together with them. */
+function earningWith(order: OrderRow): number {
+  if (order.spellType !== GWType.bonus) return 0
+  const money = sumOf([isCash(order.pay) ? order.payamount : 0, order.otamount])
+  return money && (money * spentOn(order)) / paidFor(order)
+}
+
 /** By days. What was paid back, and what was taken back with it, counts for the day of the purchase. */
 function purchasesOf(userId: number, state: State): Map<string, Figures> {
   const payments = paymentsOf(userId, state)
   const bought = daysOf(payments)
   const days = new Map<string, Figures>()
-  function count(entry: LedgerEntry, name: keyof Figures, yuan = 0) {
-    const day = bought.get(entry.partner_trade_no) ?? dayOf(entry)
-    const figures = days.get(day) ?? { ...nothing }
+  function countOn(day: string, name: keyof Figures, yuan: number) {
+    const figures = days.get(day) ?? nothing
     days.set(day, { ...figures, [name]: figures[name] + cents(yuan) })
   }
+  const count = (entry: LedgerEntry, name: keyof Figures, yuan = 0) =>
+    countOn(bought.get(entry.partner_trade_no) ?? dayOf(entry), name, yuan)
   const spent: number[] = [LedgerType.paidOutside, LedgerType.paid, LedgerType.paidBack]
   for (const entry of payments) if (spent.includes(entry.type)) count(entry, 'spent', -entry.money)
+  for (const order of state.orders) {
+    const day = payerOf(order) === userId && bought.get(order.payNo)
+    if (day) countOn(day, 'earning', earningWith(order))
+  }
   for (const entry of state.coins.filter(entry => entry.userId === userId)) {
     if (entry.type === paidWithCoins) count(entry, 'usecoins', -entry.money)
     if (entry.type !== exchanged) continue
@@ -62,18 +76,18 @@ function purchasesOf(userId: number, state: State): Map<string, Figures> {
 /** What a user can exchange, and has exchanged, of his purchases of a day ("2026-05-01"). */
 export function allowanceOf(userId: number, day: string, state: State) {
   const days = purchasesOf(userId, state)
-  const { spent, exchanged: used } = days.get(day) ?? nothing
+  const { earning, exchanged: used } = days.get(day) ?? nothing
   // Who has exchanged a purchase that was paid back later has to buy for as much before he can exchange again.
   const earlier = [...days].filter(([date]) => date < day).sort(([a], [b]) => a.localeCompare(b))
-  const owing = earlier.reduce((debt, [, figures]) => Math.max(0, debt + figures.exchanged - figures.spent), 0)
-  return { daybuys: Math.max(0, spent - used - owing) / 100, dayexbuys: used / 100 }
+  const owing = earlier.reduce((debt, [, figures]) => Math.max(0, debt + figures.exchanged - figures.earning), 0)
+  return { daybuys: Math.max(0, earning - used - owing) / 100, dayexbuys: used / 100 }
 }
 
 /** Coins that were exchanged for what is paid back go as well, as far as they are still there. */
 export function takeExchangeBack(userId: number, payNo: string, state: State, now: Date) {
   const day = daysOf(paymentsOf(userId, state)).get(payNo)
-  const { spent, exchanged: used, excoins } = purchasesOf(userId, state).get(day ?? '') ?? nothing
-  const over = Math.min(used, used - spent)
+  const { earning, exchanged: used, excoins } = purchasesOf(userId, state).get(day ?? '') ?? nothing
+  const over = Math.min(used, used - earning)
   const owed = over > 0 ? Math.round((excoins * over) / used) : 0
   const taken = Math.min(owed, balanceOf('coins', { userId }, state))
   if (taken <= 0) return
