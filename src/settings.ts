@@ -34,6 +34,7 @@ export const settings = {
   payInnerAppletSrcWXId: text('WX_INNER_PAY_APPLET_SRC_ID'),
   wxOpenAppIdDev: text('WX_OPEN_ID_DEV'),
   wxAuthorizeUrl: text('WX_AUTHORIZE_URL'),
+  isOpenUnionPay: text('UNION_PAY') === '1',
   ksAppId: text('KS_ID'),
   ksAuthorizeUrl: text('KS_AUTHORIZE_URL'),
   dyAuthorizeId: text('DY_AUTHORIZE_ID'),

@@ -99,13 +99,13 @@ test('a payment is taken by the server: the pop is hidden first, then its opener
   expect(check).toHaveBeenCalledExactlyOnceWith({ payType: 'balance', payAmount: 50, balanceAmount: 0, coinAmount: 0 })
 })
 
-test('system parameters that were lost at the start are there before the ways to pay are', async () => {
+test('system parameters that were lost at the start are there before the ways to pay are, which have their names', async () => {
   const { reply } = fakeServer
-  const data = [{ param: 'payforTypeList', remarks: '[{"way":"coin","enabled":1}]' }]
+  const data = [{ param: 'payforTypeList', remarks: '[{"way":"coin","enabled":1,"name":"金币支付"},{"way":"zfb","enabled":1}]' }]
   fakeServer.reply = (address, request) => (address.includes('QuerySysInfo') ? { body: { rspCode: 0, data } } : reply(address, request))
   await pop.showComponentPop(order)
   await nextTick()
-  expect(document.querySelectorAll('[role=radio]')).toHaveLength(1)
+  expect([...document.querySelectorAll('[role=radio] b')].map(({ textContent }) => textContent)).toEqual(['金币支付', '支付宝支付'])
 })
 
 test('one way is refused by the server: the others are still open', async () => {

@@ -65,6 +65,8 @@ export const isOnline = (way: string): way is 'wx' | 'zfb' => way === 'wx' || wa
 
 export interface OfferedWay {
   way: PayWay
+  /** What the system parameters call it, if they do. */
+  name: string
   isDefault: boolean
   /** 1: a mini program takes over WeChat Pay as a whole. */
   payChannel: number
@@ -91,7 +93,7 @@ export function offeredWays(
     if (!isWay(way) || !ranked || getDBColInt(row.enabled) !== 1) return []
     const isHere = payWays[way].places.includes(payPlace()) || (kind === PayKind.shop && isOnline(way))
     if (!isAllowed[way] || !isHere) return []
-    return { way, isDefault: getDBColInt(ranked.default) === 1, payChannel: getDBColInt(row.payChannel) }
+    return { way, name: getDBColStr(row.name), isDefault: getDBColInt(ranked.default) === 1, payChannel: getDBColInt(row.payChannel) }
   })
 }
 

@@ -137,7 +137,7 @@ export const createSidebar = () => ({
   wxPayMode: 0,
   aliPayMode: 0,
   payAPI: 2,
-  isOpenUnionPay: false,
+  isOpenUnionPay: settings.isOpenUnionPay,
   withdrawTypeList: withdrawTypes,
   dtLimitCashOut: null as DtLimitCashOut | null,
   remainPayDays: 0,
