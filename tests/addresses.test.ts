@@ -97,6 +97,10 @@ test('a meal is brought to a new address, or to none that is too far', async () 
   expect(await sheet.getByText('皇庭').count()).toBe(0)
   await button(page, '关闭').tap()
   await added.waitFor()
+
+  // He leaves the order unpaid, and goes on with it on another phone.
+  const { page: other } = await openAsUser(`/toddxq?payno=${/payno=(\w+)/.exec(page.url())![1]}`)
+  await other.getByRole('button', { name: /一勺盖饭3-502 陈大文/ }).waitFor()
 })
 
 test('a guest finds all his addresses after the login, and what he has changed there', async () => {

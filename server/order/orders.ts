@@ -251,7 +251,9 @@ function change({ anum, status, ...changes }: OrderChange, order: OrderRow, stat
   const open = !isPaid(order)
     ? changeable
     : (['synimage', ...(order.ostatus === OrderStatus.paid ? (['deliveryId', 'way'] as const) : [])] as const)
-  if (!open.some(name => changes[name] !== undefined)) refuse('订单已支付，不能修改')
+  // Who still says how many eat, or at which table, doesn't know that it is paid: his address comes too late as well.
+  const isLate = changeable.some(name => changes[name] !== undefined && !(open as readonly string[]).includes(name))
+  if (isLate || !open.some(name => changes[name] !== undefined)) refuse('订单已支付，不能修改')
   checkChange(changes, order, state)
   const given = open.filter(name => changes[name] !== undefined).map(name => [name, changes[name]])
   Object.assign(order, Object.fromEntries(given))

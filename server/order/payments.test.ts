@@ -110,6 +110,8 @@ test('an order keeps the address that it was paid with, whatever becomes of the 
   expect(bought).toMatchObject({ linkman: '林小鹿', addr: expect.stringContaining('清华信息港') })
   ask('product_order/UpdateOrdersNew', [{ orderId: bought.orderId, deliveryId: 504, way: 0 }])
   expect(bought).toMatchObject({ deliveryId: 504, addr: expect.stringContaining('清华信息港') })
+  const late = { orderId: bought.orderId, deliveryId: 503, way: 0, few: 0, table_num: '' }
+  expect(() => ask('product_order/UpdateOrdersNew', [late]), 'from a checkout that has not heard of the payment').toThrow('订单已支付')
 
   const meal = order(lunchBox, 1, { way: 72, deliveryId: 502 })
   pay('balance', priceOf(meal, 34.8))

@@ -1,4 +1,5 @@
 import { clsCall, dataOf, sent, wholeBody } from '@/core/answer'
+import { byItself } from '@/core/requestClient'
 import type { OrderQueryRow } from './order'
 
 /** Cancels what the parameters name, by `payNo`. The signature covers an order id, which stays empty then. */
@@ -44,10 +45,13 @@ export const updateOrderInfo = clsCall('updateOrderInfo', {
 
 /** Each names the order, or the payment with all of its orders. */
 export type OrderChange = Changes & ({ orderId: string } | { payNo: string })
-export const updateOrderList = clsCall('updateOrderList', {
+const batch = {
   cls: 'product_order',
   action: 'UpdateOrdersNew',
   label: '批量更新订单',
   record: sent<OrderChange[] | OrderChange>(),
   answer: dataOf<unknown>(),
-})
+}
+export const updateOrderList = clsCall('updateOrderList', batch)
+/** For what is saved without the user's asking for it: he hears nothing, whatever comes of it. */
+export const noteOrderList = clsCall('updateOrderList', { ...batch, role: byItself })

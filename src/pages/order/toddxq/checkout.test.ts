@@ -47,7 +47,7 @@ beforeEach(() => {
         /QueryCompany/,
         { data: [{ id: 7, companyName: '半山茶铺', packingCharges: 1, shippingFree: 5, ysMerchantApplyStatus: 41, ...server.shop }] },
       ],
-      [/selectAddress/, { data: [{ id: 3, selected: 1 }] }],
+      [/selectAddress/, { data: [{ id: 3, selected: 1 }, { id: 4 }] }],
       [/fee\/get/, { data: server.quote === undefined ? { needPayMoney: 500 } : server.quote }],
       [/spell\/get\?/, { msg: server.lock }],
     ]
@@ -57,12 +57,13 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers())
 
 const leaveForPaidOrder = vi.fn()
+let isPaying = false
 async function open(...orders: object[]) {
   if (orders.length) server.orders = orders
   const page = inSetup(() => {
     const checkout = useCheckout()
     const loading = useCheckoutLoad(checkout, { leaveForPaidOrder, hasSentMoney: () => false })
-    return { ...checkout, load: loading.load, renew: loading.renew, follow: loading.follow, submit: useSubmit(checkout, loading) }
+    return { ...checkout, ...loading, submit: useSubmit(checkout, loading, () => isPaying) }
   })
   await page.load({ payNo: 'P1' })
   return page
@@ -99,6 +100,43 @@ test.each<[string, object, typeof server.quote, shop: object, total: number | un
   expect([await prepare(page), told()]).toEqual([!words.length, words])
   server.quote = undefined
   expect([await prepare(page), page.total.value]).toEqual([true, order === meal ? 16 : 11])
+})
+
+const saved = () =>
+  fakeServer.requests
+    .filter(({ address }) => address.includes('UpdateOrdersNew'))
+    .map(({ body }) => JSON.parse(new URLSearchParams(String(body)).get('data')!)[0])
+
+test.each<[string, object | Error]>([
+  ['is saved', { body: { rspCode: 0 } }],
+  ['is refused', { body: { rspCode: -1, rspMsg: '暂时无法办理' } }],
+  ['gets no answer', new Error('lost')],
+])('where a meal goes is saved as soon as its price is known; nobody hears that it %s, and nothing overtakes it', async (_, answer) => {
+  const { reply } = fakeServer
+  let end = () => {}
+  const ended = new Promise<void>(done => (end = done))
+  fakeServer.reply = async (address, request) => {
+    if (!address.includes('UpdateOrdersNew') || saved().length > 1) return reply(address, request)
+    await ended
+    return answer as never
+  }
+  const page = await open({ ...meal, deliveryId: 0 })
+  expect(saved()).toMatchObject([{ orderId: 'A', deliveryId: 3, bgfee: 1, exfee: 5 }])
+
+  await page.chooseAddress(4)
+  const isReady = prepare(page)
+  await new Promise(passed => setTimeout(passed, 50))
+  expect(saved()).toHaveLength(1)
+  end()
+  expect([await isReady, told()]).toEqual([true, []])
+  expect(saved().map(({ deliveryId }) => deliveryId)).toEqual([3, 4, 4])
+})
+
+test('while an order is being paid its address stays as it is', async () => {
+  isPaying = true
+  await open({ ...meal, deliveryId: 0 })
+  isPaying = false
+  expect(saved()).toEqual([])
 })
 
 test('as long as something is missing nobody pays, and the reason is the true one', async () => {
@@ -170,8 +208,7 @@ test('what the buyer has chosen stays when the order comes anew', async () => {
   Object.assign(page.order, { way: Way.packed, diners: 4 })
   await page.load({ payNo: 'P1' })
   expect(await prepare(page)).toBe(true)
-  const saved = fakeServer.requests.findLast(({ address }) => address.includes('UpdateOrdersNew'))!
-  expect(JSON.parse(new URLSearchParams(String(saved.body)).get('data')!)).toMatchObject([{ orderId: 'A', way: Way.packed, few: 4 }])
+  expect(saved().at(-1)).toMatchObject({ orderId: 'A', way: Way.packed, few: 4 })
 })
 
 test('the kept page goes on to the next order before the coupons of the last one are asked for', async () => {

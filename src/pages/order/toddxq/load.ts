@@ -257,10 +257,12 @@ export function useCheckoutLoad(
     )
     return fgfee === 1 || (isTold && order.fee !== null && order.fee.subfeeAll >= 0)
   }
-  function chooseAddress(deliveryId: number) {
+  /** The address is written onto the order, which a second phone can have paid since it was read. */
+  async function chooseAddress(deliveryId: number) {
     Object.assign(order, { deliveryId, fee: null })
     order.known.delete('address')
-    return pieces.address()
+    const failure = await renew()
+    if (failure) toastFailure(failure, '获取配送费失败！')
   }
 
   // ---- What is taken off: coupons, or an order that a member has free. Never both. ----

@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { useDeed } from '@/components/frame/deed'
 import { changed, removed } from '@/components/lists/changes'
 import { cancelling, isPaidByOthers } from '@/components/ordering/unpaidOrder'
@@ -32,8 +33,16 @@ interface ChosenPayment {
 export const unsaid = { table: '请选择桌号！', diners: '请选择人数！', address: '请选择收货地址！', time: '请选择预约时间！' }
 export type Unsaid = keyof typeof unsaid
 
+/** Changes go out one after the other, across all visits: one that came late would take a paid order to another address. */
+let last: Promise<unknown> = Promise.resolve()
+function write(rows: OrderChange[], operation = AppCommon.updateOrderList) {
+  const written = last.then(() => ask(operation, rows))
+  last = written
+  return written
+}
+
 /** From the button to an order that may be paid: the buyer's choices are saved with it, and the server agrees to the amount. */
-export function useSubmit(checkout: Checkout, loading: CheckoutLoad) {
+export function useSubmit(checkout: Checkout, loading: CheckoutLoad, isPaying: () => boolean) {
   const { order, isTableBill, isBrought } = checkout
   const deeds = useDeed()
 
@@ -106,19 +115,29 @@ export function useSubmit(checkout: Checkout, loading: CheckoutLoad) {
     }))
   }
 
-  async function save() {
+  async function save(operation = AppCommon.updateOrderList) {
+    const { recounted } = order
     const rows = changes()
     saveDBError(`updateOrderList:${JSON.stringify(rows)}`, `用户ID：${store.sidebar.curUserId}`)
-    const outcome = await ask(AppCommon.updateOrderList, rows)
+    const outcome = await write(rows, operation)
     if (outcome.failure) return outcome
     changed('orders')
-    // Orders that were counted down to nothing are off the bill.
-    order.orders = order.orders.filter(({ orderId, detail }) => detail.length || !order.recounted.includes(orderId))
-    order.recounted = []
+    // What was counted anew meanwhile is still to be saved.
+    if (order.recounted === recounted) {
+      // Orders that were counted down to nothing are off the bill.
+      order.orders = order.orders.filter(({ orderId, detail }) => detail.length || !recounted.includes(orderId))
+      order.recounted = []
+    }
     if (code() && rows.some(({ sourceId }) => sourceId))
       void ask(AppCommon.relateUserShopPublicize, { userId: store.sidebar.curUserId, code: code() })
     return outcome
   }
+  /** What it costs to have the order brought, and where, is saved as soon as it is known: whoever leaves now finds both in his list. */
+  watch(
+    // The packing and the member's prices are saved along with it.
+    () => (order.known.has('shop') && order.known.has('member') && order.fee && order.fee.wm > 0 ? order.fee : undefined),
+    quote => void (quote && !isPaying() && save(AppCommon.noteOrderList)),
+  )
 
   // ---- The way to the payment ----
 
@@ -138,7 +157,7 @@ export function useSubmit(checkout: Checkout, loading: CheckoutLoad) {
     const isMember = payType === 'mbr'
     const { payNo } = order.group!
     const leavesDraw = freeOrder.value ? 2 : couponAmount.value > 0 && !checkout.staysInDraw.value ? 3 : 0
-    const { failure } = await ask(AppCommon.updateOrderList, [
+    const { failure } = await write([
       {
         payNo,
         ...(isTableBill.value && { userId: store.sidebar.curUserId }),
