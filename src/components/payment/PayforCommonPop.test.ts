@@ -399,6 +399,32 @@ test.each<[string, coins: number | undefined, paid: object[]]>([
   expect(asked()).toMatchObject(paid)
 })
 
+test('where the plans for coins were lost, the next tap reads them, and buys nothing if the user has closed the pop meanwhile', async () => {
+  const { reply } = fakeServer
+  let answer = () => {}
+  const answered = new Promise<void>(done => (answer = done))
+  fakeServer.reply = address => (address.includes('memberList') ? new Error('lost') : reply(address, { url: address }))
+  await choose('coin', dear)
+  await waitFor(() => expect(buyButton()).toBeDefined())
+  buyButton()!.click()
+  await waitFor(() => expect(toast).toHaveBeenCalledWith('充值选项验证失败！'))
+
+  fakeServer.reply = async (address, request) => (address.includes('memberList') && (await answered), reply(address, request))
+  buyButton()!.click()
+  await nextTick()
+  ;[...document.querySelectorAll<HTMLElement>('[aria-label=关闭]')].at(-1)!.click()
+  answer()
+  await waitFor(() => expect(heard.at(-1)).toBe('-9'))
+  expect(sent()).toBe(0)
+
+  fakeServer.reply = address => (address.includes('memberList') ? new Error('lost') : reply(address, { url: address }))
+  await choose('coin', dear)
+  await waitFor(() => expect(buyButton()).toBeDefined())
+  fakeServer.reply = reply
+  buyButton()!.click()
+  await waitFor(() => expect(asked()).toMatchObject([{ orderType: 16, businessId: 8 }]))
+})
+
 test('an order that costs something else by the time its coins are there is not shown as being paid', async () => {
   let isClosed = false
   check.mockImplementationOnce(async () => {
