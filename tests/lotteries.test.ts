@@ -18,6 +18,10 @@ test('a lottery is followed from its count-down to its winners', async () => {
   await page.getByText(/本期开奖剩余时间\d+天\d\d时\d+分/).waitFor()
   await page.getByText(/当前排名\d+名，离抽一等奖还差\d+名/).waitFor()
   await shot(page, 'lottery-running')
+  await button(page, '查看排名').tap()
+  await page.getByText(/^第\d+期拼商品排名$/).waitFor()
+  await page.getByText('林小鹿 我').waitFor()
+  await page.goBack()
   await button(page, '上一个抽奖').tap()
   await page.getByText('已是第一项！').waitFor()
   await button(page, '查看详情').tap()
@@ -92,6 +96,11 @@ test('the address for a prize is saved when the address book answers, and never 
   await page.goBack()
   await page.getByText(/地址:.*桃园路1号/).waitFor()
   expect(saved).toHaveLength(1)
+
+  await button(page, '更换收货地址').tap()
+  await page.getByRole('button', { name: '自提（无需收货地址）' }).tap()
+  await page.waitForURL(/zhongjiangxq/)
+  await page.getByText('自提（无需收货地址）').waitFor()
 
   // For an old prize it is too late to choose: it has gone to the default address.
   await openRoute(page, '/zhongjiangjilu')

@@ -75,6 +75,7 @@ export const bookedPrize = ({ type }: Pick<LotteryRecordRow, 'type'>): string | 
 
 /** Stands in the place of the address id when the winner fetches his prize. */
 export const fetched = -99
+export const fetchedText = '自提（无需收货地址）'
 export const hasAddress = ({ addrId }: Pick<LotteryRecordRow, 'addrId'>) => addrId > 0 || addrId === fetched
 
 export const daysForAddress = 7

@@ -1,5 +1,5 @@
 import type { LocationQuery, LocationQueryRaw } from 'vue-router'
-import { fetched } from '@/components/lottery/activity'
+import { fetched, fetchedText } from '@/components/lottery/activity'
 import { goTo } from '@/core/navigation'
 import { kept } from '@/core/storage'
 import { decoded } from '@/core/urls'
@@ -25,6 +25,6 @@ export function takeAnswer(query: LocationQuery): { addrId: number; addr: PrizeA
   // The winner was to pick the prize up already, and still is: his name and number stay as they are.
   if (addrId === fetched && getDBColInt(query.addrid) === fetched) return undefined
   const [name, mobile, address] = [query.adn, query.adm, query.add].map(text => decoded(getDBColStr(text)))
-  if (addrId === fetched) return { addrId, addr: { name, mobile, address: '自提（无需收货地址）' } }
+  if (addrId === fetched) return { addrId, addr: { name, mobile, address: fetchedText } }
   return addrId > 0 && address ? { addrId, addr: { name, mobile, address } } : undefined
 }
