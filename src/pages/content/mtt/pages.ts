@@ -24,6 +24,7 @@ export const pages: Experiment[] = [
   // The login of a merchant: nobody's name and password are built in.
   page('快乐活动', '/admindl'),
   page('效果', '/mtsfx'),
+  page('红包雨', '/mtsfx', { activeIdx: 0 }),
   page('扫码', '/scanerpage'),
   page('地图', '/map'),
   page('核销', '/writeoff', undefined, true),

@@ -1,7 +1,8 @@
 import { type Flying, oneOf, rocketColour, skyOn, sparkColours, spriteOf } from '@/components/draws/fireworks'
 import { explosion, safePlay, whistle } from '@/components/draws/sounds'
+import { drawResult } from '@/services/groupbuy/wonPrizes'
 
-/** Livelier fireworks than a draw has, with as many sparks as they like, and a rain of the goods that can be won. */
+/** Livelier fireworks than a draw has, with as many sparks as they like, and a rain of what can be won. */
 
 const gadgets = ['🎧', '📱', '⌚', '📷', '🌪️', '🎒', '🥛', '🔑', '👓']
 const trailColour = '#FFA502'
@@ -45,8 +46,51 @@ function trail(x: number, y: number): Flying {
   }
 }
 
-function gadget(width: number, height: number): Flying {
-  const [size, picture, swing] = [13 + 5 * Math.random(), oneOf(gadgets), 0.015 + 0.03 * Math.random()]
+// ---- The rain: each piece is drawn around the point 0, 0 ----
+
+type Drawing = (context: CanvasRenderingContext2D, size: number) => void
+
+function disc(context: CanvasRenderingContext2D, y: number, radius: number) {
+  context.beginPath()
+  context.arc(0, y, radius, 0, 2 * Math.PI)
+  context.fill()
+}
+const envelope: Drawing = (context, width) => {
+  const height = 1.35 * width
+  context.fillStyle = '#E74C3C'
+  context.fillRect(-width / 2, -height / 2, width, height)
+  context.fillStyle = '#B82E1F'
+  context.beginPath()
+  context.moveTo(-width / 2, -height / 2)
+  context.quadraticCurveTo(0, -height / 12, width / 2, -height / 2)
+  context.fill()
+  context.fillStyle = '#F1C40F'
+  disc(context, height / 10, width / 4.5)
+}
+const coin: Drawing = (context, size) => {
+  context.fillStyle = '#FFC837'
+  context.strokeStyle = '#FFEE75'
+  context.lineWidth = 1.2
+  disc(context, 0, size / 1.8)
+  context.stroke()
+  const hole = size / 3.8
+  context.fillStyle = '#C28E00'
+  context.fillRect(-hole / 2, -hole / 2, hole, hole)
+}
+function gadget(): Drawing {
+  const picture = oneOf(gadgets)
+  return (context, size) => {
+    context.font = `${1.4 * size}px sans-serif`
+    context.textAlign = 'center'
+    context.textBaseline = 'middle'
+    context.fillText(picture, 0, 0)
+  }
+}
+/** Goods rain where goods are won alone, and money where there is some among it. */
+const drawingFor = (result: number) => (result === drawResult.goods ? gadget() : Math.random() < 0.75 ? envelope : coin)
+
+function piece(width: number, height: number, draw: Drawing): Flying {
+  const [size, swing] = [13 + 5 * Math.random(), 0.015 + 0.03 * Math.random()]
   const [fall, drift, turn] = [1.5 + 1.8 * Math.random(), 0.8 * Math.random() - 0.4, 0.05 * Math.random() - 0.025]
   let [x, y, angle] = [Math.random() * width, -25, 2 * Math.PI * Math.random()]
   return {
@@ -56,17 +100,15 @@ function gadget(width: number, height: number): Flying {
       angle += turn
       if (y > height + 30) [x, y] = [Math.random() * width, -30]
       context.setTransform(Math.cos(angle), Math.sin(angle), -Math.sin(angle), Math.cos(angle), x, y)
-      context.font = `${1.4 * size}px sans-serif`
-      context.textAlign = 'center'
-      context.textBaseline = 'middle'
-      context.fillText(picture, 0, 0)
+      draw(context, size)
       context.resetTransform()
       return true
     },
   }
 }
 
-export function gadgetRainOn(canvas: HTMLCanvasElement) {
+/** `result` is what the wheel has stopped at. */
+export function gadgetRainOn(canvas: HTMLCanvasElement, result: number) {
   const { layers, start, end } = skyOn(canvas)
 
   function burst(x: number, y: number, power: number) {
@@ -92,7 +134,7 @@ export function gadgetRainOn(canvas: HTMLCanvasElement) {
   return {
     start() {
       const { width, height } = start()
-      layers.rain = Array.from({ length: 30 }, () => gadget(width, height))
+      layers.rain = Array.from({ length: 30 }, () => piece(width, height, drawingFor(result)))
       fire(0.1 * width, height, 0.65 * width, 0.35 * height)
       fire(0.9 * width, height, 0.35 * width, 0.3 * height)
     },
