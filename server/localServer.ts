@@ -45,11 +45,12 @@ export function createLocalServer(env: Record<string, string>, state: State = cr
       if ('refuse' in wishes) refuse('暂时无法办理，请稍后再试')
       const { operation, params } = protocol.find(path, sent, req.method)
       const body = await bodyOf(req)
-      const session = sessionOf(state, req.headers)
+      const { session, isGuest } = sessionOf(state, req.headers)
       const asked: Asked = {
         params: { ...filtersIn(body), ...params },
         body,
         userId: session?.userId ?? 0,
+        isGuest,
         channel: channelOf(req.headers),
         ...counterOf(state, req.headers),
         isOperator: session?.role === 'platform',

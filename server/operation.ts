@@ -13,6 +13,8 @@ export interface Asked {
   body: unknown
   /** 0 for a guest. */
   userId: number
+  /** Nobody is logged in on the phone. Who has a session that has ended is no guest: he still takes himself for logged in. */
+  isGuest?: boolean
   /** The role in which the client asks. Whether it may is checked apart from that. */
   channel: Role
   /** The shop that a merchant has logged in to on the same phone: what a user does there he does from behind its counter. */
@@ -36,6 +38,8 @@ export interface Operation {
   signed?: string[]
   /** Whose session the operation needs. */
   role?: Role
+  /** Guests may ask it, too. */
+  forGuests?: boolean
   /** The parameter that names a user: he alone gets an answer. With "?" there is one for everybody, too, if it names nobody. */
   owner?: string
   /** The parameter, or the field of the record that was sent, that names a shop: only who has a right there gets an answer. */

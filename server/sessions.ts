@@ -27,10 +27,11 @@ const channels: Record<string, Role> = { MERCHANT: 'merchant', ADMIN_APP: 'platf
 export const channelOf = (headers: Headers): Role => channels[String(headers['request-channel'])] ?? 'personal'
 
 /** Whose request it is, if its token is known. */
-export function sessionOf({ tokens }: State, headers: Headers): Session | undefined {
+export function sessionOf({ tokens }: State, headers: Headers): Pick<Asked, 'isGuest'> & { session?: Session } {
   const [, inCookie] = /user-token=([^;]+)/.exec(String(headers.cookie)) ?? []
   const named = Object.values(tokenNames).map(name => headers[name])
-  return tokens.get(String(named.find(Boolean) ?? inCookie))
+  const token = named.find(Boolean) ?? inCookie
+  return { session: tokens.get(String(token)), isGuest: !token }
 }
 
 /** The merchant's session on the phone, beside that of the request, and his shop. */
@@ -55,9 +56,10 @@ function shopsIn({ params, body }: Asked, name: string): unknown[] {
 }
 
 /** Refuses a request to which its session gives no right. Guests name themselves as user 0. */
-export function checkRight({ role, owner, shop, forOperators }: Operation, asked: Asked, session?: Session) {
+export function checkRight({ role, owner, shop, forGuests, forOperators }: Operation, asked: Asked, session?: Session) {
   const needed = role || ((shop || (owner && !owner.endsWith('?'))) && 'personal')
-  if (needed && session?.role !== needed && !(forOperators && asked.isOperator)) refuse('登录已过期', 401)
+  const isAllowed = session?.role === needed || (forOperators && asked.isOperator) || (forGuests && asked.isGuest)
+  if (needed && !isAllowed) refuse('登录已过期', 401)
   const named = owner && asked.params[owner.replace('?', '')]
   if (named && named !== '0') onlyFor(named, asked)
   if (shop) shopsIn(asked, shop).forEach(companyId => onlyAtCounter(companyId, asked))

@@ -1,6 +1,6 @@
 import type { PointOrder } from '@/services/member/pointsMall'
 import { pointProducts } from '../data/points'
-import { longId, matching, nextId, pagedShort } from '../lists'
+import { longId, matching, nextId, pagedShort, picked } from '../lists'
 import { usableCard } from './members'
 import { type Asked, type Operations, refuse } from '../operation'
 import { receiverAt } from '../order/orders'
@@ -11,18 +11,22 @@ import { timeText } from '../time'
 /** So long a shop takes to send something. */
 const packingTime = 20_000
 
-/** The user's orders as they are now. */
-function own({ userId }: Asked, { pointOrders, members }: State) {
-  const profile = members.profiles.find(known => known.userId === userId)
-  const orders = pointOrders.filter(({ memberid }) => memberid === profile?.id)
-  for (const order of orders) if (order.status === 1 && Date.now() - new Date(order.paytime).getTime() > packingTime) order.status = 6
-  return orders
+/** The orders as they are now. */
+function current({ pointOrders }: State) {
+  for (const order of pointOrders) if (order.status === 1 && Date.now() - new Date(order.paytime).getTime() > packingTime) order.status = 6
+  return pointOrders
+}
+function own({ userId }: Asked, state: State) {
+  const profile = state.members.profiles.find(known => known.userId === userId)
+  return current(state).filter(({ memberid }) => memberid === profile?.id)
 }
 /** One of the user's orders in the points mall. */
 export const pointOrderOf = (name: 'id' | 'payno', value: unknown, asked: Asked, state: State) =>
   own(asked, state).find(order => (name === 'id' ? longId(order.id) : order.payno) === String(value)) ?? refuse('订单不存在')
 /** The buyer reads whose address a parcel goes to, and not how it was written on it. */
 const rowOf = ({ addr: _, memberid: _member, ...order }: State['pointOrders'][number]) => ({ ...order, id: longId(order.id) })
+/** What those learn to whom he has passed his order on: not who he is, nor where he lives. */
+const sharedFields = ['id', 'payno', 'status', 'paytime', 'companyid', 'productid', 'productname', 'productimage', 'price', 'number']
 
 const addressOf = (deliveryid: number | undefined, { userId }: Asked, { addresses }: State) =>
   addresses.find(address => address.id === deliveryid && address.userId === userId) ?? refuse('收货地址不存在')
@@ -79,5 +83,13 @@ export const pointsMallOperations: Operations = {
       else if (addressOf(deliveryid, asked, state)) Object.assign(order, { deliveryid, linkman, mobile, addr })
     },
   },
-  'GET viporder/:id': { role: 'personal', answer: (asked, state) => [rowOf(pointOrderOf('id', asked.params.id, asked, state))] },
+  'GET viporder/:id': {
+    role: 'personal',
+    forGuests: true,
+    answer(asked, state) {
+      const order = current(state).find(({ id }) => longId(id) === asked.params.id) ?? refuse('订单不存在')
+      const row = rowOf(order)
+      return [own(asked, state).includes(order) ? row : picked(row, sharedFields)]
+    },
+  },
 }

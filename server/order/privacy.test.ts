@@ -4,11 +4,14 @@ import { store } from '@/core/store'
 import * as AppCommon from '@/services/AppCommon'
 import { tableBill } from '@/services/terms'
 import { createState } from '../history'
+import { longId } from '../lists'
 import { plainOrder } from '../rows/orders'
-import { usePhone } from '../testing/phone'
+import { useGuestPhone, usePhone } from '../testing/phone'
 import { book } from '../wallet/ledger'
 
 const [somebody, buyer] = [1031502, 1028846]
+/** Nothing has happened to his money yet. */
+const stranger = 1037015
 const all = { size: 10_000, index: 1 }
 
 test('the bill of a table is open to who sits there, and to nobody else', async () => {
@@ -64,4 +67,36 @@ test('what others have earned, charged and bought in group buys keeps its number
   state.rewards.forEach(reward => Object.assign(reward, { userId: buyer, companyId: 101 }))
   expect(await read(buyer)).toEqual({ rewards: true, mobile: '13800132046', coinsOfOrder: 1, hasOrderNumbers: true })
   expect(await read(somebody)).toEqual({ rewards: false, mobile: '138****2046', coinsOfOrder: 0, hasOrderNumbers: false })
+})
+
+test('who was sent a receipt or an order for points sees what it is for, and learns no address and no number', async () => {
+  const state = createState()
+  const coins = { userId: buyer, type: 34, money: 10, remark: '' }
+  book('coins', { ...coins, buserId: buyer, bmoney: 10, partner_trade_no: 'CZ-1' }, state)
+  book('coins', { ...coins, partner_trade_no: 'T1' }, state)
+  Object.assign(state.pointOrders[0], { remarks: '放门口' })
+  const { payno } = state.pointOrders[0]
+  const id = longId(state.pointOrders[0].id)
+  const read = async () => {
+    const numbers = ['CZ-1', 'T1', ' ', undefined]
+    const receipts = numbers.map(partner_trade_no => ask(AppCommon.getRechangePageList, { partner_trade_no }, all))
+    const { isOwn, productname, linkman, mobile, deliveryid, remarks } = (await ask(AppCommon.getPointOrder, { id })).data!
+    const order = [isOwn, linkman, mobile, deliveryid, remarks]
+    expect(productname).not.toBe('')
+    return { receipts: (await Promise.all(receipts)).map(({ data }) => data?.map(entry => entry.mobile) ?? []), order }
+  }
+  const shared = { receipts: [['138****2046'], [], [], []], order: [false, '', '', 0, ''] }
+  useGuestPhone(state)
+  store.tooggleCurUserId(0)
+  expect(await read()).toEqual(shared)
+  usePhone(state, stranger)
+  expect(await read()).toEqual(shared)
+  expect((await ask(AppCommon.updatePointOrder, { id, payno, status: 2 })).failure?.refused).toBe(true)
+
+  usePhone(state, buyer)
+  store.tooggleCurUserId(buyer)
+  expect((await read()).order).toEqual([true, '林小鹿', '13800132046', 501, '放门口'])
+  // He would take himself for somebody else if he weren't told.
+  state.tokens.clear()
+  expect((await ask(AppCommon.getPointOrder, { id })).failure?.code).toBe(401)
 })

@@ -15,6 +15,8 @@ export function usePhone(state: State, userId: number, companyId?: number) {
   const merchant = state.accounts.find(account => account.companyId === companyId)
   connect(state, [issueToken(state, 'personal', userId), ...(merchant ? [issueToken(state, 'merchant', merchant.id)] : [])])
 }
+/** A phone on which nobody is logged in. */
+export const useGuestPhone = (state: State) => connect(state, [])
 /** The phone of an operator of the platform, who is logged in as nobody else. */
 export const useOffice = (state: State) => connect(state, [issueToken(state, 'platform', 9001)])
 

@@ -106,12 +106,15 @@ export const coinOperations: Operations = {
   },
   'redEnvelope_changePurse/getChongZhiList': {
     role: 'personal',
+    forGuests: true,
     answer(asked, state) {
-      const { type = '', partner_trade_no: number, gtype, isRead } = asked.params
+      const { type = '', gtype, isRead } = asked.params
+      const number = asked.params.partner_trade_no?.trim()
+      if (!number && asked.isGuest) refuse('登录已过期', 401)
       // Whoever knows the number of a recharge was sent its receipt, and may see it. Of any other movement of coins he learns nothing.
       const own = state.coins.filter(
         ({ userId, buserId, type }) =>
-          [userId, buserId].includes(asked.userId) || (number !== undefined && type === LedgerType.recharged && buserId !== undefined),
+          [userId, buserId].includes(asked.userId) || (number && type === LedgerType.recharged && buserId !== undefined),
       )
       const rows = own.filter(
         entry =>

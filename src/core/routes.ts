@@ -41,7 +41,7 @@ const screens = {
     zhongjiangpx
   `,
   'pages/wallet': `
-    !chongzhihuidan *!remaining !rechangelist !rechangedetail !withdrawallist !rechargeDetail !exchange *!exchangeRecord
+    chongzhihuidan *!remaining !rechangelist !rechangedetail !withdrawallist !rechargeDetail !exchange *!exchangeRecord
     *!exchangeRecharge *!exchangeRecordDetail !billdatalist !groupredEnvelope !groupredEnvelopeDetail !groupredEnvelopetf
     !groupredEnvelopetfDetail tixianstate !rechargestate *!walletV2Bills
   `,
@@ -51,7 +51,7 @@ const screens = {
   `,
   'pages/member': `
     !mbrScoreList !mbrRegister mbrDetail !mbrCardDetail !mbrPay !mbrRecharge !mbrRechargeList *!mbrConsumeList !mbrConsumeDetail
-    *scoreShop !scoreProduct !scorePayfor *!scoreOrderList !scoreOrderDetail
+    *scoreShop !scoreProduct !scorePayfor *!scoreOrderList scoreOrderDetail
   `,
   'merchant/desk': `
     admindl storeindex managePlatIndex

@@ -59,6 +59,8 @@ const orderOf = (row: RawRow) => ({
   ...fields(row, ['payno', 'productname', 'remarks', 'linkman', 'mobile'], getDBColStr),
   productimage: firstPicture(row.productimage),
   paytime: getDateTimeStr3(dateOrNull(row.paytime), '-', 102),
+  /** An order that somebody has passed on comes without a word of who gets it. */
+  isOwn: ['deliveryid', 'linkman', 'mobile'].some(name => name in row),
 })
 /** What changes when the parcel has come (`status` 2), or is to go elsewhere. */
 type PointOrderChange = Pick<PointOrderRow, 'id' | 'payno'> &

@@ -8,7 +8,7 @@ const purposes: [pages: RegExp, purpose: string][] = [
   [/^\/collecTion\b/, '查看您的收藏'],
   [/^\/(recaddrmanage|recaddedit|myAddr\w+)\b/, '管理您的收货地址'],
   [/^\/(myspelling|choujiang|choudajiang|zhongjiang\w+|pinkewang)\b/, '查看您的抽奖'],
-  [/^\/(wallet-v2|remaining|billdatalist|exchange\w*|rech\w+|withdrawallist|groupred\w+|chongzhihuidan)\b/, '查看您的钱包'],
+  [/^\/(wallet-v2|remaining|billdatalist|exchange\w*|rech\w+|withdrawallist|groupred\w+)\b/, '查看您的钱包'],
   [/^\/(mbr|score)\w+/, '查看您的会员卡'],
   [/^\/(regcommander|headCommission\w*|returnCommission\w*)\b/, '查看您的收益'],
   [/^\/(shopSortList|chihuopaihang)\b/, '查看您的排名'],
