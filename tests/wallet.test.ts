@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { during, shot, soon } from './app'
+import { during, openApp, shot, soon } from './app'
 import { openAsBuyer } from './buyer'
 import { moveClock } from './clock'
 import { button, openRoute } from './user'
@@ -39,6 +39,24 @@ test('cash is withdrawn once, after its seconds, and has its record', async () =
   expect(await page.getByText('提现流水号').count()).toBe(1)
   await openWallet(page)
   await expect.poll(() => cash(page)).toBeCloseTo(before - 12.34)
+})
+
+test('a way that the platform has switched off is not offered, and while it pays nothing out no money leaves', async () => {
+  const { page } = await openAsBuyer()
+  const switchedOff = [
+    { param: 'withdrawTypeList', remarks: JSON.stringify([{ way: 'zfb', name: '支付宝', enabled: 1 }]) },
+    { param: 'dtLimitCashOut', remarks: '2026-01-01 00:00:00~2099-01-01 00:00:00~银行维护，明天恢复提现' },
+  ]
+  await page.route(/QuerySysInfo/, route => route.fulfill({ json: { rspCode: 0, data: switchedOff } }))
+  await page.reload()
+  await withWechat(page)
+  await openRoute(page, '/wallet-v2/withdraw')
+  await page.getByRole('status').getByText('银行维护').waitFor()
+  await page.getByLabel('提现金额').fill('5')
+  expect(await page.getByRole('radio').allTextContents()).toEqual([expect.stringContaining('支付宝余额')])
+  await button(page, '确认提现').tap()
+  await page.getByRole('dialog').getByText('银行维护').waitFor()
+  await shot(page, 'withdrawal-paused')
 })
 
 const withdrawals = async (page: Page) => {
@@ -173,6 +191,9 @@ test('coins for a friend arrive when they are paid, and are said to be there whe
   await soon(page.getByText('充值到账成功'))
   await button(page, '生成回执').tap()
   await page.getByRole('img', { name: /电子回执专用章/ }).waitFor()
+  // Whoever gets the link sees the receipt without a login.
+  const { page: guest } = await openApp(new URL(page.url()).hash.slice(1))
+  await guest.getByText('138****1502').waitFor()
   await page.goBack()
   await page.getByText('陈阿杰（ID：1031502）').waitFor()
   await shot(page, 'recharged')
