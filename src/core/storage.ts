@@ -319,6 +319,8 @@ export const kept = {
 export const productSource = inLocal<string>('QZV-SrcPageToGWProductDetail', asIs)
 /** The member's card that was read last. */
 export const shopMember = inLocal('QZV_ShopMbrInfo', record<KeptRecords['shopMember']>({ companyId: 0, memberId: 0 }))
+/** What is left of the money and coins that the mall of the wallet plays with. */
+export const walletRecord = inLocal('qzv_wallet_v2_store', record<Partial<KeptRecords['walletRecord']>>())
 /** What a merchant has seen of his shop's money. */
 export const fundSummary = inLocal('QZV_StoreFinData_DataInfo', record<KeptRecords['fundSummary']>({ curABalance: 0, curAccountList: [] }))
 

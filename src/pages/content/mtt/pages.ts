@@ -1,12 +1,27 @@
 import type { LocationQueryRaw } from 'vue-router'
+import { WALLET_STORE } from '@/components/wallet/walletStore'
 import { goback, goTo } from '@/core/navigation'
-import { type Experiment, samples } from './bench'
+import { type Experiment, log, samples } from './bench'
 
 const page = (label: string, path: string, query?: LocationQueryRaw, isForUsers?: boolean): Experiment => [
   label,
   () => goTo(path, query, isForUsers),
 ]
 const channel = (label: string, lt: number) => page(label, '/wcpSPContentList', { cid: samples.shop, lt })
+
+/** The mall of the wallet has only the goods that are put into it here. */
+function openMall() {
+  const { bills, record } = WALLET_STORE
+  log('抽奖券', record.tickets, '购物', bills.map(({ subtitle, amount, coin }) => `${subtitle} ${amount}元 ${coin}枚`).join())
+  WALLET_STORE.products = [
+    { id: 1, name: '手冲咖啡壶套装', emoji: '☕', price: 99.9 },
+    { id: 2, name: '云南野生菌礼盒', emoji: '🍄', price: 168, ticketBonus: 5 },
+    { id: 3, name: '折叠自行车', emoji: '🚲', price: 1280 },
+    { id: 4, name: '半分钟后下架的粽子', emoji: '🍙', price: 9.9 },
+  ]
+  setTimeout(() => (WALLET_STORE.products = WALLET_STORE.products.filter(({ id }) => id !== 4)), 30_000)
+  return goTo('/wallet-v2/mall')
+}
 
 export const pages: Experiment[] = [
   page('首页', '/'),
@@ -29,5 +44,6 @@ export const pages: Experiment[] = [
   page('地图', '/map'),
   page('核销', '/writeoff', undefined, true),
   page('选择地市', '/switchcity', undefined, true),
+  ['特惠商城', openMall],
   ['handleBack', goback],
 ]
