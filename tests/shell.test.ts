@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, shot } from './app'
+import { inPhoneApp } from './phoneApp'
 import { keepPlace, leaveBy } from './user'
 
 const shops = (page: Page) => page.getByRole('heading', { level: 3 })
@@ -27,6 +28,15 @@ test('a browser that is too old for the client says so, whether it can read the 
   await page.reload({ waitUntil: 'networkidle' })
   expect(await page.locator('body').innerText()).toBe(message)
   errors.length = 0
+})
+
+test('a phone app that is too old for the client shows the same, and not its splash screen', async () => {
+  const { page } = await openApp()
+  await page.addInitScript('delete Array.prototype.at')
+  const calls: string[] = []
+  await inPhoneApp(page, (...[plugin, method]) => void calls.push(`${plugin}.${method}`))
+  await page.getByText('版本过低').waitFor()
+  await expect.poll(() => calls).toEqual(['SplashScreen.hide'])
 })
 
 test('the tabs open their pages and show where the user is', async () => {
