@@ -63,7 +63,7 @@ export default defineConfig(({ mode }) => ({
     testTimeout: 60_000,
     hookTimeout: 60_000,
     setupFiles: 'tests/clock.ts',
-    include: ['src/**/*.test.ts', 'server/**/*.test.ts'],
+    include: ['{src,server,scripts}/**/*.test.ts'],
     // The kit's components load their styles themselves, which only Vite can read.
     server: { deps: { inline: ['vant'] } },
   },

@@ -33,6 +33,8 @@ export const settings = {
   payAppletSrcWXId: text('WX_PAY_APPLET_SRC_ID'),
   payInnerAppletSrcWXId: text('WX_INNER_PAY_APPLET_SRC_ID'),
   wxOpenAppIdDev: text('WX_OPEN_ID_DEV'),
+  wxAppId: text('WX_APP_ID'),
+  wxAppLink: text('WX_APP_LINK'),
   wxAuthorizeUrl: text('WX_AUTHORIZE_URL'),
   isOpenUnionPay: text('UNION_PAY') === '1',
   ksAppId: text('KS_ID'),

@@ -32,7 +32,7 @@ export async function followAppLink(address: string): Promise<'done' | 'absent'>
 }
 
 /** A browser doesn't tell whether an app has opened. If it has, it covers the page. */
-const hidden = (patience: number) =>
+export const hidden = (patience: number) =>
   new Promise<'done' | 'absent'>(resolve => {
     document.addEventListener('visibilitychange', () => resolve('done'), { once: true })
     setTimeout(resolve, patience, 'absent')

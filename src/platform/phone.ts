@@ -1,7 +1,7 @@
 /** The phone shell puts its bridge in place before any script runs; a browser has none. */
 export const isPhoneApp = () => Boolean((globalThis as { Capacitor?: { isNativePlatform?(): boolean } }).Capacitor?.isNativePlatform?.())
 
-/** Events of the phone shell. In a browser none of them ever happens. */
+/** Events of the phone shell. */
 interface PhoneEvents {
   ready(): void
   resume(): void
@@ -10,7 +10,6 @@ interface PhoneEvents {
 }
 
 export async function listenToPhone({ ready, resume, back }: PhoneEvents) {
-  if (!isPhoneApp()) return
   const { App } = await import('@capacitor/app')
   await App.addListener('backButton', back)
   await App.addListener('resume', resume)

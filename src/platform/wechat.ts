@@ -2,7 +2,7 @@ import { fromOtherApp } from './otherApp'
 
 /** WeChat is reached through its app SDK from the phone app, and through its JS-SDK from a page in its own browser. */
 
-interface AppSdk {
+export interface WechatSdk {
   isInstalled(answer: (isInstalled: boolean | number) => void, failed: () => void): void
   auth(scope: 'snsapi_userinfo', state: string, done: (answer: { code?: string }) => void, failed: (reason: unknown) => void): void
   openMiniProgram(
@@ -18,7 +18,7 @@ interface WechatMessage {
   thumb: string
   media: { type: 7; webpageUrl: string } | { type: 4; image: string }
 }
-const appSdk = () => (window as { Wechat?: Partial<AppSdk> }).Wechat
+const appSdk = () => (window as { Wechat?: Partial<WechatSdk> }).Wechat
 
 /** Whether the WeChat app is on the phone. */
 export const isWechatInstalled = () =>

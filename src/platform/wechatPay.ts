@@ -16,13 +16,13 @@ interface WechatAppOrder {
   timestamp: string
   sign: string
 }
-interface AppSdk {
+export interface WechatPaySdk {
   sendPaymentRequest(order: WechatAppOrder, done: () => void, failed: (reason: unknown) => void): void
 }
 
 export const payInWechat = (order: WechatAppOrder) =>
   new Promise<PayOutcome>(resolve => {
-    const sdk = (window as { Wechat?: Partial<AppSdk> }).Wechat
+    const sdk = (window as { Wechat?: Partial<WechatPaySdk> }).Wechat
     if (!sdk?.sendPaymentRequest) return resolve('absent')
     const failed = (reason: unknown) => resolve(/取消|cancel/i.test(String(reason)) ? 'cancelled' : { failed: String(reason) })
     sdk.sendPaymentRequest(order, () => resolve('done'), failed)

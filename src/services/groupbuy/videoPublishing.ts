@@ -1,4 +1,5 @@
 import type { OtherApp } from '@/platform/appLink'
+import { knownApps } from '@/platform/knownApps'
 import { http, withBody } from '@/core/http'
 import { toast } from '@/core/toast'
 import { settings } from '@/settings'
@@ -11,14 +12,14 @@ export interface PublishingPlatform {
   needScheme: 0 | 1
   app: OtherApp
 }
-const row = (platform: PublishingPlatform['platform'], apiKey: string, text: string, needScheme: 0 | 1, ios: string, android: string) =>
-  ({ platform, apiKey, text, needScheme, app: { ios, android } }) satisfies PublishingPlatform
+const row = (platform: PublishingPlatform['platform'], apiKey: string, text: string, needScheme: 0 | 1, app: OtherApp) =>
+  ({ platform, apiKey, text, needScheme, app }) satisfies PublishingPlatform
 
 export const publishingPlatforms = {
-  DOUYIN: row('douyin', 'douyin_publish', '抖音', 0, 'snssdk1128://', 'com.ss.android.ugc.aweme'),
-  XIAOHONGSHU: row('xiaohongshu', 'redbook_publish', '小红书', 1, 'xhsdiscover://', 'com.xingin.xhs'),
-  WECHAT_VIDEO: row('wechat_video', 'sph_publish', '微信视频号', 1, 'weixin://', 'com.tencent.mm'),
-  KUAISHOU: row('kuaishou', 'kwai_publish', '快手', 1, 'kwai://', 'com.smile.gifmaker'),
+  DOUYIN: row('douyin', 'douyin_publish', '抖音', 0, knownApps.douyin),
+  XIAOHONGSHU: row('xiaohongshu', 'redbook_publish', '小红书', 1, knownApps.xiaohongshu),
+  WECHAT_VIDEO: row('wechat_video', 'sph_publish', '微信视频号', 1, knownApps.wechat),
+  KUAISHOU: row('kuaishou', 'kwai_publish', '快手', 1, knownApps.kuaishou),
 }
 export type PublishingKey = keyof typeof publishingPlatforms
 

@@ -7,6 +7,7 @@ import { toast } from '@/core/toast'
 import { getJsonFromUrlParam, getUrlParamFromJson, isWXMinProm } from '@/core/urls'
 import { payInAlipay } from '@/platform/alipay'
 import { followAppLink } from '@/platform/appLink'
+import { knownApps } from '@/platform/knownApps'
 import { canLaunchApp, leaveTo, openBeside, type OpenedWindow, openWindow } from '@/platform/outside'
 import { askQQ, isQQInstalled } from '@/platform/qq'
 import { handToMiniProgram, openMiniProgram } from '@/platform/wechat'
@@ -88,7 +89,7 @@ export const alipay: Experiment[] = [
 
 // ---- Others, and windows ----
 
-const packages = ['com.tencent.mm', 'com.ss.android.ugc.aweme', 'com.smile.gifmaker', 'com.xingin.xhs']
+const packages = [knownApps.wechat, knownApps.douyin, knownApps.kuaishou, knownApps.xiaohongshu].map(({ android }) => android)
 const lookForApps = () => packages.map(async name => log(name, await canLaunchApp(name)))
 
 let opened: OpenedWindow | undefined

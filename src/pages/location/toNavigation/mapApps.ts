@@ -1,5 +1,6 @@
-import { followAppLink } from '@/platform/appLink'
+import { followAppLink, type OtherApp } from '@/platform/appLink'
 import { phoneDevice } from '@/platform/device'
+import { knownApps } from '@/platform/knownApps'
 import { canLaunchApp, leaveTo, openBeside } from '@/platform/outside'
 import { store } from '@/core/store'
 import { settings } from '@/settings'
@@ -10,12 +11,10 @@ interface Goal {
   latitude: string
   longitude: string
 }
-export interface MapApp {
+export interface MapApp extends OtherApp {
   text: string
   /** The route begins at the user's place as the app finds it, so he is asked for consent before it opens. */
   startsAtUser: boolean
-  ios: string
-  android: string
   /** The address that opens the app. */
   appUrl(goal: Goal, isIOS: boolean): string
   /** The app's web page, for phones without the app. */
@@ -32,8 +31,7 @@ export const mapApps: readonly MapApp[] = [
   {
     text: '百度地图导航',
     startsAtUser: true,
-    ios: 'baidumap://',
-    android: 'com.baidu.BaiduMap',
+    ...knownApps.baiduMap,
     appUrl: (goal, isIOS) =>
       addressOf('baidumap://map/direction', {
         origin: '',
@@ -53,8 +51,7 @@ export const mapApps: readonly MapApp[] = [
   {
     text: '腾讯地图导航',
     startsAtUser: false,
-    ios: 'qqmap://',
-    android: 'com.tencent.map',
+    ...knownApps.tencentMap,
     appUrl: goal =>
       addressOf('qqmap://map/routeplan', {
         fromcoord: 'CurrentLocation',
@@ -77,8 +74,7 @@ export const mapApps: readonly MapApp[] = [
   {
     text: '高德地图导航',
     startsAtUser: true,
-    ios: 'iosamap://',
-    android: 'com.autonavi.minimap',
+    ...knownApps.amap,
     appUrl: (goal, isIOS) =>
       addressOf(isIOS ? 'iosamap://path' : 'amapuri://route/plan', {
         sourceApplication: 'amap',
