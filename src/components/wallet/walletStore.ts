@@ -37,17 +37,10 @@ declare module '@/core/store/types' {
 }
 
 /** What is kept can be damaged: a field of another kind counts as none. */
-function keptRecord(): WalletRecord {
+function keptRecord() {
   const kept: Record<string, unknown> = { ...walletRecord.read() }
-  const fits = ([name, usual]: [string, unknown]) => typeof kept[name] === typeof usual
-  return {
-    ...blank,
-    ...Object.fromEntries(
-      Object.entries(blank)
-        .filter(fits)
-        .map(([name]) => [name, kept[name]]),
-    ),
-  }
+  const fields = Object.entries(blank).map(([name, usual]) => [name, typeof kept[name] === typeof usual ? kept[name] : usual])
+  return Object.fromEntries(fields) as WalletRecord
 }
 export const WALLET_STORE = reactive({
   record: keptRecord(),
