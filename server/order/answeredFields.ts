@@ -5,7 +5,7 @@ const ofOrders = [
   ...['companyId', 'companyName', 'userId', 'contact', 'headerImg', 'receiveUser'],
   ...['odtype', 'spellType', 'wxtype', 'wxday', 'way', 'few', 'table_num', 'printed'],
   ...['status', 'pstatus', 'checked', 'isbc', 'isrd', 'isrdsm'],
-  ...['deliveryflag', 'deliveryId', 'deliveryStatus', 'deliverytime'],
+  ...['deliveryflag', 'deliveryId', 'deliveryStatus', 'deliverytime', 'expectedArriveTime'],
   ...['anum', 'hxcnt', 'owcnt', 'totalNum', 'zpall'],
   ...['amount', 'payamount', 'pay', 'coinsAmount', 'otamount', 'cmoney', 'redmoneysm', 'bgfee', 'exfee', 'fgfee'],
   ...['allamt', 'allanum', 'allpay', 'couponids', 'create_date', 'update_date', 'win_date'],

@@ -16,7 +16,7 @@ import { moveStock } from './stock'
 import { asItIs, orderNumbers, periodOf, release, stateOf } from '../groupbuy/periods'
 import { tableCharges } from '../data/samples'
 import type { State } from '../state'
-import { isCancelled, isPaid, type LineRow, numberOf, type OrderRow, paidFor, plainOrder } from '../rows/orders'
+import { arrivalOf, hasRider, isCancelled, isPaid, type LineRow, numberOf, type OrderRow, paidFor, plainOrder } from '../rows/orders'
 import { timeText } from '../time'
 
 const amountOf = ({ lines }: OrderRow) => sumOf(lines, ({ amount }) => amount)
@@ -131,6 +131,7 @@ export function rowOf(order: OrderRow, asked: Asked, state: State): Partial<Orde
     gid: period?.gid ?? Number(order.lines[0]?.lblNa),
     type: period?.type ?? order.spellType,
     periods_switch: period?.periods_switch,
+    ...(hasRider(order) && { expectedArriveTime: arrivalOf(order) }),
     ...(period && {
       pstatus: stateOf(period, asked),
       totalNum: period.totalNum,

@@ -5,6 +5,7 @@ import { checkNumber } from '@/core/signing'
 import { store } from '@/core/store'
 import type { MemberLevel } from '@/services/member/member'
 import { calculateRealAmount, getCouponAmount, getMbrPayAmount, getSrcMbrPayAmount } from '@/services/order/orderMoney'
+import type { OrderQueryRow } from '@/services/order/order'
 import type { PrePayRequest } from '@/services/order/payment'
 import { OrderStatus, Pickup } from '@/services/terms'
 import { settings } from '@/settings'
@@ -177,13 +178,19 @@ test('a take-away order is cooked, ridden and brought without anybody’s doing,
   refunded.ostatus = OrderStatus.refunded
   const after = (seconds: number) => {
     bringOrders(state, Date.now() + seconds * 1000)
-    return [meal.deliveryStatus, meal.ostatus, meal.hxcnt]
+    // Who brings it says when he will be there.
+    const [{ expectedArriveTime = '' }] = ask(
+      'product_goodtype/QueryOnlyOrder_new',
+      {},
+      { params: { payNo: meal.payNo } },
+    ) as OrderQueryRow[]
+    return [meal.deliveryStatus, meal.ostatus, meal.hxcnt, expectedArriveTime > meal.create_date]
   }
   expect([5, 35, 80, 600].map(after)).toEqual([
-    [0, OrderStatus.paid, 0],
-    [20, OrderStatus.underWay, 0],
-    [50, OrderStatus.shipped, 0],
-    [80, OrderStatus.done, 1],
+    [0, OrderStatus.paid, 0, false],
+    [20, OrderStatus.underWay, 0, false],
+    [50, OrderStatus.shipped, 0, true],
+    [80, OrderStatus.done, 1, true],
   ])
   expect([refunded.deliveryStatus, refunded.ostatus]).toEqual([0, OrderStatus.refunded])
 })

@@ -7,12 +7,11 @@ import { onlyFor, type Operations, refuse } from '../operation'
 import { kilometres } from '../shops/shop'
 import type { State } from '../state'
 import { stepTime } from '../rows/applications'
-import { hasRider, type OrderRow } from '../rows/orders'
+import { arrivalOf, hasRider, type OrderRow } from '../rows/orders'
 import { timeText } from '../time'
 
 const minute = 60_000
 const minutesInKitchen = 20
-const minutesUntilThere = 45
 
 // ---- From the kitchen to the door ----
 
@@ -90,7 +89,7 @@ export const riderOperations: Operations = {
         driverName: '赵师傅',
         driverMobile: '13800135560',
         driverLastLoc: `${rider.lng.toFixed(6)},${rider.lat.toFixed(6)}`,
-        expectedArriveTime: timeText(new Date(new Date(order.create_date).getTime() + minutesUntilThere * minute)),
+        expectedArriveTime: arrivalOf(order),
       }
     },
   },

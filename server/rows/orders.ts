@@ -1,6 +1,7 @@
 import { sumOf } from '@/core/money'
 import type { OrderLineRow } from '@/services/order/order'
 import { OrderStatus, tableBill, Way, WriteOffType } from '@/services/terms'
+import { timeText } from '../time'
 
 /** An order as it is kept. What a draw has brought is written in its places of the period. */
 export type OrderRow = typeof plainOrder
@@ -102,6 +103,11 @@ export const spentOn = (order: Pick<OrderRow, 'payamount' | 'coinsAmount' | 'ota
 
 /** Somebody is on his way with it, or was. */
 export const hasRider = ({ deliveryStatus }: Pick<OrderRow, 'deliveryStatus'>) => deliveryStatus >= 30
+
+const minutesUntilThere = 45
+/** When a rider means to be at the door. */
+export const arrivalOf = ({ create_date }: Pick<OrderRow, 'create_date'>) =>
+  timeText(new Date(Date.parse(create_date) + minutesUntilThere * 60_000))
 
 const atTable = 5
 /** What was brought to a table has been handed over, gifts as well. */
