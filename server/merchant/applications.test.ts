@@ -134,6 +134,33 @@ test('a new shop can take payments once Yinsheng has passed its application and 
   expect(JSON.stringify(summary)).toContain('招商银行')
 })
 
+test.each([
+  ['签约失败', 22, true],
+  ['报备未通过', 33, true],
+  ['终审未通过', 42, false],
+])('a signed application can still end in %s (%i), and be corrected: %s', async (word, end, mayChange) => {
+  const companyId = state.entries[0].id
+  usePhone(state, somebody, companyId)
+  const read = async () => (await ask(MerchantApi.getYSMerchantApply, { companyId })).data!
+  const empty = MerchantApi.newYSMerchantApply(companyId)
+  await ask(MerchantApi.addYSMerchantApply, { ...empty, custInfo: { ...empty.custInfo, mercName: `小鹿手作甜品${word}` } })
+  const pass = async (steps: number) => {
+    for (let step = 0; step < steps; step++) {
+      aWhileLater()
+      await read()
+    }
+  }
+  await pass(2)
+  signAt((await read()).singleLink)
+  await pass(2)
+  const refused = await read()
+  expect(refused).toMatchObject({ status: end, rejectReason: expect.stringContaining('商户') as string })
+  const corrected = { ...refused, custInfo: { ...refused.custInfo, mercName: '小鹿手作甜品' } }
+  const { failure } = await ask(MerchantApi.updateYSMerchantApply, corrected)
+  expect(!failure).toBe(mayChange)
+  expect((await read()).status).toBe(mayChange ? 0 : end)
+})
+
 // ---- WeChat Pay ----
 
 test('a company fills its application in from photos; WeChat names the field that is wrong, and then lets it sign', async () => {

@@ -30,12 +30,21 @@ function reasonAgainst({ status, applyInfo, crpInfo, busInfo, stlInfo }: YsAppli
   return owner && owner !== stlInfo.stlAccNm ? `开户户名应为“${String(owner)}”` : ''
 }
 
+/** How applications fail once they are signed: as a word in the name of the merchant says. All but the last can be corrected. */
+const lateRefusals = [
+  { after: 20, word: '签约失败', status: 22, rejectReason: '商户名称与合同不符，请核对后重新提交' },
+  { after: 31, word: '报备未通过', status: 33, rejectReason: '商户名称与工商登记不符，请按营业执照填写' },
+  { after: 31, word: '终审未通过', status: 42, rejectReason: '商户不符合准入条件' },
+]
+
 export function decideYs(application: YsApplication, state: State) {
-  const { status } = application
+  const { status, applyInfo } = application
   const reason = [0, 2].includes(status) && reasonAgainst(application)
   if (reason) return become(application, status === 0 ? 3 : 7, state, { [status === 0 ? 'rejectReasonQzv' : 'rejectReason']: reason })
   if (status === 0) return become(application, 2, state, onDesk())
   if (status === 2) return become(application, 20, state, { contract: crypto.randomUUID() })
+  const refusal = lateRefusals.find(({ after, word }) => after === status && String(applyInfo.mercName).includes(word))
+  if (refusal) return become(application, refusal.status, state, { rejectReason: refusal.rejectReason })
   // The merchant has signed, and is entered in the registers.
   if (status === 20) return become(application, 31, state, onDesk())
   // Its account is there, and can't share payments with the platform yet.
@@ -109,7 +118,7 @@ export const ysApplicationOperations: Operations = {
     answer(asked, state) {
       onlyAtCounter(companyIn(asked), asked)
       const known = ofShop(companyIn(asked), state) ?? refuse('该店铺还没有进件申请')
-      if (![0, 3, 7].includes(known.status)) refuse('进件申请正在处理或已经完成，不能修改')
+      if (![0, 3, 7, 22, 33].includes(known.status)) refuse('进件申请正在处理或已经完成，不能修改')
       save(asked, state, known)
     },
   },

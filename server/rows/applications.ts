@@ -40,7 +40,10 @@ export interface WxApplication extends AccountApplication {
   record: Partial<Record<(typeof wxSections)[number], Fields>> & { id?: string }
 }
 export interface YsApplication extends AccountApplication {
-  /** 0 with the platform, 2 with Yinsheng, 3 and 7 refused by them; 20 to be signed, 31 signed, 30 entered, 41 done. */
+  /**
+   * 0 with the platform, 2 with Yinsheng, 3 and 7 refused by them; 20 to be signed, 22 not signed, 31 signed, 33 not entered, 30 entered,
+   * 41 done, 42 refused for good.
+   */
   status: number
   rejectReasonQzv: string
   rejectReason: string
