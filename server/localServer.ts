@@ -11,6 +11,7 @@ import { send } from './send'
 import { channelOf, checkRight, counterOf, sessionOf } from './sessions'
 import { answerContract } from './merchant/contracts'
 import type { State } from './state'
+import { answerOutside } from './system/outside'
 import { versionDescription } from './system/system'
 import { written } from './written'
 import { createState, renewed } from './history'
@@ -79,6 +80,7 @@ export function createLocalServer(env: Record<string, string>, state: State = cr
     if (/^\/(maps|api\/gljs|qqmapapi)\b/.test(path)) return answerMaps(req, res, path, query, state)
     if (path === '/app/version.xml') return send(req, res, 200, { 'content-type': 'text/xml; charset=utf-8' }, versionDescription)
     if (path.startsWith('/spell/contracts/')) return answerContract(req, res, path.slice('/spell/contracts/'.length), state)
+    if (path.startsWith('/spell/outside/')) return answerOutside(req, res, path.slice('/spell/outside/'.length), query)
     if (path === '/spell/douyin') return answerShare(req, res, query, state)
     // An operation of the client has a slash too many.
     if (path.startsWith('/spell/')) return answer(req, res, path.replace(/^\/spell\/+/, ''), query)

@@ -195,8 +195,8 @@ test('who logs in for the app is back where he asked for it, and Back does not l
   await openRoute(page, '/about')
   await openRoute(page, '/denglu?ltag=1')
   await logIn(page, '13800132046')
-  // The local run names no store for the app.
-  await page.getByText('暂时无法下载').waitFor()
+  await page.getByRole('heading', { name: '下载禾木集' }).waitFor()
+  await page.goBack()
   await about(page)
   await page.goBack()
   await page.getByRole('heading', { level: 3 }).first().waitFor()

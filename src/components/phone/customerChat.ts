@@ -5,7 +5,7 @@ import { store } from '@/core/store'
 import { comLoading } from '@/components/frame/loading'
 
 const { chatScript, chatAccessId } = settings
-const address = chatScript && `${chatScript}?accessId=${chatAccessId}&autoShow=false&language=ZHCN`
+const address = chatScript && new URL(`${chatScript}?accessId=${chatAccessId}&autoShow=false&language=ZHCN`, location.href).href
 
 const clients = { app: '来源于App', h5: '来源于H5' }
 /** The user's name, as the customer service reads it before the name of a product. */
