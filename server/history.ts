@@ -1,5 +1,6 @@
 import {
   atTill,
+  GWPeriodStatus,
   GWType,
   HandedItem,
   inDraw,
@@ -25,10 +26,10 @@ import { openShop } from './merchant/entries'
 import { handCoins, isPurchase } from './order/boughtCoins'
 import { timeToConfirm } from './order/logistics'
 import { keep, keepReceiver, lineOf } from './order/orders'
-import { closeCases, drawDue, join, openCase, openOf, spellTypeOf } from './groupbuy/periods'
+import { closeCases, drawDue, join, openCase, openOf, placesOf, spellTypeOf } from './groupbuy/periods'
 import { longId } from './lists'
 import { type State, sampleState } from './state'
-import { piecesOf } from './order/pieces'
+import { piecesBought, piecesOf } from './order/pieces'
 import { sampleCases } from './data/commanders'
 import { sampleRecharges, sampleTillSales } from './data/members'
 import { offers, periodAt, type PeriodRow, periodRow } from './groupbuy/offers'
@@ -111,6 +112,19 @@ function fillPeriods(state: State, now: Date) {
   }
   sortNewestFirst(state)
 }
+/** A commander's case has found one buyer, the first of the sample users, and was dissolved: she has her money back. */
+function dissolveCase(state: State, now: Date) {
+  const [opened, bought] = [30, 29].map(days => new Date(now.getTime() - days * day))
+  const product = offers(state).find(({ productName }) => productName === '桂花糯米藕两节')!
+  const { sid, endDate } = openCase(product, 1020017, state, opened)
+  sell(periodRow(periodAt(sid, state), state), 1028846, state, bought)
+  Object.assign(periodAt(sid, state), { pstatus: GWPeriodStatus.dissolved, maxdate: endDate })
+  const [order] = state.orders
+  const retmoney = giveBack(order, piecesBought(order), state, new Date(endDate))
+  Object.assign(placesOf(sid, state)[0], { ostatus: order.ostatus, retmoney, checked: 1 })
+  sortNewestFirst(state)
+}
+
 /** Users have got rebates for the first orders of the friends whom they had invited. */
 function thankInviters(state: State) {
   for (const { id } of state.users.filter(({ shareuser }) => shareuser)) {
@@ -249,6 +263,7 @@ export function createState(now = new Date()): State {
   const state = sampleState(now)
   useCards(state)
   fillPeriods(state, now)
+  dissolveCase(state, now)
   leaveAtCounter(state, now)
   orderScarf(state, now)
   orderDinner(state, now)

@@ -105,7 +105,8 @@ test('weeks of trade: whatever was sold is drawn, paid and paid back, and the bo
     state.orders
       .filter(order => order.linkNo === inDraw && isPaid(order))
       .flatMap(order => placesIn(order, state))
-      .filter(({ win_date }) => !win_date),
+      // What was dissolved is paid back.
+      .filter(({ win_date, ostatus }) => !win_date && ostatus !== OrderStatus.refunded),
   ).toEqual([])
 })
 

@@ -3,7 +3,7 @@ import { dowithCommonGetGWProductList, type GWProductRow } from '@/services/grou
 import { isForSale } from './groupbuy/offers'
 import { allPeriods } from './groupbuy/periods'
 import { createState } from './history'
-import { SoldAt } from '@/services/terms'
+import { GWPeriodStatus, OrderStatus, SoldAt } from '@/services/terms'
 
 const state = createState()
 const products = dowithCommonGetGWProductList({ rspCode: 0, data: allPeriods(state) })
@@ -22,3 +22,18 @@ test.each<[string, (product: GWProductRow) => boolean]>([
   ['sold out', product => stockOf(product).length > 0 && stockOf(product).every(({ ckStock, stock }) => ckStock === 1 && stock === 0)],
   ['without specifications', product => !stockOf(product).length],
 ])('there is a product that is %s', (_, fits) => expect(products.some(fits)).toBe(true))
+
+test('pages have something to tell: notices of each kind, prizes and refunds, a group that has found too few buyers', () => {
+  const kinds = [1, 2, 3, 4, 5, 6, 7, 9, 10, 12, 13, 14, 15, 16, 17, 18, 19, 20, 21, 22, 23, 24]
+  expect(kinds.filter(kind => !state.pagePops.some(({ type }) => type === kind))).toEqual([])
+  const latest = state.results.slice(0, 30)
+  expect([latest.some(({ bigred }) => bigred > 0), latest.some(({ smallred, retmoney }) => smallred > 0 && retmoney > 0)]).toEqual([
+    true,
+    true,
+  ])
+  const dissolved = state.periods.filter(({ pstatus }) => pstatus === GWPeriodStatus.dissolved).map(({ sid }) => sid)
+  expect(state.orders.find(({ periodsid }) => dissolved.includes(periodsid))).toMatchObject({
+    userId: 1028846,
+    ostatus: OrderStatus.refunded,
+  })
+})

@@ -81,7 +81,7 @@ test('whose answer gets lost has his level all the same; from there he finds the
 
   await openRoute(page, '/headgwlist?hid=1036388')
   await button(page, '更多团长').tap()
-  await page.getByRole('navigation', { name: '好友团长' }).getByText('金牌团长').waitFor()
+  await page.getByRole('navigation', { name: '好友团长' }).getByRole('button', { name: '金牌团长 何师姐' }).tap()
   await page.getByRole('article').filter({ hasText: '闽南花生酥一盒' }).waitFor()
   await page.goBack()
   await page.getByText('ID：1036388').waitFor()

@@ -3,13 +3,14 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { during, openApp, shot } from './app'
 import { buy, openAsBuyer } from './buyer'
-import { askForCode, button, codeField, logIn, openRoute, upload } from './user'
+import { askForCode, button, codeField, logIn, openRoute, skipNews, upload } from './user'
 
 const mine = (page: Page) => page.getByRole('link', { name: '我的', exact: true }).tap()
 
 test('a guest logs in on his page, gives himself another name and face, and logs out', async () => {
   const app = await openApp('/mymine')
   const { page } = app
+  await skipNews(page)
   await button(page, '登录/注册').tap()
   await Promise.all([page.waitForEvent('load'), logIn(page, '13800132046')])
   await page.waitForURL('**/#/mymine')

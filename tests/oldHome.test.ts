@@ -1,12 +1,11 @@
 import { expect, test } from 'vitest'
 import { during, openApp, shot } from './app'
-import { button, leaveBy } from './user'
+import { leaveBy } from './user'
 
 test('the old home page comes back as it was left, and begins with what it showed last', async () => {
   const app = await openApp('/mysyold')
   const { page } = app
   const products = page.getByRole('link').filter({ hasText: '优惠价' })
-  await button(page, '关闭').tap()
   await shot(page, 'old-home')
   const first = await products.first().getByRole('heading').innerText()
   const place = await leaveBy(products.nth(5))

@@ -2,7 +2,7 @@ import type { Request } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { during, openApp, shot } from './app'
 import { openAsBuyer } from './buyer'
-import { button, openRoute } from './user'
+import { button, openRoute, skipNews } from './user'
 
 const valuesOf = (request: Request) => new URL(request.url()).searchParams
 
@@ -47,6 +47,7 @@ test('a complaint reaches the platform as it was typed, once', async () => {
 
 test('a rule is read in the place of the list, and back leads to the list', async () => {
   const { page } = await openApp('/mymine')
+  await skipNews(page)
   await button(page, '平台规则').tap()
   for (const back of [() => page.goBack(), () => button(page, '返回').first().tap()]) {
     await button(page, '用户注册协议').tap()

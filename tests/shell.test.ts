@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, shot } from './app'
 import { inPhoneApp } from './phoneApp'
-import { keepPlace, leaveBy } from './user'
+import { keepPlace, leaveBy, skipNews } from './user'
 
 const shops = (page: Page) => page.getByRole('heading', { level: 3 })
 
@@ -42,6 +42,7 @@ test('a phone app that is too old for the client shows the same, and not its spl
 test('the tabs open their pages and show where the user is', async () => {
   const { page } = await openApp()
   await keepPlace(page)
+  await skipNews(page)
   const current = page.locator('nav [aria-current]')
   for (const [name, address] of [
     ['附近门店', '#/shoplist'],

@@ -103,3 +103,5 @@ export const answerAlways = (answer: Locator) =>
 
 /** Refuses whenever the app asks where the user is. */
 export const keepPlace = (page: Page) => answerAlways(button(page, '拒绝').first())
+/** Wants no notice again that greets the user on a page. */
+export const skipNews = (page: Page) => answerAlways(button(page, '不再显示').first())

@@ -11,7 +11,7 @@ const plain = {
   couponMoney: 0,
   fullMoney: 0,
   discount: 0,
-  /** Where it came from; 2 is the mall for members. */
+  /** Where it came from; 2 and 11 to 14 are the mall for members. */
   mbty: 0,
   content: '',
   ruleContent: '<p>每单限用一张，不找零，不兑换现金。</p>',
@@ -33,9 +33,9 @@ export const sampleCoupons = (users: { id: number }[], now: Date) =>
   users
     .flatMap(({ id: userId }) => [
       { ...plain, userId, name: '满60减8', couponMoney: 8, fullMoney: 60, ends: 20 },
-      { ...plain, userId, name: '3元无门槛券', mold: 1, couponMoney: 3, ends: 6 },
+      { ...plain, userId, name: '3元无门槛券', mold: 1, couponMoney: 3, mbty: 11, isvw: 0, ends: 6 },
       { ...plain, userId, name: '火锅9折', mold: 2, discount: 9, companyId: 101, content: '<p><b>海岸城店</b>可用</p>', ends: 45 },
-      { ...plain, userId, name: '会员礼券5元', mold: 1, couponMoney: 5, mbty: 2, ends: 30 },
+      { ...plain, userId, name: '会员礼券5元', mold: 1, couponMoney: 5, mbty: 2, isvw: 0, ends: 30 },
       { ...plain, userId, name: '满30减4', couponMoney: 4, fullMoney: 30, isUsed: 1, updateDate: dayText(now, -12), ends: 3 },
       { ...plain, userId, name: '奶茶2元券', mold: 1, couponMoney: 2, companyId: 102, ends: -5 },
     ])

@@ -82,7 +82,10 @@ export const sampleMeetings = (now: Date) => {
       startDate: on(0, '10:00:00'),
       endDate: on(1, '18:00:00'),
       code: 'NIANHUI',
-      spellids: '3013',
+      // What is sent needs an address, and friends of the guests get in by the link alone.
+      spellids: '3013,3064',
+      inputPassword: 1,
+      is_addr: 1,
     },
     {
       id: 8,

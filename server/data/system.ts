@@ -123,6 +123,7 @@ export const banners = [
   ...strips([4], 'rose', '第一次来，先尝个鲜', '新人价，每单一份', 'red-envelope', 'party-popper'),
   ...strips([8, 24, 27], 'peach', '人少开奖快', '没抽中退费，还有红包', 'red-envelope', 'coin'),
   ...strips([10, 14, 18], 'mint', '好东西一起拼', '产地直发，满员就开奖', 'shopping-bags', 'watermelon'),
+  ...strips([26], 'rose', '开奖了没有', '满员就开奖，没抽中退款', 'party-popper', 'red-envelope'),
   ...strips([25, 31, 32, 33, 34, 36], 'butter', '红包自动到账', '可以提现，也可以直接付款', 'red-envelope', 'coin'),
   ...strips([35], 'rose', '付款别忘了用券', '先为您选好一张，也可以换', 'admission-tickets', 'shopping-bags'),
   // The second of these was taken down.
@@ -148,6 +149,18 @@ const advertisement = (id: number, gid: number, ...picture: string[]) => ({
 /** What users read before they invite others: to a group buy, or to that of a commander. */
 const invitation = (id: number, type: number, content: string) => ({ id, type, companyId: platformId, content, sort: 1, invalid: 0 })
 
+/** Pops up on a page, and can lead to another one. */
+const greeting = (id: number, type: number, title: string, picture: string, page = '') => ({
+  id,
+  type,
+  companyId: platformId,
+  title,
+  photos: samplePicture('detail', ...picture.split(' ')),
+  page,
+  sort: 1,
+  invalid: 0,
+})
+
 /** Notices that pop up on a page, and one that lies on a product. */
 export const samplePagePops = (products: Product[]): Partial<SysPagePop>[] => [
   invitation(12, 12, '新朋友通过您的链接登录，第一单完成后，您得到一份返佣，直接放进钱包。'),
@@ -160,6 +173,8 @@ export const samplePagePops = (products: Product[]): Partial<SysPagePop>[] => [
     'teacup-without-handle',
     'red-envelope',
   ),
+  invitation(13, 13, '好友下单时填自己的收货地址，他的商品直接寄给他。'),
+  invitation(14, 14, '好友下单，也得到同样的赠品。'),
   invitation(20, 20, '好友在您的团里下单，开奖后您得到返利，过了退货期放进钱包。'),
   {
     id: 21,
@@ -197,6 +212,19 @@ export const samplePagePops = (products: Product[]): Partial<SysPagePop>[] => [
     { id: 6, type: 3, title: '抽中红包了', photos: ['抽中红包了', '快来看看是多少', 'red-envelope', 'party-popper'] },
     { id: 7, type: 4, title: '抽中商品和红包了', photos: ['抽中商品和红包了', '快来看看', 'wrapped-gift', 'red-envelope'] },
   ].map(notice => ({ ...notice, photos: samplePicture('strip', 'night', ...notice.photos), companyId: platformId, sort: 1, invalid: 0 })),
+  // There for guests; in the zones of pairs and of newcomers, and where one of the buyers has his money back.
+  greeting(30, 7, '登录领5元新人红包', 'butter red-envelope coin party-popper', '/denglu'),
+  greeting(31, 5, '两人团开奖快，团长来开一个', 'peach people-holding-hands red-envelope coin', '/regcommander'),
+  greeting(32, 6, '带新朋友来，他下单您得返佣', 'rose wrapped-gift coin red-envelope', '/inviteFriends'),
+  greeting(33, 10, '商品人人都有，还有机会免单', 'mint tropical-drink bento-box red-envelope'),
+  // On the old home page: its guide, and what has come to the user.
+  greeting(34, 15, '先挑一个团，人满就开奖', 'sky shopping-bags red-envelope balloon'),
+  greeting(35, 16, '结果在“我的团”里看', 'butter wrapped-gift party-popper coin'),
+  greeting(36, 17, '活动抽奖，您中奖了', 'rose party-popper wrapped-gift coin', '/zhongjiangjilu'),
+  greeting(37, 18, '会员礼券到了，下单就能用', 'peach admission-tickets wrapped-gift coin', '/mycoupon'),
+  greeting(38, 19, '商城送您一张券', 'mint admission-tickets shopping-bags coin', '/mycoupon'),
+  // A shop says what its tables cost besides.
+  { ...greeting(39, 24, '茶位每人5元，纸巾1元可以不要', 'mint teapot teacup-without-handle roll-of-paper'), companyId: 107 },
   // Before a product is passed on: one with a draw, one that is used at the shop.
   ...[
     { id: 3, type: 12, content: '<p>本期满员前，好友下单就和您同一期开奖。买几份，就有几次抽奖机会。</p>' },

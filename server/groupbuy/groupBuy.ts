@@ -172,7 +172,8 @@ function entryRow(kept: PeriodOrder, period: PeriodRow, state: State, asked: Ask
     headerImg: buyer?.headerImg,
     prizeType: gradeWon(place, terms)?.gradeType ?? (isCoins ? GWPrizeKind.coins : GWPrizeKind.money),
     prizeFlag: money > 0 || coins > 0 || retmoney > 0 ? (isCoins ? PrizePicture.coins : PrizePicture.byKind) : PrizePicture.own,
-    prizeInfo: place.win_date ? won.join('+') || (win ? '抽中商品' : '未抽中') : '****',
+    // A group that was dissolved has no draw to wait for.
+    prizeInfo: place.win_date || retmoney > 0 ? won.join('+') || (win ? '抽中商品' : '未抽中') : '****',
     prizeValue: place.grade > 0 ? `${'一二三四五六七八九十'[place.grade - 1] ?? place.grade}等奖` : '',
     productImg: (prizes.find(isGoods)?.prizePhotos ?? period.photos).split(',')[0],
     periodsSwitch: Number(isbc === 1 && period.periods_switch === 1),

@@ -129,11 +129,14 @@ function decide(place: PeriodOrder, period: Period, size: number, state: State, 
   const paid = shareOf(cents(paidFor(orderOf(place, state))), partOf(place, state)) / 100
   Object.assign(place, outcomeOf({ terms, drawn, size, paid, luck: state.luck }), { win_date: timeText(now) })
   place.prizes.forEach((prize, at) => (prize.id = place.id * 10 + at))
-  if (place.redmoney && !isInCoins(place, terms)) announce(place, periodRow(period, state), state, now)
+  const isNews = place.redmoney > 0 || (!period.mbfg && isLost(place) && !drawn.some(isLost))
+  if (isNews && !isInCoins(place, terms)) announce(place, paid, periodRow(period, state), state, now)
 }
+const isLost = ({ ostatus }: PeriodOrder) => ostatus === OrderStatus.refunded
 
-/** The last big prizes run over the home page. */
-function announce({ userId, redmoney }: PeriodOrder, { type, productName }: PeriodRow, { users, results }: State, now: Date) {
+/** The last big prizes run over the home page, and what one of those has got who have lost. */
+function announce(place: PeriodOrder, paid: number, { type, productName }: PeriodRow, { users, results }: State, now: Date) {
+  const { userId, win, redmoney, redmoneysm } = place
   results.unshift({
     gid: `${timeText(now).slice(0, 10).replaceAll('-', '')}${String(results.length + 1).padStart(3, '0')}`,
     userId,
@@ -142,10 +145,10 @@ function announce({ userId, redmoney }: PeriodOrder, { type, productName }: Peri
     pstatus: GWPeriodStatus.drawn,
     productName,
     anum: 1,
-    owcnt: 1,
+    owcnt: win,
     bigred: redmoney,
-    smallred: 0,
-    retmoney: 0,
+    smallred: redmoneysm,
+    retmoney: isLost(place) ? paid : 0,
   })
 }
 

@@ -4,10 +4,20 @@ import type { State } from '../state'
 import { samplePicture } from '../system/pictures'
 import { isNewcomer } from '../wallet/ledger'
 
-/** The welcome on the home page (type 22) is for newcomers. */
-function pagePops(asked: Asked, state: State) {
-  return paged(isNewcomer(asked.userId, state) ? state.pagePops : state.pagePops.filter(({ type }) => type !== 22), asked)
+const isCommander = (id: number, { commanders }: State) => commanders.some(({ userId }) => userId === id)
+/** For whom some notices are, by their type. They hold up nobody else: least of all who looks through the products of a zone. */
+const audiences: Record<number, (userId: number, state: State) => boolean> = {
+  1: isNewcomer,
+  5: isCommander,
+  6: isCommander,
+  7: id => !id,
+  22: isNewcomer,
 }
+const pagePops = (asked: Asked, state: State) =>
+  paged(
+    state.pagePops.filter(({ type = 0 }) => audiences[type]?.(asked.userId, state) ?? true),
+    asked,
+  )
 
 /** What lies over the pages and between their parts: banners, pops and the advertisement at the start. */
 export const noticeOperations: Operations = {

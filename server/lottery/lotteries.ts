@@ -87,17 +87,19 @@ export function drawLotteries(state: State, now = new Date()) {
   for (const lottery of drawDue(state, now)) payOut(lottery, state)
 }
 
-/** What was won before the server started has been seen, and was spent long ago. The first of the sample users has had one prize sent. */
+/**
+ * What was won before the server started has been seen, and was spent long ago. The first of the sample users has had one prize sent, and
+ * doesn't know of her last one.
+ */
 export function openLotteries(state: State, now: Date) {
   state.lotteries = lotterySeries.map(series => period(series, series.first, new Date(now.getTime() + series.drawn * hour)))
   for (const { records } of drawDue(state, now)) records.forEach(record => (record.readStatus = 1))
   const [{ id: userId, contact: name, mobile }] = state.users
   const { id: addrId, area, address } = state.addresses.find(row => row.userId === userId && row.way === '1')!
   const addr = JSON.stringify({ name, mobile, address: `${area} ${address.replaceAll('%|%', '')}` })
-  Object.assign(
-    state.lotteries[0].records.find(record => record.userId === userId)!,
-    { addrId, addr },
-  )
+  const own = state.lotteries.flatMap(({ records }) => records).filter(record => record.userId === userId && record.win)
+  Object.assign(own[0], { addrId, addr })
+  own.at(-1)!.readStatus = 0
 }
 
 // ---- What a lottery gives ----

@@ -27,7 +27,9 @@ export const lotteryCodeOperations: Operations = {
       // Its code is on the invitations already, yet it opens with its first day.
       const open = meant.filter(({ startDate, endDate }) => startDate.slice(0, 10) <= now && now <= endDate)
       if (meant.length && !open.length) refuse(meant.some(({ startDate }) => startDate > now) ? '会议抽奖还没有开始' : '会议抽奖已结束')
-      return { spellids: open.map(({ id, title, spellids }) => ({ id, title, spellids, inputPassword: 0, is_addr: 0 })) }
+      return {
+        spellids: open.map(({ id, title, spellids, inputPassword = 0, is_addr = 0 }) => ({ id, title, spellids, inputPassword, is_addr })),
+      }
     },
   },
 }
