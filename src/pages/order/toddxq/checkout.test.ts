@@ -132,11 +132,17 @@ test.each<[string, object | Error]>([
   expect(saved().map(({ deliveryId }) => deliveryId)).toEqual([3, 4, 4])
 })
 
-test('while an order is being paid its address stays as it is', async () => {
+test('an address that another phone has chosen stays while the order is being paid, and when this phone only comes back to it', async () => {
   isPaying = true
   await open({ ...meal, deliveryId: 0 })
   isPaying = false
   expect(saved()).toEqual([])
+
+  const page = await open({ ...meal, deliveryId: 0 })
+  await page.load({ payNo: 'P1' })
+  expect(saved()).toHaveLength(1)
+  await page.chooseAddress(3)
+  expect(saved()).toHaveLength(2)
 })
 
 test('as long as something is missing nobody pays, and the reason is the true one', async () => {

@@ -132,11 +132,19 @@ export function useSubmit(checkout: Checkout, loading: CheckoutLoad, isPaying: (
       void ask(AppCommon.relateUserShopPublicize, { userId: store.sidebar.curUserId, code: code() })
     return outcome
   }
-  /** What it costs to have the order brought, and where, is saved as soon as it is known: whoever leaves now finds both in his list. */
+  /**
+   * What it costs to have the order brought, and where, is saved as soon as it is known: whoever leaves now finds both in his list. It is
+   * saved once: who only comes back to the page must not undo what he has chosen on another phone meanwhile.
+   */
+  let noted = ''
   watch(
     // The packing and the member's prices are saved along with it.
     () => (order.known.has('shop') && order.known.has('member') && order.fee && order.fee.wm > 0 ? order.fee : undefined),
-    quote => void (quote && !isPaying() && save(AppCommon.noteOrderList)),
+    quote => {
+      const known = noted
+      noted = quote ? `${order.deliveryId} ${quote.wm}` : ''
+      if (noted && noted !== known && !isPaying()) void save(AppCommon.noteOrderList)
+    },
   )
 
   // ---- The way to the payment ----
