@@ -21,7 +21,7 @@ test('every zone opens with products of its own', async () => {
     '/kuaipinqu?lp=3': ['热门抽奖', '手打牛肉丸'],
     '/remenpt': ['热门抽奖', '手打牛肉丸'],
     '/kuaipinqu?lp=4': ['抽红包', '东北大板栗三斤'],
-    '/kuaipinqu?lp=6': ['快乐商城', '手捣鸭屎香柠檬茶'],
+    '/kuaipinqu?lp=6': ['快乐商城', '竹柄牙刷四支'],
     '/shoppinggive': ['买就送', '羊毛围巾'],
     '/bendishuo': ['拼商品', '手捣鸭屎香柠檬茶'],
     '/bendishuo?lp=1': ['拼商品', '巷口老火锅（海岸城店）'],

@@ -110,6 +110,24 @@ test('a commander opens a group buy of his own, of what is meant for that, and e
   expect(cases()).toEqual([])
 })
 
+test.each<[string, string, (row: { successNum: number; totalNum: number; couponMoney: number }) => number]>([
+  ['best chance of the goods', 'successNum', ({ successNum, totalNum }) => successNum / totalNum],
+  ['best chance of a red envelope', 'unNum', ({ successNum, totalNum }) => 1 - successNum / totalNum],
+  ['largest red envelope', 'secend_couponMoney', ({ couponMoney }) => couponMoney],
+])('draws by their %s', (_, sField, valueOf) => {
+  const { data } = body('product_custservice/QuerySpellfast', { type: '0,1,2,7', sField, sOrder: 'desc' })
+  const values = (data as never[]).map(valueOf)
+  expect(new Set(values).size).toBeGreaterThan(2)
+  expect(values).toEqual(values.toSorted((a, b) => b - a))
+})
+
+test('the mall shows nothing of the shops in town', () => {
+  const [mall, all] = ['0,1,2,3', ''].map(shopType => body('product_custservice/QuerySpellfast', { type: '4,6,13', shopType }).data)
+  const local = state.shops.filter(({ shopType }) => shopType === 4).map(({ id }) => id)
+  expect([mall, all].map(rows => rows.filter(({ companyId }) => local.includes(companyId as number)).length > 0)).toEqual([false, true])
+  expect(mall.length).toBeGreaterThan(0)
+})
+
 test('favourites are marked in the lists of their user', () => {
   const { gid } = productOf(8)
   const marked = (userId: number) => body('product_custservice/QuerySpellfast', { uId: String(userId), mbfg: '0,1' }, {}, userId).data

@@ -1,5 +1,5 @@
 import type { OrderDraws } from '@/services/groupbuy/orderDraws'
-import { GWPeriodStatus, GWPrizeKind, inDraw, OrderStatus, PrizePicture } from '@/services/terms'
+import { GWPeriodStatus, GWPrizeKind, inDraw, isForAll, OrderStatus, PrizePicture, SaleMode } from '@/services/terms'
 import { matching, nextId, paged, sorted } from '../lists'
 import { type Asked, checkCounter, maskedMobile, type Operations, refuse, Whole } from '../operation'
 import { toldOfGroupBuy } from '../order/answeredFields'
@@ -11,6 +11,13 @@ import type { State } from '../state'
 import type { PeriodOrder } from '../rows/places'
 import { isPaid, type OrderRow } from '../rows/orders'
 import { timeText } from '../time'
+
+/** What zones sort by: how likely the best prize is, how likely a red envelope beside it, and how much is in one. */
+function chancesOf({ type, totalNum, lotteryNum, successNum, mark, allCouponMoney, couponMoney }: PeriodRow) {
+  const share = totalNum && (isForAll(type) ? lotteryNum : successNum) / totalNum
+  const hasPacket = totalNum > 0 && mark !== SaleMode.drawOfCoins
+  return { successNum: share, unNum: hasPacket ? 1 - share : 0, secend_couponMoney: hasPacket ? allCouponMoney || couponMoney : 0 }
+}
 
 function groupBuys(periods: PeriodRow[], asked: Asked, state: State, usual: Asked['params'] = {}) {
   const { uId, name = '' } = asked.params
@@ -28,6 +35,7 @@ function groupBuys(periods: PeriodRow[], asked: Asked, state: State, usual: Aske
     sid: 'sid',
     companyId: 'companyId',
     companyPId: 'companyPId',
+    shopType: 'shopType',
     business: 'business',
     type: 'type',
     typeId: 'productTypeId',
@@ -43,8 +51,13 @@ function groupBuys(periods: PeriodRow[], asked: Asked, state: State, usual: Aske
     rg: 'regimental',
     member_mall_switch: 'member_mall_switch',
   })
-  const inOrder = sorted(fitting, asked, 'sort', 'ccnt', 'snum', 'pId', 'successNum', 'spellprice', 'endDate', 'maxdate', 'periods', 'sid')
-  return paged(inOrder.map(toldOf), asked)
+  const sortable = fitting.map(row => ({ ...row, ...chancesOf(row), row }))
+  const byChance = ['successNum', 'unNum', 'secend_couponMoney'] as const
+  const inOrder = sorted(sortable, asked, ...byChance, 'sort', 'ccnt', 'snum', 'pId', 'spellprice', 'endDate', 'maxdate', 'periods', 'sid')
+  return paged(
+    inOrder.map(({ row }) => toldOf(row)),
+    asked,
+  )
 }
 
 /** Those of commanders are left out unless they are asked for. */

@@ -112,6 +112,7 @@ export function periodRow(period: Period, state: State) {
     companyName,
     companyPId: platformId,
     business,
+    shopType,
     productTypeId: typesOf(terms, state),
     productStatus: 0,
     sstatus: 0,
@@ -186,4 +187,12 @@ export function offers(state: State): PeriodRow[] {
     .flatMap(({ sort, spellList }) => spellList.map(setup => ({ sort: setup.sort || sort, period: open.get(setup.id) })))
     .toSorted((a, b) => a.sort - b.sort)
     .flatMap(({ period }) => (period ? [periodRow(period, state)] : []))
+}
+
+/** On sale, and not a draw that is found by its link alone. */
+export const isOnMenu = ({ gstatus, display_switch }: PeriodRow) => !gstatus && !display_switch
+/** What lists of shops and goods show. What is on a menu only for those who have scanned a code isn't among it. */
+export function listedOffers(state: State): PeriodRow[] {
+  const hidden = state.productTypes.filter(({ show }) => show === 1).map(({ id }) => String(id))
+  return offers(state).filter(row => isOnMenu(row) && !row.productTypeId.split(',').some(id => hidden.includes(id)))
 }
