@@ -3,7 +3,7 @@ import { dowithCommonGetGWProductList, type GWProductRow } from '@/services/grou
 import { isForSale } from './groupbuy/offers'
 import { allPeriods } from './groupbuy/periods'
 import { createState } from './history'
-import { GWPeriodStatus, OrderStatus, SoldAt } from '@/services/terms'
+import { GWPeriodStatus, GWType, isSpecialPrice, OrderStatus, SoldAt } from '@/services/terms'
 
 const state = createState()
 const products = dowithCommonGetGWProductList({ rspCode: 0, data: allPeriods(state) })
@@ -21,6 +21,7 @@ test.each<[string, (product: GWProductRow) => boolean]>([
   ['withdrawn', ({ gstatus }) => gstatus === 1],
   ['sold out', product => stockOf(product).length > 0 && stockOf(product).every(({ ckStock, stock }) => ckStock === 1 && stock === 0)],
   ['without specifications', product => !stockOf(product).length],
+  ['a package of several pieces', ({ type, combo_num }) => type === GWType.package && combo_num > 1],
 ])('there is a product that is %s', (_, fits) => expect(products.some(fits)).toBe(true))
 
 test('pages have something to tell: notices of each kind, prizes and refunds, a group that has found too few buyers', () => {
@@ -37,3 +38,22 @@ test('pages have something to tell: notices of each kind, prizes and refunds, a 
     ostatus: OrderStatus.refunded,
   })
 })
+
+// Shops have their own ways, too.
+type Shop = (typeof state.shops)[number]
+const hasGoods = (shop: Shop, fits: (product: GWProductRow) => boolean) =>
+  products.some(product => product.companyId === shop.id && !product.gstatus && fits(product))
+test.each<[string, (shop: Shop) => boolean]>([
+  ['has paused', ({ business }) => business === 1],
+  [
+    'has a simple menu, with tabs for new users and special prices',
+    shop =>
+      !shop.menuSwitch && hasGoods(shop, ({ receiveUser }) => receiveUser === 1) && hasGoods(shop, ({ type }) => isSpecialPrice(type)),
+  ],
+  ['brings for nothing', shop => shop.coverCostUse === 1 && hasGoods(shop, ({ takeOut }) => takeOut === SoldAt.takeaway)],
+  ['is helped with its deliveries', shop => shop.deliverySubsidy > 0 && hasGoods(shop, ({ takeOut }) => takeOut === SoldAt.takeaway)],
+  [
+    'has tables for those whom a promoter has invited',
+    ({ rewTableSwitch, id }) => rewTableSwitch === 1 && state.promoters.some(({ companyId, state }) => companyId === id && state === 1),
+  ],
+])('there is a shop that %s', (_, fits) => expect(state.shops.some(fits)).toBe(true))

@@ -136,6 +136,8 @@ export function sampleState(now: Date) {
     shares: new Set<string>(),
     /** Shops that a user follows, as "user-shop". */
     follows: new Set(['1028846-103', '1028846-109']),
+    /** Product types whose code a user has scanned, as "user-type". */
+    scannedTypes: new Set<string>(),
     /** The city that a user chose last. */
     cities: new Map<number, string>(),
   }

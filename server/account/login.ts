@@ -219,7 +219,12 @@ export const loginOperations: Operations = {
       if (userId) userOf(userId, state).promote_qrcode_id ||= Number(params.promoteId)
     },
   },
-  'product_goodtype/SaveTypesUser': { role: 'personal', answer: () => null },
+  'product_goodtype/SaveTypesUser': {
+    role: 'personal',
+    answer({ body, userId }, { scannedTypes }) {
+      for (const { productTypeId } of body as { productTypeId: number }[]) scannedTypes.add(`${userId}-${productTypeId}`)
+    },
+  },
   'main_shareLog/saveShareLog': {
     owner: 'userId',
     signed: ['shareUserId', 'userId', 'appId', 'timestamp'],

@@ -34,7 +34,17 @@ export const sampleCoupons = (users: { id: number }[], now: Date) =>
     .flatMap(({ id: userId }) => [
       { ...plain, userId, name: '满60减8', couponMoney: 8, fullMoney: 60, ends: 20 },
       { ...plain, userId, name: '3元无门槛券', mold: 1, couponMoney: 3, mbty: 11, isvw: 0, ends: 6 },
-      { ...plain, userId, name: '火锅9折', mold: 2, discount: 9, companyId: 101, content: '<p><b>海岸城店</b>可用</p>', ends: 45 },
+      {
+        ...plain,
+        userId,
+        name: '火锅9折',
+        mold: 2,
+        discount: 9,
+        companyId: 101,
+        lottery: 0,
+        content: '<p><b>海岸城店</b>可用，用券不抽奖</p>',
+        ends: 45,
+      },
       { ...plain, userId, name: '会员礼券5元', mold: 1, couponMoney: 5, mbty: 2, isvw: 0, ends: 30 },
       { ...plain, userId, name: '满30减4', couponMoney: 4, fullMoney: 30, isUsed: 1, updateDate: dayText(now, -12), ends: 3 },
       { ...plain, userId, name: '奶茶2元券', mold: 1, couponMoney: 2, companyId: 102, ends: -5 },

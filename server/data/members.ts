@@ -91,6 +91,9 @@ export const sampleMembers = (now: Date) => {
     cards: [
       ...[card(1, 501, 101, 12), card(2, 501, 108, 81), card(3, 502, 101, 11), card(4, 502, 102, 21)],
       ...others.map((_, at) => card(5 + at, 503 + at, 101, 11, joined(at))),
+      // One shop has no members any more, the other has deleted her.
+      card(21, 501, 103, 0),
+      { ...card(22, 501, 112, 0), delFlag: 1 },
     ],
     rules: [rule(41, 101, 0, [10000, 10], [1000, 1]), rule(42, 102, 1, [10000, 5], [1000, 1]), rule(43, 108, 0, [5000, 5], [1000, 1])],
     /** What a shop gives for storing value: money (type 0), or an order up to an amount (type 1). */

@@ -13,7 +13,7 @@ import {
 } from '../rows/products'
 import { samplePicture } from '../system/pictures'
 import { endOfPeriod } from '../time'
-import { broughtDishes, broughtFrom, type Dish, drawnDishes, goodsForFew, samples, tableCharges } from './samples'
+import { broughtDishes, broughtFrom, type Dish, drawnDishes, goodsForFew, roomDishes, samples, tableCharges } from './samples'
 import { platformId, type ShopRow, shopRow, shopTypes } from './shops'
 import { detailsMaker } from './specs'
 import { writeOffTypeOf } from '@/services/terms'
@@ -115,9 +115,11 @@ export function sampleTrade(now: Date) {
   offer(shops.at(-1)!, { 一起拼: goodsForFew })
   for (const shop of shops) if (drawnDishes[shop.companyName]) offer(shop, { 一起拼: drawnDishes[shop.companyName] })
   for (const shop of shops) if (broughtFrom[shop.companyName]) offer(shop, { 送到家: broughtFrom[shop.companyName] })
+  for (const shop of shops.filter(({ coverChargeSwitch }) => coverChargeSwitch)) offer(shop, { 包间: roomDishes })
   const typeOf = (name: string) => productTypes.find(({ productTypeName }) => productTypeName === name)!
   // Only who has a code takes part in the draws of this type.
   typeOf('火锅').lottery = 1
+  typeOf('包间').show = 1
   typeOf('水果生鲜').imgs = samplePicture('strip', 'mint', '当季的最好吃', '现挑现切', 'watermelon', 'strawberry')
   const gidOf = (name: string) => products.find(({ productName }) => productName === name)?.spellList[0].id ?? 0
   for (const product of products) {

@@ -53,9 +53,9 @@ const grades = (buyers: number, first: number) => ({
   ...drawn(18, buyers, 0, 1),
   spellGradeList: [grade(1, 1, first), grade(2, 2, 5, GWPrizeKind.coins), grade(3, buyers - 3, 1)],
 })
-const withoutDraw = { type: 16 }
 /** A dish can go onto the bill of a table with others. */
 const dish = { type: 17, mark: SaleMode.direct }
+const packageOf = (pieces: number) => ({ type: 16, mark: SaleMode.package, totalNum: 1, comboNum: pieces })
 /** For a yuan there is a shopping coin, and a place in the draw. Coins buy what yuan buy: so the prizes are small beside the price. */
 const coinForYuan = (buyers: number, big: number, small: number) => ({
   ...drawn(19, buyers, big, small),
@@ -68,6 +68,8 @@ const coinForYuan = (buyers: number, big: number, small: number) => ({
 type Usual = typeof plainProduct & typeof platformTerms & typeof plainSetup & typeof platformOffer
 export type Offer = { type: number; spellGradeList?: Partial<Grade>[] } & Partial<Usual>
 export type Dish = [name: string, price: number, before: number, offer: Offer, picture: string, remark?: string]
+type Setting =
+  'business' | 'type' | 'menuSwitch' | 'verifySwitch' | 'rewTableSwitch' | 'weChatQrCodeSwitch' | 'coverCostUse' | 'deliverySubsidy'
 export interface Sample {
   name: string
   line: keyof typeof lines
@@ -81,8 +83,8 @@ export interface Sample {
   hours: string
   sold: number
   delivers?: boolean
-  /** How much of its promoted goods somebody can buy in a day. */
-  promotionNum?: number
+  /** What differs from other shops, by the names that their rows have for it. */
+  settings?: Partial<Record<Setting, number>>
   /** The platform has not let it have members yet (0), or no longer does (2). */
   memberFunction?: 0 | 2
   /** Sends its goods instead of serving them. */
@@ -97,6 +99,9 @@ export const tableCharges: Dish[] = [
   ['茶位费', 5, 5, dish, 'mint teapot teacup-without-handle'],
   ['纸巾', 1, 1, dish, 'sky roll-of-paper soap'],
 ]
+
+/** What a tea house serves in its private rooms. It is on the menu of those who have scanned the code there. */
+export const roomDishes: Dish[] = [['包间点心拼盘', 88, 108, dish, 'rose dumpling moon-cake egg', '六款点心，四人份']]
 
 const brought = { ...dish, takeOut: 1 }
 /** What the hotpot shop brings to the door. */
@@ -121,6 +126,7 @@ export const broughtFrom: Record<string, Dish[]> = {
     ['西瓜切盒', 15.8, 19, brought, 'mint watermelon melon leafy-green', '500g，现切'],
     ['葡萄草莓拼盒', 26, 32, brought, 'rose grapes strawberry cherries', '400g，洗净'],
   ],
+  慢慢咖啡: [['燕麦拿铁两杯外卖装', 39, 48, brought, 'peach hot-beverage glass-of-milk cookie', '店家送到，不收配送费']],
   '川味小厨（宝安中心店）': [['回锅肉饭外卖装', 29, 35, brought, 'butter cooked-rice cut-of-meat hot-pepper', '辣度可以商量']],
   花田邮局: [['小束郁金香', 49, 59, brought, 'rose tulip bouquet white-flower', '五枝，附手写卡片']],
 }
@@ -196,7 +202,6 @@ export const samples: Sample[] = [
     hours: '09:30 - 22:30',
     sold: 9120,
     delivers: true,
-    promotionNum: 2,
     menu: {
       招牌奶茶: [
         ['现煮桂花乌龙奶茶（大杯，少糖可选）', 16.8, 22, instant(5, 18, 0.3), 'mint bubble-tea lemon mango', '糖度和冰量可选'],
@@ -204,7 +209,7 @@ export const samples: Sample[] = [
       ],
       鲜果茶: [
         ['杨枝甘露', 18, 24, instant(5, 16, 0.3), 'peach cup-with-straw mango tangerine'],
-        ['满杯西瓜椰', 14, 18, { ...withoutDraw, promotionSwitch: 1 }, 'mint watermelon ice coconut'],
+        ['满杯西瓜椰', 14, 18, { ...dish, promotionSwitch: 1 }, 'mint watermelon ice coconut'],
       ],
     },
   },
@@ -222,10 +227,11 @@ export const samples: Sample[] = [
     hours: '07:30 - 21:00',
     sold: 741,
     delivers: true,
+    settings: { deliverySubsidy: 3 },
     menu: {
       水饺: [
         ['手工荠菜猪肉水饺30只', 39.9, 52, fullGroup(6, 30, 0.5), 'stone dumpling garlic hot-pepper', '可堂食，也可以带生饺回家'],
-        ['韭菜鸡蛋虾仁水饺20只', 32, 40, withoutDraw, 'sky dumpling fried-shrimp egg'],
+        ['韭菜鸡蛋虾仁水饺20只', 32, 40, packageOf(2), 'sky dumpling fried-shrimp egg'],
       ],
       汤面: [['老汤牛肉面', 26, 32, fullGroup(5, 20, 0.5), 'peach steaming-bowl cut-of-meat leafy-green egg']],
     },
@@ -243,10 +249,10 @@ export const samples: Sample[] = [
     hours: '07:00 - 21:30',
     sold: 0,
     menu: {
-      蛋糕: [['草莓奶油切件蛋糕2份（动物奶油，当日现做）', 29.9, 46, withoutDraw, 'rose shortcake strawberry cherries']],
+      蛋糕: [['草莓奶油切件蛋糕2份（动物奶油，当日现做）', 29.9, 46, dish, 'rose shortcake strawberry cherries']],
       面包: [
-        ['黄油可颂4只', 25, 32, withoutDraw, 'butter croissant butter glass-of-milk'],
-        ['海盐法棍', 12, 15, withoutDraw, 'stone baguette-bread salt butter'],
+        ['黄油可颂4只', 25, 32, dish, 'butter croissant butter glass-of-milk'],
+        ['海盐法棍', 12, 15, dish, 'stone baguette-bread salt butter'],
       ],
     },
   },
@@ -263,12 +269,13 @@ export const samples: Sample[] = [
     hours: '17:00 - 03:00',
     sold: 1620,
     delivers: true,
+    settings: { menuSwitch: 0, type: 3 },
     menu: {
-      小龙虾: [
+      当家小海鲜: [
         ['麻辣小龙虾三斤装', 158, 218, coins(10, 60, 2), 'sky lobster lemon beer-mug', '约60只，送两瓶啤酒'],
-        ['蒜蓉小龙虾两斤装', 118, 158, fullGroup(8, 58, 1), 'stone lobster garlic butter'],
+        ['蒜蓉小龙虾两斤装', 118, 158, { ...fullGroup(8, 58, 1), receiveUser: 1 }, 'stone lobster garlic butter'],
+        ['椒盐濑尿虾', 68, 88, { ...special(5, 1, 5), tiktok_index: 1 }, 'mint fried-shrimp salt lemon'],
       ],
-      海鲜: [['椒盐濑尿虾', 68, 88, { ...special(5, 1, 5), tiktok_index: 1 }, 'mint fried-shrimp salt lemon']],
     },
   },
   {
@@ -312,7 +319,7 @@ export const samples: Sample[] = [
           fullGroup(8, 58, 1),
           'mint dumpling fried-shrimp teacup-without-handle',
         ],
-        ['流沙月饼4只', 36, 48, { ...withoutDraw, status: 1 }, 'butter moon-cake teapot egg'],
+        ['流沙月饼4只', 36, 48, { ...dish, status: 1 }, 'butter moon-cake teapot egg'],
       ],
     },
   },
@@ -343,7 +350,7 @@ export const samples: Sample[] = [
           'sky bento-box cut-of-meat egg leafy-green',
           '含餐具，三公里内送达',
         ],
-        ['番茄牛腩饭外卖装', 28.8, 35, { ...withoutDraw, takeOut: 1 }, 'butter curry-rice tomato cut-of-meat'],
+        ['番茄牛腩饭外卖装', 28.8, 35, { ...dish, takeOut: 1 }, 'butter curry-rice tomato cut-of-meat'],
       ],
     },
   },
@@ -379,6 +386,7 @@ export const samples: Sample[] = [
     at: [113.9867, 22.5221],
     hours: '12:00 - 06:00',
     sold: 1275,
+    settings: { business: 1 },
     menu: {
       欢唱套餐: [
         ['周末小包三小时欢唱（含爆米花和饮料）', 99, 168, fullGroup(10, 99, 1), 'rose microphone popcorn cup-with-straw'],
@@ -401,7 +409,7 @@ export const samples: Sample[] = [
     menu: {
       剪发: [
         ['洗剪吹一次（男女同价）', 58, 98, fullGroup(6, 58, 0.5), 'stone scissors lotion-bottle mirror'],
-        ['头皮舒缓护理60分钟', 128, 198, withoutDraw, 'mint lotion-bottle bubbles white-flower'],
+        ['头皮舒缓护理60分钟', 128, 198, dish, 'mint lotion-bottle bubbles white-flower'],
       ],
     },
   },
@@ -417,10 +425,12 @@ export const samples: Sample[] = [
     at: [113.9925, 22.5402],
     hours: '09:00 - 21:00',
     sold: 2044,
+    delivers: true,
+    settings: { coverCostUse: 1, rewTableSwitch: 1, verifySwitch: 1, weChatQrCodeSwitch: 1 },
     menu: {
       咖啡: [
         ['燕麦拿铁（热）', 22, 28, instant(5, 20, 0.3), 'peach hot-beverage glass-of-milk cookie'],
-        ['咖啡配可颂早餐', 32, 42, withoutDraw, 'butter croissant hot-beverage butter'],
+        ['咖啡配可颂早餐', 32, 42, dish, 'butter croissant hot-beverage butter'],
       ],
     },
   },
@@ -440,7 +450,7 @@ export const samples: Sample[] = [
     menu: {
       招牌川菜: [
         ['酸菜鱼双人餐', 89, 128, fullGroup(8, 68, 1), 'sky fish hot-pepper garlic lemon'],
-        ['回锅肉配米饭', 34, 42, withoutDraw, 'stone cooked-rice cut-of-meat hot-pepper'],
+        ['回锅肉配米饭', 34, 42, dish, 'stone cooked-rice cut-of-meat hot-pepper'],
       ],
     },
   },
@@ -460,7 +470,7 @@ export const samples: Sample[] = [
     menu: {
       花束: [
         ['混合花束一束（应季花材）', 69, 99, fullGroup(6, 50, 1), 'rose bouquet tulip white-flower'],
-        ['向日葵三枝', 29, 39, withoutDraw, 'butter sunflower wrapped-gift'],
+        ['向日葵三枝', 29, 39, dish, 'butter sunflower wrapped-gift'],
       ],
     },
   },
@@ -486,7 +496,7 @@ export const samples: Sample[] = [
           { ...instant(5, 18, 0), smallType: 2, smallPrizeName: '姜撞奶一碗' },
           'sky bowl-with-spoon glass-of-milk cherries',
         ],
-        ['芒果西米露', 16, 20, withoutDraw, 'butter custard mango coconut'],
+        ['芒果西米露', 16, 20, dish, 'butter custard mango coconut'],
       ],
     },
   },
@@ -505,7 +515,7 @@ export const samples: Sample[] = [
     menu: {
       砂锅粥: [
         ['膏蟹虾粥三人份', 118, 158, fullGroup(8, 88, 1), 'sky pot-of-food crab fried-shrimp'],
-        ['炭烤生蚝半打', 48, 60, withoutDraw, 'stone oyster garlic lemon'],
+        ['炭烤生蚝半打', 48, 60, dish, 'stone oyster garlic lemon'],
       ],
     },
   },
@@ -524,7 +534,7 @@ export const samples: Sample[] = [
     menu: {
       套餐: [
         ['潮汕牛肉火锅三人餐', 188, 268, fullGroup(10, 128, 2), 'rose cut-of-meat leafy-green ear-of-corn brown-mushroom'],
-        ['牛肉丸汤粉', 24, 30, withoutDraw, 'stone steaming-bowl fish-cake-with-swirl leafy-green'],
+        ['牛肉丸汤粉', 24, 30, dish, 'stone steaming-bowl fish-cake-with-swirl leafy-green'],
       ],
     },
   },
@@ -543,7 +553,7 @@ export const samples: Sample[] = [
     menu: {
       云吞面: [
         ['鲜虾云吞面', 19.9, 26, newcomers(5), 'peach steaming-bowl fried-shrimp egg'],
-        ['净云吞一碗', 16, 20, withoutDraw, 'mint dumpling fried-shrimp'],
+        ['净云吞一碗', 16, 20, dish, 'mint dumpling fried-shrimp'],
       ],
     },
   },
@@ -562,7 +572,7 @@ export const samples: Sample[] = [
     menu: {
       应季水果: [
         ['阳光玫瑰葡萄两斤', 45, 60, fullGroup(6, 36, 0.5), 'mint grapes cherries'],
-        ['金钻凤梨两只', 28, 36, withoutDraw, 'butter pineapple banana'],
+        ['金钻凤梨两只', 28, 36, dish, 'butter pineapple banana'],
       ],
     },
   },
@@ -581,7 +591,7 @@ export const samples: Sample[] = [
     menu: {
       小吃: [
         ['海蛎煎大份', 28, 35, instant(5, 22, 0.3), 'sky oyster egg leafy-green'],
-        ['沙茶面配鱿鱼', 26, 32, withoutDraw, 'peach steaming-bowl squid leafy-green'],
+        ['沙茶面配鱿鱼', 26, 32, dish, 'peach steaming-bowl squid leafy-green'],
       ],
     },
   },
@@ -600,7 +610,7 @@ export const samples: Sample[] = [
     menu: {
       早餐: [
         ['花生汤配油条', 12, 16, newcomers(5), 'butter bowl-with-spoon peanuts egg'],
-        ['茶点拼盘', 22, 28, withoutDraw, 'stone fortune-cookie teapot moon-cake'],
+        ['茶点拼盘', 22, 28, dish, 'stone fortune-cookie teapot moon-cake'],
       ],
     },
   },
@@ -619,7 +629,7 @@ export const samples: Sample[] = [
     menu: {
       烧烤: [
         ['山海烧烤双人餐', 98, 138, fullGroup(8, 78, 1), 'peach meat-on-bone squid ear-of-corn'],
-        ['铁板鱿鱼三串', 24, 30, withoutDraw, 'sky squid hot-pepper lemon'],
+        ['铁板鱿鱼三串', 24, 30, dish, 'sky squid hot-pepper lemon'],
       ],
     },
   },
@@ -638,7 +648,7 @@ export const samples: Sample[] = [
     menu: {
       下午茶: [
         ['双人下午茶（两杯咖啡、一份蛋糕）', 68, 92, fullGroup(6, 50, 1), 'rose shortcake hot-beverage cookie'],
-        ['海盐焦糖拿铁', 28, 34, withoutDraw, 'stone hot-beverage salt cookie'],
+        ['海盐焦糖拿铁', 28, 34, dish, 'stone hot-beverage salt cookie'],
       ],
     },
   },
@@ -657,7 +667,7 @@ export const samples: Sample[] = [
     menu: {
       奶茶: [
         ['黑糖珍珠鲜奶', 13.8, 18, instant(5, 14, 0.2), 'peach bubble-tea glass-of-milk'],
-        ['蜜桃乌龙', 15, 19, withoutDraw, 'rose cup-with-straw peach leafy-green'],
+        ['蜜桃乌龙', 15, 19, dish, 'rose cup-with-straw peach leafy-green'],
         ['芋泥波波鲜奶', 4.9, 18, { ...goodsForSome(3, 5, 5, 0), receiveUser: 1 }, 'stone bubble-tea glass-of-milk potato', '新朋友第一杯'],
       ],
     },

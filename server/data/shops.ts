@@ -33,6 +33,8 @@ export function shopRow(sample: Opening, index: number) {
     id: 101 + index,
     pid: platformId,
     state: 1,
+    /** 3: all it sells has a special price. */
+    type: 0,
     /** 4: the goods are had in the shop. */
     shopType: sample.isMall ? 1 : 4,
     typeId: lineNames.indexOf(sample.line) + 1,
@@ -59,7 +61,8 @@ export function shopRow(sample: Opening, index: number) {
     ywmcnt: delivers * Math.round(sample.sold / 9),
     heatSort: index + 1,
     finalMaxRedMoney: 0,
-    promotionNum: sample.promotionNum ?? 0,
+    /** How much of its promoted goods somebody can buy in a day. */
+    promotionNum: 2,
     /** 41: its payment account is ready. */
     ysMerchantApplyStatus: 41,
     /** Whether it may have members: 1 yes, 2 no longer, 0 not yet. Then its own switch, and where membership counts. */
@@ -87,6 +90,11 @@ export function shopRow(sample: Opening, index: number) {
     shippingFree: delivers * 5,
     bgfee: delivers,
     packingCharges: delivers,
+    /** What the platform adds to the delivery fee that customers pay. */
+    deliverySubsidy: 0,
     distribution: 0,
+    weChatQrCodeSwitch: 0,
+    weChatQrCodeMerge: samplePicture('code', Buffer.from(`${sample.name}店主的微信`).toString('base64url')),
+    ...sample.settings,
   } satisfies Partial<CompanyRecord> & Record<string, unknown>
 }

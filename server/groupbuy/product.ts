@@ -5,7 +5,7 @@ import { matching, paged, sorted, valid } from '../lists'
 import type { Operations } from '../operation'
 import type { State } from '../state'
 import type { Label } from '../rows/products'
-import { offers } from './offers'
+import { isOnMenu, offers } from './offers'
 
 /** The specifications of products, and the groups of labels that go with each. */
 export function specsOf(productIds: unknown[], { products }: State): ProductSpecRow[] {
@@ -60,10 +60,13 @@ export const productOperations: Operations = {
   },
   'product_goodtype/QueryTypes': {
     answer: (asked, state) => {
-      const { takeOut } = asked.params
-      const goods = offers(state).filter(row => !takeOut || row.takeOut === Number(takeOut))
+      const { takeOut, userId, scpid } = asked.params
+      const goods = offers(state).filter(row => isOnMenu(row) && (!takeOut || row.takeOut === Number(takeOut)))
       const inUse = new Set(goods.flatMap(({ productTypeId }) => productTypeId.split(',').map(Number)))
-      const fitting = matching(state.productTypes, asked, { companyId: 'companyId', show: 'show' }).filter(
+      // On the menu of who has scanned its code a hidden type is like any other.
+      const isScanned = (id: number) => scpid === String(id) || (userId && state.scannedTypes.has(`${asked.userId}-${id}`))
+      const seen = state.productTypes.map(type => (type.show === 1 && isScanned(type.id) ? { ...type, show: 0 } : type))
+      const fitting = matching(seen, asked, { companyId: 'companyId', show: 'show' }).filter(
         ({ id, status }) => status !== 0 && (!takeOut || inUse.has(id)),
       )
       return paged(sorted(fitting, asked, 'sort'), asked)

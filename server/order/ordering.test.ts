@@ -128,7 +128,7 @@ test.each([
 test('the server knows by itself what is ordered, and what it takes to bring it', () => {
   const wished = { synid: '75', wxday: 9999, mark: 3, odtype: 6, bgfee: -20, exfee: -300, fgfee: 1 }
   const { payNo } = save(orderFor(lunchBox, 1, wished))
-  const known = { synid: '', wxday: 180, mark: 0, odtype: 1, bgfee: 1, exfee: 5, fgfee: 0 }
+  const known = { synid: '', wxday: 180, mark: 2, odtype: 1, bgfee: 1, exfee: 5, fgfee: 0 }
   expect(found({ payNo })).toMatchObject([known])
   ask('product_order/UpdateOrdersNew', {}, { payNo, few: 1, bgfee: -20, exfee: -300 })
   expect(found({ payNo })).toMatchObject([known])

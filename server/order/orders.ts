@@ -350,12 +350,12 @@ export const orderOperations: Operations = {
     role: 'personal',
     answer(asked, state): DeliveryFeeQuote | null {
       const [{ companyId }] = named({ payNo: asked.params.orderId }, asked, state)
-      const { shippingFree, coverCostUse } = state.shops.find(({ id }) => id === companyId)!
+      const { shippingFree, coverCostUse, deliverySubsidy } = state.shops.find(({ id }) => id === companyId)!
       // Where the shop pays the way itself there is no price to tell. One below 0 says that no rider goes there.
       if (coverCostUse) return null
       const address = state.addresses.find(({ id }) => id === Number(asked.params.deliveryId))
       const needPayMoney = address && isTooFar(address, companyId, state) ? -100 : cents(shippingFree)
-      return { needPayMoney, discountDeliveryFee: 0, discountFrom: 1, priceToken: crypto.randomUUID() }
+      return { needPayMoney, discountDeliveryFee: cents(deliverySubsidy), discountFrom: 1, priceToken: crypto.randomUUID() }
     },
   },
   'GET spellorderdtl/red': {

@@ -1,5 +1,5 @@
 import { SaleMode, SoldAt } from '@/services/terms'
-import { offers, type PeriodRow, toldOf } from '../groupbuy/offers'
+import { listedOffers, type PeriodRow, toldOf } from '../groupbuy/offers'
 import { tableCharges } from '../data/samples'
 import type { ShopRow } from '../data/shops'
 import { matching, paged, sorted } from '../lists'
@@ -56,7 +56,7 @@ function shops(asked: Asked, state: State) {
 }
 /** A shop as customers are told of it. What else is known of it is for the server alone. */
 export function shopToldOf(shop: ShopRow & { periods?: number }) {
-  const { typeId, heatSort, periods, promotionNum, memberFunction, ...told } = shop
+  const { typeId, heatSort, periods, promotionNum, memberFunction, deliverySubsidy, ...told } = shop
   return told
 }
 /** What it sells, in short. */
@@ -69,9 +69,7 @@ function phonesOf({ id }: Pick<ShopRow, 'id'>, { papers }: State) {
 const charges = tableCharges.map(([name]) => name)
 /** Adds to shops what they sell there, or bring, and the highest prize that can be won with it. */
 function withGoods(shops: ShopRow[], state: State, soldAt: number = SoldAt.shop) {
-  const onSale = offers(state).filter(
-    ({ gstatus, productName, takeOut }) => gstatus === 0 && takeOut === soldAt && !charges.includes(productName),
-  )
+  const onSale = listedOffers(state).filter(({ productName, takeOut }) => takeOut === soldAt && !charges.includes(productName))
   return shops.map(shop => {
     const own = onSale.filter(({ companyId }) => companyId === shop.id)
     const prizes = own.filter(({ mark }) => mark !== SaleMode.drawOfCoins).map(({ big_red_money }) => big_red_money)

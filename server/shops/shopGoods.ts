@@ -1,6 +1,6 @@
 import { sumOf } from '@/core/money'
 import { WriteOffType } from '@/services/terms'
-import { offers } from '../groupbuy/offers'
+import { listedOffers } from '../groupbuy/offers'
 import { paged, picked } from '../lists'
 import { type Asked, onlyFor, type Operations, refuse } from '../operation'
 import type { State } from '../state'
@@ -14,8 +14,8 @@ const hotFacts = [
 /** What shops serve with a draw, near ones first, else those that sell best. The client shows them as they come. */
 function hotProducts(asked: Asked, state: State) {
   const place = placeOf(asked)
-  const near = offers(state)
-    .filter(product => product.totalNum > 0 && product.write_off_type === WriteOffType.atShop)
+  const near = listedOffers(state)
+    .filter(product => product.totalNum > 0 && product.write_off_type === WriteOffType.atShop && !product.business)
     .map(product => {
       const shop = state.shops.find(({ id }) => id === product.companyId)!
       const [photo] = product.photos.split(',')

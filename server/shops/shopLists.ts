@@ -1,7 +1,7 @@
 import { GWType } from '@/services/terms'
 import { matching, paged } from '../lists'
 import { type Operations, Whole } from '../operation'
-import { offers, toldOf } from '../groupbuy/offers'
+import { listedOffers, toldOf } from '../groupbuy/offers'
 import { kilometres, placeOf, shopToldOf } from './shop'
 
 /** Which group buys a link means: for new users, or for everybody. */
@@ -13,7 +13,7 @@ const kinds: Record<string, (goods: { type: number; receiveUser: number; totalNu
 export const shopListOperations: Operations = {
   'GET product/product/group': {
     answer(asked, state) {
-      const products = offers(state).filter(({ gstatus }) => gstatus === 0)
+      const products = listedOffers(state).filter(({ business }) => !business)
       const isWanted = kinds[asked.params.mark ?? ''] ?? (() => true)
       const offering = matching(state.shops, asked, { city: 'city' })
         .map(shop => ({ ...shop, goods: products.filter(goods => goods.companyId === shop.id && isWanted(goods)) }))
