@@ -40,6 +40,8 @@ test.each(['taken off the shelf', 'deleted', 'a draw that its merchant keeps out
 
 test('a part of a menu opens by its code alone, and stays open for the user who has scanned it', () => {
   const { id, companyId } = state.productTypes.find(({ show }) => show === 1)!
+  // README.md leads there.
+  expect([id, companyId]).toEqual([173, 107])
   const isOpen = (...visit: [more?: Asked['params'], userId?: number]) => menuOf(companyId, ...visit).some(type => type.id === id)
   expect([isOpen(), isOpen({ scpid: String(id) })]).toEqual([false, true])
   ask('product_goodtype/SaveTypesUser', {}, { userId: 7, body: [{ productTypeId: id, userId: 8 }] })
