@@ -24,7 +24,9 @@ import { giveBack } from './wallet/payBack'
 import { payOut, takeBack } from './merchant/withdrawals'
 import { openShop } from './merchant/entries'
 import { handCoins, isPurchase } from './order/boughtCoins'
+import { payForGifts } from './order/giftSubsidy'
 import { timeToConfirm } from './order/logistics'
+import { chargesOf, feesOf } from './order/orderCost'
 import { keep, keepReceiver, lineOf } from './order/orders'
 import { closeCases, drawDue, join, openCase, openOf, placesOf, spellTypeOf } from './groupbuy/periods'
 import { longId } from './lists'
@@ -36,7 +38,7 @@ import { offers, periodAt, type PeriodRow, periodRow } from './groupbuy/offers'
 import { day, endOfPeriod, timeText } from './time'
 import type { OrderRow } from './rows/orders'
 import { openLotteries } from './lottery/lotteries'
-import { payReward } from './commander/promoters'
+import { payReward, rewardPromoter } from './commander/promoters'
 import { sampleGuests } from './data/users'
 
 const hour = 3600_000
@@ -193,7 +195,7 @@ function serveToday(state: State, now: Date) {
     [55, 1, { userId: 1036152, odtype: 3, way: Way.packed, deliveryflag: Pickup.reserved, deliverytime: `${today} 18:30` }],
     [48, 2, { userId: 1036011, odtype: 5, table_num: 'A08', few: 2, ...done }],
     [41, 3, { userId: 1036094, odtype: tableBill, table_num: 'B02', few: 4, ...done }],
-    [16, 1, { userId: 1036152, way: Way.brought, ostatus: OrderStatus.underWay, deliveryStatus: 20, exfee: 0 }],
+    [16, 1, { userId: 1036152, way: Way.brought, ostatus: OrderStatus.underWay, deliveryStatus: 20 }],
     [33, 2, { odtype: atTill, createBy: '黄师傅', sellerRemarks: '少辣', ...done }],
     [27, 1, { odtype: atTill, ...paidBy(PayMeans.notes), createBy: '黄师傅', ...done }],
   ]
@@ -202,8 +204,25 @@ function serveToday(state: State, now: Date) {
     const dish = fitting[at % fitting.length]
     const [lines, date] = [[lineOf(dish, number, dish.spellprice)], new Date(now.getTime() - minutesAgo * 60_000)]
     const terms = { companyId: 101, spellType: dish.type, status: 1, ostatus: OrderStatus.paid, ...paidBy(PayMeans.wechat) }
-    bookSale([keep({ ...terms, payamount: lines[0].amount, lines, ...order }, state, date)], state, date)
+    const place = { companyId: 101, way: Way.eatenIn, ...order }
+    const payamount = lines[0].amount + feesOf(place, state) / 100
+    bookSale([keep({ ...terms, ...chargesOf(place, state), payamount, lines, ...order }, state, date)], state, date)
   })
+  sortNewestFirst(state)
+}
+
+/** Guests whom the platform's own staff has brought have paid yesterday and not come yet. With what one of them has bought comes a gift. */
+function bringGuests(state: State, now: Date) {
+  const { code: sourceId } = state.promoters.find(({ promo_code }) => promo_code === 1)!
+  const yesterday = new Date(now.getTime() - 26 * hour)
+  const buy = (name: string, number: number, userId: number) => {
+    const product = offers(state).find(({ productName }) => productName === name)!
+    const order = sellAtOnce(product, number, { userId, odtype: 2, sourceId }, state, yesterday)
+    payForGifts(order, state, yesterday)
+    rewardPromoter([order], state, yesterday)
+  }
+  buy('满杯西瓜椰', 3, 1036094)
+  buy('番茄肥牛饭', 1, 1036152)
   sortNewestFirst(state)
 }
 
@@ -256,6 +275,17 @@ function payShops(state: State, now: Date) {
       date,
     )
   }
+  payOutOfPlatform(state, now)
+}
+/** The first shop has taken some of what it has with the platform: it has arrived, it has come back, and some still waits at WeChat. */
+function payOutOfPlatform(state: State, now: Date) {
+  const account = { companyId: 101, accountType: ShopAccount.platform } as const
+  const daysAgo = (days: number) => new Date(now.getTime() - days * day)
+  payOut({ ...account, way: 'wx' }, 12000, state, daysAgo(9))
+  takeBack(payOut({ ...account, way: 'zfb' }, 8000, state, daysAgo(6)), '支付宝账户未实名认证，收款失败', state, daysAgo(5.9))
+  const [userId, money, transactionNo] = [1028846, 36, `SX${daysAgo(0.8).getTime()}0`]
+  const { id: withdrawalId } = payOut({ ...account, way: 'wx', transactionNo }, cents(money), state, daysAgo(0.8), 0)
+  state.withdrawals.set(transactionNo, { userId, money, companyId: account.companyId, withdrawalId })
 }
 
 /** What the server begins with: a fresh one is the sample data again. */
@@ -268,11 +298,12 @@ export function createState(now = new Date()): State {
   orderScarf(state, now)
   orderDinner(state, now)
   serveToday(state, now)
+  for (const reward of state.rewards.toReversed()) payReward(reward, state)
+  bringGuests(state, now)
   lookAtOrders(state, now)
   payShops(state, now)
   openLotteries(state, now)
   thankInviters(state)
-  for (const reward of state.rewards.toReversed()) payReward(reward, state)
   for (const entry of state.entries) if (entry.state === 1) openShop(entry, state)
   state.users.push(...sampleGuests())
   state.exchangedUntil = timeText(now).slice(0, 10)

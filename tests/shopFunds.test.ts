@@ -63,7 +63,7 @@ test('what a shop has with the platform goes to its merchant, to nobody else, an
   })
   await shot(page, 'payout-unclear')
   await button(page, '查看提现记录').tap()
-  await button(page, '去微信收款').waitFor()
+  await button(page, '去微信收款').first().waitFor()
   await shot(page, 'payouts')
   await withWechat(page, 'ok', 'boss')
   await take(page, '微信', '30')

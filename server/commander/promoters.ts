@@ -1,6 +1,7 @@
 import { LedgerType, OrderStatus } from '@/services/terms'
 import { promoter, promoterTerms } from '../data/promoters'
-import { book, centsIn } from '../wallet/ledger'
+import { book, cents, centsIn } from '../wallet/ledger'
+import { bookPromotion } from '../wallet/shopLedger'
 import { longId, matching, paged } from '../lists'
 import { type Asked, type Operations, refuse, Whole } from '../operation'
 import type { State } from '../state'
@@ -30,7 +31,7 @@ const promoterOf = ({ sourceId, companyId, userId }: OrderRow, state: State) =>
     row => row.code === sourceId && row.state === 1 && row.userId !== userId && (row.companyId === companyId || row.promo_code === 1),
   )
 /** The promoter who has brought a buyer gets his reward, once for each payment that the shop counts. At a table each guest can have named one. */
-export function rewardPromoter(orders: OrderRow[], state: State) {
+export function rewardPromoter(orders: OrderRow[], state: State, now = new Date()) {
   const order = orders.find(order => promoterOf(order, state))
   if (!order) return
   const { companyId, userId, payNo } = order
@@ -56,12 +57,13 @@ export function rewardPromoter(orders: OrderRow[], state: State) {
     promoCode: found.promo_code,
     businessType: 1,
     businessTypeStr: '已到账',
-    createdate: timeText(new Date()),
+    createdate: timeText(now),
     paycode: '在线支付',
     remark: '',
   }
   state.rewards.unshift(reward)
   payReward(reward, state)
+  bookPromotion(order, cents(reward.money), state, now)
 }
 const isKept = (payNo: string, { rewards }: State) => !rewards.some(reward => reward.payNo === payNo && reward.businessType === 2)
 /** The promoter loses his reward when the buyer has got all his money back. */
@@ -73,6 +75,8 @@ export function takeRewardBack(payNo: string, state: State, now: Date) {
   const id = longId(state.rewards.length + 1)
   state.rewards.unshift({ ...reward, ...taken, id, createdate: timeText(now) })
   payReward(state.rewards[0], state)
+  const order = state.orders.find(({ orderId }) => orderId === reward.orderid)
+  if (order) bookPromotion(order, cents(taken.money), state, now)
 }
 /** A reward is cash at once. What a customer gives back is taken from it. */
 export function payReward({ userId, businessType, money, payNo, createdate }: State['rewards'][number], state: State) {

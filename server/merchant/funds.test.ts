@@ -3,19 +3,22 @@ import { ask } from '@/core/ask'
 import * as AppCommon from '@/services/AppCommon'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
 import { getStoreAlipayWithdraw, getWXShopWithdrawOrderID } from '@/services/merchant/providerPayouts'
-import { OrderStatus, PayKind, PayMeans, tableBill } from '@/services/terms'
+import { FundFeeType, OrderStatus, PayKind, PayMeans, tableBill, Way } from '@/services/terms'
+import { rewardPromoter } from '../commander/promoters'
 import { settlementOf } from '../data/settlements'
 import { winnings } from '../groupbuy/draws'
 import { offers, termsOf } from '../groupbuy/offers'
 import { periodAt } from '../groupbuy/offers'
 import { createState } from '../history'
+import { payForGifts } from '../order/giftSubsidy'
 import { keep, lineOf } from '../order/orders'
+import type { OrderRow } from '../rows/orders'
 import type { State } from '../state'
 import { usePhone } from '../testing/phone'
 import { cents } from '../wallet/ledger'
 import { balanceAt } from '../wallet/shopBalance'
 import { giveBack } from '../wallet/payBack'
-import { bookPrize } from '../wallet/shopLedger'
+import { bookPrize, bookSale } from '../wallet/shopLedger'
 import { endTransfer, payOut } from './withdrawals'
 
 const [buyer, merchant] = [1028846, 1020017]
@@ -69,7 +72,7 @@ test.each(createState().shops.map(({ id, companyName }) => [companyName, id] as 
       .map(place => ({ ...place, terms: termsOf(periodAt(place.periodsid, state), state) }))
       .filter(({ terms }) => terms.product.companyId === companyId)
     const lost = places.filter(({ ostatus }) => ostatus === OrderStatus.refunded)
-    expect(await fees(1)).toBe(sum(orders, ({ payamount }) => payamount))
+    expect((await fees(1)) + (await fees(4))).toBe(sum(orders, ({ payamount }) => payamount))
     const back = sum(lost, ({ retmoney }) => retmoney)
     expect((await fees(7)) + sum(orders, ({ refundAmount }) => refundAmount)).toBe(0)
     const prizes = places.map(place => ({ ...winnings(place, place.terms), retmoney: place.retmoney }))
@@ -128,10 +131,69 @@ test('a purchase is frozen until it is handed over; then the shop can take its p
   expect((await payOut()).data?.state).toBe('CANCELLED')
 })
 
+/** A meal of two dishes was packed and brought to a guest, whom a promoter of the shop has brought. */
+function orderMeal(companyId: number) {
+  const dish = offers(state).find(offer => offer.companyId === companyId && offer.takeOut === 1)!
+  const { code: sourceId } = state.promoters.find(({ promo_code }) => promo_code === 1)!
+  const way = { way: Way.brought, bgfee: 1, exfee: 5, deliveryStatus: 50 }
+  const paid = { status: 1, ostatus: OrderStatus.paid, pay: PayMeans.wechat, payamount: 46, sourceId, ...way }
+  const order = keep({ userId: buyer, companyId, lines: [lineOf(dish, 2, 20)], ...paid }, state, new Date())
+  bookSale([order], state)
+  payForGifts(order, state)
+  rewardPromoter([order], state)
+  return order
+}
+const partsOf = async ({ payNo: transactionNo, companyId }: OrderRow, ...feeTypes: number[]) => {
+  const of = async (feeType: number) => {
+    const { data } = await ask(MerchantApi.getFundDayBillDetail, { companyId, accountType: 1, transactionNo, feeType: [feeType] }, all)
+    return sum(data, ({ amount }) => amount)
+  }
+  return Promise.all(feeTypes.map(of))
+}
+
+test('packing and the promoter’s share are parts of their own, go back with a refund, and the bill adds up each time', async () => {
+  openBooks(101)
+  const order = orderMeal(101)
+  const { payNo: transactionNo } = order
+  const { packaging, promotion, order: goods } = FundFeeType
+  const parts = [await partsOf(order, packaging, promotion)]
+  for (const isLast of [false, true, undefined]) {
+    const { fees, totalAmount } = (await ask(MerchantApi.getFundBillDetail, { companyId: 101, transactionNo })).data!
+    const kept = fees.filter(({ feeType }) => feeType !== goods)
+    const left = cents(totalAmount) + sum(kept, ({ amount, direction }) => (direction === 2 ? -amount : amount))
+    expect(left).toBe(cents(fees.find(({ feeType }) => feeType === goods)!.amount))
+    if (isLast === undefined) break
+    giveBack(order, 1, state, new Date())
+    parts.push(await partsOf(order, packaging, promotion))
+  }
+  expect(parts).toEqual([
+    [100, -180],
+    [50, -180],
+    [0, 0],
+  ])
+})
+
+test('a shop with a guaranteed price pays no promoter, and is paid for a gift as long as it comes with the order', async () => {
+  openBooks(102)
+  const order = orderMeal(102)
+  const { payNo: transactionNo } = order
+  const amounts = async () => {
+    const { fees } = (await ask(MerchantApi.getFundBillDetail, { companyId: 102, transactionNo })).data!
+    return fees.filter(({ feeType }) => feeType !== FundFeeType.refund).map(({ feeType, amount }) => [feeType, amount])
+  }
+  expect(await amounts()).toEqual([
+    [FundFeeType.order, 35.88],
+    [FundFeeType.gift, 12],
+  ])
+  giveBack(order, 1, state, new Date())
+  expect(await amounts()).toEqual([[FundFeeType.order, 17.94]])
+})
+
 test.each([
   ['with the payment providers', MerchantApi.getSubAccountList, 0],
   ['with the platform', MerchantApi.getQZVSubAccountList, 1],
 ])('older pages tell of the account %s, movement by movement, and come to the same sum', async (_, list, at) => {
+  giveBack(orderMeal(101), 2, state, new Date())
   usePhone(state, merchant, 101)
   const { data: rows } = await ask(list, { companyId: 101 }, all)
   const { curAccountList, curABlocked } = (await ask(MerchantApi.getFinMainInfo, { companyId: 101 })).data!

@@ -26,11 +26,14 @@ const feeNames: Record<number, string> = {
   [FundFeeType.order]: '订单结算',
   [FundFeeType.service]: '平台服务费',
   [FundFeeType.delivery]: '配送费',
+  [FundFeeType.packaging]: '打包费',
   [FundFeeType.prizes]: '红包发放',
   [FundFeeType.withdrawal]: '提现',
   [FundFeeType.refund]: '退款',
   [FundFeeType.recharge]: '充值',
   [FundFeeType.deduction]: '红包补扣',
+  [FundFeeType.promotion]: '促销人员推广费',
+  [FundFeeType.gift]: '平台补贴费用（赠送商品）',
 }
 
 /** What entries are searched by. Some operations get it as parameters, others as a record, with the same names. */
@@ -73,9 +76,13 @@ function billOf(entries: ShopEntry[], state: State) {
   const payer = orders.length ? state.users.find(({ id }) => id === payerOf(orders[0])) : undefined
   const cashier = state.users.find(({ contact }) => contact === orders[0]?.createBy)
   const goods = orders.flatMap(({ lines }) => lines).map(({ productName: name, price, number: num }) => ({ name, price, num }))
-  const booked = totalOf(entries) / 100
+  const [booked, gifts] = [totalOf(entries), totalOf(entries, FundFeeType.gift)]
+  const incomes = [
+    { name: sale.reason, amount: (booked - gifts) / 100 },
+    ...(gifts ? [{ name: feeNames[FundFeeType.gift], amount: gifts / 100 }] : []),
+  ]
   const extensions: Record<number, object> = {
-    [FundFeeType.order]: [{ name: sale.reason, amount: booked, state: 2, stateText: '已入账' }],
+    [FundFeeType.order]: incomes.map(income => ({ ...income, state: 2, stateText: '已入账' })),
     [FundFeeType.service]: [
       {
         text: `${businessNames[businessType]}商品`,
@@ -86,13 +93,16 @@ function billOf(entries: ShopEntry[], state: State) {
       },
     ],
   }
+  const refunds = entries.filter(({ paid }) => paid < 0)
   const partOf = (feeType: number) => {
-    if (feeType === FundFeeType.order) return booked
+    if (feeType === FundFeeType.order) return (booked - gifts) / 100
+    // The packing is within what the customer has paid, and got back.
+    if (feeType === FundFeeType.refund) return totalOf(refunds, feeType, FundFeeType.packaging) / 100
     // What customers have won is one amount here, whenever the shop has paid for it.
     return totalOf(entries, feeType, ...(feeType === FundFeeType.prizes ? [FundFeeType.deduction] : [])) / 100
   }
   const lines = Object.values(FundFeeType)
-    .filter(feeType => feeType !== FundFeeType.deduction)
+    .filter(feeType => feeType !== FundFeeType.deduction && feeType !== FundFeeType.packaging)
     .map(feeType => ({ feeType, amount: partOf(feeType) }))
     .filter(({ feeType, amount }) => amount || feeType === FundFeeType.order)
   const isFrozen = frozenNumbers(companyId, state).has(transactionNo)
@@ -103,7 +113,7 @@ function billOf(entries: ShopEntry[], state: State) {
     mode: isSale(sale) ? mode : 0,
     status: isFrozen ? 1 : isSale(sale) ? 2 : 5,
     /** What the customer has paid. */
-    totalAmount: isSale(sale) ? sale.paid : Math.abs(booked),
+    totalAmount: isSale(sale) ? sale.paid : Math.abs(booked) / 100,
     tradeSn: `LS${transactionNo.replace(/\D/g, '')}`,
     contact: payer?.contact,
     userId: payer?.id,

@@ -17,8 +17,10 @@ const [account] = state.accounts
 const stored = { companyId: 101, pay: PayMeans.stored, payamount: 20, lines: [lineOf(offers(state)[0], 1, 20)] }
 bookPrize(keep(stored, state, new Date()), false, 80, state)
 
+/** What only passes through has no direction. */
+const signs = [0, 1, -1]
 const sum = (flows: readonly PlatFeeFlowRecord[]) =>
-  flows.reduce((total, { direction, amount }) => total + cents(amount) * (direction === 2 ? -1 : 1), 0)
+  flows.reduce((total, { direction, amount }) => total + cents(amount) * signs[direction], 0)
 async function flowsOf(companyId: number, accountType: number, more: object = {}) {
   const { data } = await ask(MerchantApi.getYSRecordFeeList, { companyId, companyCode: Number(companyId < 0), accountType, ...more }, all)
   return data!
@@ -61,6 +63,17 @@ test('what the platform has is what it has kept of each payment, and no cent of 
     expect([sum(flows), cents(accountType === 1 ? amounts.ysAmount : amounts.qzvAmount)]).toEqual([kept, kept])
     expect(sum(flows.filter(({ feeType }) => feeType === 2))).toBe(cents(amounts.technicalAmount))
   }
+})
+
+test.each([
+  ['余额提现', 6],
+  ['退款', 7],
+  ['平台补贴商家', 11],
+  ['促销人员推广费', 14],
+])('operators find movements of the kind %s', async (name, feeTypeCodeList) => {
+  useOffice(state)
+  const flows = await flowsOf(-7, 1, { feeTypeCodeList })
+  expect(new Set(flows.map(({ feeTypeMessage }) => feeTypeMessage))).toEqual(new Set([name]))
 })
 
 test('operators alone see that, and what belongs to a shop only where they are meant to', async () => {

@@ -20,38 +20,62 @@ const feeNames: Record<number, string> = {
   [FundFeeType.order]: '商家实际入账',
   [FundFeeType.service]: '技术服务费',
   [FundFeeType.delivery]: '外卖配送费',
+  [FundFeeType.packaging]: '打包费',
   [FundFeeType.prizes]: '红包发放',
   [FundFeeType.withdrawal]: '余额提现',
   [FundFeeType.refund]: '退款',
   [FundFeeType.recharge]: '充值',
   [FundFeeType.deduction]: '红包补扣',
   [FundFeeType.other]: '商户保底溢价',
+  [FundFeeType.promotion]: '促销人员推广费',
+  [FundFeeType.subsidy]: '平台补贴商家',
 }
 
 type Fee = [feeType: number, cents: number]
 const centsOf = ([, cents]: Fee) => cents
-const feesOfShop = ({ fees }: ShopEntry): Fee[] => fees.map(({ feeType, amount }) => [feeType, cents(amount)])
-/** What a movement of a shop is to the platform. It pays riders and winners at once, and has that back from the shop. */
+/** Here gifts are one subsidy of several. */
+const feesOfShop = ({ fees }: ShopEntry): Fee[] =>
+  fees.map(({ feeType, amount }) => [feeType === FundFeeType.gift ? FundFeeType.subsidy : feeType, cents(amount)])
+/** What something has cost, whoever pays for it. */
+const costOf = (entries: ShopEntry[], ...feeTypes: number[]) =>
+  -totalOf(
+    entries.flatMap(({ fees, borne }) => [{ fees }, { fees: borne }]),
+    ...feeTypes,
+  )
+/** What a movement of a shop is to the platform. It pays riders, promoters and winners at once, and has that back from the shop. */
 function feesOfPlatform(entry: ShopEntry): Fee[] {
-  const { delivery, prizes, deduction, service, order, refund, other } = FundFeeType
-  const [ridden, won] = [-totalOf([entry], delivery), -totalOf([entry], prizes, deduction)]
+  const { delivery, promotion, prizes, deduction, service, order, packaging, refund, other, gift, subsidy } = FundFeeType
+  const [ridden, promoted, won] = [-totalOf([entry], delivery), -totalOf([entry], promotion), -totalOf([entry], prizes, deduction)]
   const fees: Fee[] = [
     [service, -totalOf([entry], service)],
-    [other, entry.paid && cents(entry.paid) - totalOf([entry], order, refund)],
+    [other, entry.paid && cents(entry.paid) - totalOf([entry], order, packaging, refund)],
+    [subsidy, -totalOf([entry], gift)],
     [delivery, -ridden],
     [delivery, ridden],
-    [prizes, -won - cents(entry.borne)],
+    [promotion, -costOf([entry], promotion)],
+    [promotion, promoted],
+    [prizes, -costOf([entry], prizes, deduction)],
     [deduction, won],
   ]
   return fees.filter(([, amount]) => amount)
 }
+/** Money of shops and customers that only passes through: the platform has no more and no less by it. */
+function passedOn(entry: ShopEntry): Fee[] {
+  const fees: Fee[] = [
+    [FundFeeType.withdrawal, -totalOf([entry], FundFeeType.withdrawal)],
+    [FundFeeType.refund, -cents(entry.paid)],
+  ]
+  return fees.filter(([, amount]) => amount > 0)
+}
 
 /** Of a shop, or all that the platform has a part in. */
-const booked = ({ companyId, accountType }: Asked['params'], state: State): { entry: ShopEntry; fees: Fee[] }[] => {
+const booked = ({ companyId, accountType }: Asked['params'], state: State): { entry: ShopEntry; fees: Fee[]; passed: Fee[] }[] => {
   const account = Number(accountType) as ShopAccount
   if (Number(companyId) !== platformId)
-    return entriesAt(Number(companyId), state, account).map(entry => ({ entry, fees: feesOfShop(entry) }))
-  return state.shopLedger.filter(entry => entry.accountType === account).map(entry => ({ entry, fees: feesOfPlatform(entry) }))
+    return entriesAt(Number(companyId), state, account).map(entry => ({ entry, fees: feesOfShop(entry), passed: [] }))
+  return state.shopLedger
+    .filter(entry => entry.accountType === account)
+    .map(entry => ({ entry, fees: feesOfPlatform(entry), passed: passedOn(entry) }))
 }
 
 /** The days of a period by its number: today, yesterday, the last seven, this month. */
@@ -77,20 +101,21 @@ function flows({ params }: Asked, state: State) {
     .filter(({ entry: { createDate } }) => createDate.slice(0, 10) >= first && createDate.slice(0, 10) <= last)
     .filter(({ entry }) => !transactionNo || entry.transactionNo === transactionNo)
     .toSorted(({ entry: a }, { entry: b }) => b.createDate.localeCompare(a.createDate) || b.id - a.id)
-    .flatMap(({ entry, fees }) => {
+    .flatMap(({ entry, fees, passed }) => {
       const { id, companyId, transactionNo, createDate } = entry
       const pay = state.orders.find(({ payNo }) => payNo === transactionNo)?.pay ?? ''
       // All fees of a movement have its id.
       const facts = { id: longId(id), companyId, transactionNo, createDate, merchantName: shopName(companyId, state) }
-      return fees.map(([feeType, amount]) => ({
+      const row = ([feeType, amount]: Fee, direction: number) => ({
         feeType,
         feeTypeMessage: feeNames[feeType],
-        direction: amount < 0 ? 2 : 1,
+        direction,
         amount: Math.abs(amount) / 100,
         ...facts,
         pay: payCodes[pay] ?? 0,
         payMessage: payNames[pay] ?? '',
-      }))
+      })
+      return [...fees.map(fee => row(fee, fee[1] < 0 ? 2 : 1)), ...passed.map(fee => row(fee, 0))]
     })
     .filter(({ feeType }) => !feeTypeCodeList || String(feeType) === feeTypeCodeList)
 }
@@ -100,20 +125,20 @@ const shopName = (companyId: number, { shops }: State) => shops.find(({ id }) =>
 function traceOf(entries: ShopEntry[], state: State) {
   const [{ companyId, accountType, businessType, transactionNo, createDate }] = entries
   const { mode, percent } = settlementOf(companyId)
-  const sum = (yuanOf: (entry: ShopEntry) => number) => sumOf(entries, entry => cents(yuanOf(entry)))
   const isSale = entries.some(({ businessType }) => businessType <= FundBusinessType.till)
-  const { order, service, delivery, prizes, deduction } = FundFeeType
+  const { order, service, delivery, promotion, prizes, deduction } = FundFeeType
   const items: Fee[] = [
     [order, totalOf(entries)],
     [service, -totalOf(entries, service)],
     [delivery, -totalOf(entries, delivery)],
-    [prizes, sum(entry => entry.borne) - totalOf(entries, prizes, deduction)],
+    [promotion, costOf(entries, promotion)],
+    [prizes, costOf(entries, prizes, deduction)],
   ]
   const income = sumOf(entries.flatMap(feesOfPlatform), centsOf)
   const pay = state.orders.find(({ payNo }) => payNo === transactionNo)?.pay ?? ''
   return {
     // What was stored or paid in is all the shop's.
-    totalAmount: (isSale ? sum(entry => entry.paid) : totalOf(entries)) / 100,
+    totalAmount: (isSale ? sumOf(entries, ({ paid }) => cents(paid)) : totalOf(entries)) / 100,
     incomeTotalAmount: income / 100,
     transactionRecordReport: {
       transactionNo,
@@ -194,11 +219,11 @@ export const platformFinanceOperations: Operations = {
   'GET businessSettlement/getSettlementConfig/:companyId': {
     role: 'platform',
     answer({ params: { companyId } }) {
-      const { mode, percent } = settlementOf(Number(companyId))
+      const { mode, percent, lowest } = settlementOf(Number(companyId))
       return Object.entries(businessTypes).map(([businessType, business]) => ({
         businessType,
         settlementMode: mode === SettlementMode.percentage ? 'commission' : 'guaranteed',
-        deductions: mode === SettlementMode.percentage ? [{ minRate: 0, maxRate: percent[business] }] : [],
+        deductions: mode === SettlementMode.percentage ? [{ minRate: lowest?.[business] ?? 0, maxRate: percent[business] }] : [],
       }))
     },
   },

@@ -28,23 +28,25 @@ const paidBy: Record<string, [sale: number, refund: number]> = {
   [PayMeans.coins]: [BillType.paidWithCoins, BillType.coinsPaidBack],
 }
 function kindsOf(entry: ShopEntry, pay: string, state: State): Kind[] {
-  const of = (feeType: number) => totalOf([entry], feeType)
+  const of = (...feeTypes: number[]) => totalOf([entry], ...feeTypes)
   const [sale, refund] = paidBy[pay] ?? [BillType.paidOutside, BillType.outsidePaidBack]
   const all = totalOf([entry])
-  if (entry.businessType === FundBusinessType.refund) return [[refund, '订单退款', all]]
+  if (entry.businessType === FundBusinessType.refund)
+    return [all > 0 ? [ShopBillType.cameBack, '退款收回', all] : [refund, '订单退款', all]]
   if (entry.businessType === FundBusinessType.recharge) return [[ShopBillType.recharge, entry.reason, all]]
   if (entry.businessType === FundBusinessType.withdrawal) {
     const isToAlipay = state.shopWithdrawals.some(({ transactionNo, way }) => transactionNo === entry.transactionNo && way === 'zfb')
     return all > 0
-      ? [[ShopBillType.withdrawalBack, '提现退回', all]]
+      ? [[ShopBillType.cameBack, '提现退回', all]]
       : [isToAlipay ? [BillType.withdrawn, '支付宝', all] : [ShopBillType.toWechat, '微信', all]]
   }
   return [
     [sale, '订单收入', entry.paid * 100],
-    [ShopBillType.share, '拼团分成', of(FundFeeType.order)],
+    [ShopBillType.share, '拼团分成', of(FundFeeType.order, FundFeeType.packaging, FundFeeType.gift)],
     [ShopBillType.service, '平台扣点', of(FundFeeType.service)],
     [ShopBillType.delivery, '配送费', of(FundFeeType.delivery)],
-    [BillType.won, '红包发放', of(FundFeeType.prizes) + of(FundFeeType.deduction)],
+    [ShopBillType.rebate, '门店推广奖励', of(FundFeeType.promotion)],
+    [BillType.won, '红包发放', of(FundFeeType.prizes, FundFeeType.deduction)],
   ]
 }
 

@@ -17,6 +17,17 @@ const gifts = [
     giftPrice: '16.00',
     giftQuantity: 1,
   },
+  {
+    id: 2,
+    companyId: 102,
+    from: 40,
+    giftName: '凤梨月饼两枚',
+    giftDisplayName: '',
+    giftSpec: '',
+    giftImage: samplePicture('product', 'butter', 'moon-cake', 'pineapple'),
+    giftPrice: '12.00',
+    giftQuantity: 1,
+  },
 ]
 
 /** What comes free with a payment, and how much of it was handed out. */

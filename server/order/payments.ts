@@ -11,6 +11,7 @@ import { shopRechargeDue } from '../merchant/recharges'
 import { usableCard } from '../member/members'
 import { type Asked, onlyFor, type Operations, Refusal, refuse } from '../operation'
 import { handCoins, isOfCoins } from './boughtCoins'
+import { payForGifts } from './giftSubsidy'
 import { chargesOf, costOf } from './orderCost'
 import { keepReceiver, named } from './orders'
 import { isTooLate } from './pieces'
@@ -43,6 +44,7 @@ function orderDue(request: PrePayRequest, asked: Asked, state: State): Due {
     noteMeans(request, orders)
     noteSavings(cost, payTag === PayTag.stored, orders)
     bookSale(orders, state)
+    payForGifts({ payNo }, state)
     for (const order of orders) hand(order, state)
     // What hangs on the purchase comes before its draws: they can pay it back at once, and all that with it.
     // Coins are spent later: then they are a purchase, and not twice.

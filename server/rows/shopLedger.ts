@@ -13,10 +13,10 @@ export interface ShopEntry {
   reason: string
   /** What a customer has paid by it, or got back: below 0. In yuan. */
   paid: number
-  /** What customers have won by it and the platform pays for. In yuan. */
-  borne: number
   /** Yuan by `FundFeeType`, below 0 for what left it. Without any the shop has no part in it. */
   fees: { feeType: number; amount: number }[]
+  /** What the platform bears of it, so that nothing left the shop. */
+  borne: ShopEntry['fees']
 }
 
 /** How a shop shares with the platform: by a percentage of what its customers pay, or with a price that is guaranteed. */
@@ -24,6 +24,8 @@ export interface Settlement {
   mode: 1 | 2
   /** By the kind of business: what the platform keeps of it, or what the shop gets. */
   percent: Record<number, number>
+  /** Where a range was agreed: the least that the platform can keep. */
+  lowest?: Record<number, number>
 }
 
 /** Money that a shop has taken out of an account. */

@@ -68,7 +68,7 @@ test('what the platform pays to a winner it pays once, also when his goods are p
   bookPrize(order, false, 300, state)
   bookRefund(order, '', 2000, state)
   const entries = entriesFor(order.payNo, state)
-  expect([entries.reduce((sum, { borne }) => sum + borne, 0), totalOf(entries)]).toEqual([3, 0])
+  expect([entries.flatMap(({ borne }) => borne), totalOf(entries)]).toEqual([[{ feeType: FundFeeType.prizes, amount: -3 }], 0])
 })
 
 test.each(Object.values(SettlementMode))(

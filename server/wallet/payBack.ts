@@ -4,6 +4,7 @@ import { takeRebateBack } from '../commander/earnings'
 import { takeRewardBack } from '../commander/promoters'
 import { takePointsBack } from '../merchant/memberProgramme'
 import { takeCoinsBack } from '../order/boughtCoins'
+import { payForGifts } from '../order/giftSubsidy'
 import { piecesBought } from '../order/pieces'
 import { moveStock } from '../order/stock'
 import { isServed, type OrderRow, payerOf } from '../rows/orders'
@@ -69,6 +70,7 @@ export function giveBack(order: OrderRow, num: number, state: State, now: Date, 
   if (order.refundNum >= pieces) order.ostatus = OrderStatus.refunded
   else if (order.refundNum + hxcnt >= pieces) Object.assign(order, { status: 2, ostatus: OrderStatus.done })
   order.update_date = timeText(now)
+  payForGifts(order, state, now)
   takeRewardBack(payNo, state, now)
   takeRebateBack(payNo, cents(amount), state, now)
   takePointsBack(order, cents(amount), state)

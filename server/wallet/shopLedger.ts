@@ -9,17 +9,16 @@ import { cents } from './ledger'
 
 // What a shop has is the sum of its entries, as with users. Nothing else is kept of its money.
 
-type Movement = Omit<ShopEntry, 'id' | 'createDate' | 'fees' | 'paid' | 'borne'> & { paid?: number; borne?: number }
 type Fee = [feeType: number, cents: number]
-export function bookAtShop({ paid = 0, borne = 0, ...movement }: Movement, fees: Fee[], state: State, now = new Date()) {
-  const moved = fees.filter(([, amount]) => amount).map(([feeType, amount]) => ({ feeType, amount: amount / 100 }))
-  const entry = { ...movement, id: state.shopLedger.length + 1, createDate: timeText(now), paid, borne, fees: moved }
-  state.shopLedger.unshift(entry)
-  return entry
+type Movement = Omit<ShopEntry, 'id' | 'createDate' | 'fees' | 'paid' | 'borne'> & { paid?: number; borne?: Fee[] }
+const inYuan = (fees: Fee[]) => fees.filter(([, amount]) => amount).map(([feeType, amount]) => ({ feeType, amount: amount / 100 }))
+export function bookAtShop({ paid = 0, borne = [], ...movement }: Movement, fees: Fee[], state: State, now = new Date()) {
+  const facts = { id: state.shopLedger.length + 1, createDate: timeText(now), paid }
+  state.shopLedger.unshift({ ...movement, ...facts, fees: inYuan(fees), borne: inYuan(borne) })
 }
 
 /** What entries come to in cents, altogether or in fees of some types. */
-export const totalOf = (entries: ShopEntry[], ...feeTypes: number[]) =>
+export const totalOf = (entries: Pick<ShopEntry, 'fees'>[], ...feeTypes: number[]) =>
   sumOf(
     entries.flatMap(({ fees }) => fees).filter(({ feeType }) => !feeTypes.length || feeTypes.includes(feeType)),
     ({ amount }) => cents(amount),
@@ -47,7 +46,7 @@ function settled(paid: number, { companyId, businessType }: Pick<ShopEntry, 'com
 /** Customers have paid. Whoever brings it to them is paid from it. */
 export function bookSale(orders: OrderRow[], state: State, now = new Date()) {
   const [order] = orders
-  const { companyId, payNo: transactionNo, pay, way, exfee, fgfee } = order
+  const { companyId, payNo: transactionNo, pay, way, bgfee, exfee, fgfee } = order
   const paid = cents(sumOf(orders, paidFor))
   if (!paid || received.includes(pay)) return
   const reason = orders.map(({ lines }) => lines[0].productName).join('、')
@@ -61,15 +60,17 @@ export function bookSale(orders: OrderRow[], state: State, now = new Date()) {
   } as const
   const { income, service } = settled(paid, sale)
   const isBrought = way === Way.brought && !fgfee && settlementOf(companyId).mode === SettlementMode.percentage
+  const packed = Math.min(cents(bgfee), income)
   const fees: Fee[] = [
-    [FundFeeType.order, income],
+    [FundFeeType.order, income - packed],
+    [FundFeeType.packaging, packed],
     [FundFeeType.service, service],
     [FundFeeType.delivery, isBrought ? -cents(exfee) : 0],
   ]
   bookAtShop(sale, fees, state, now)
 }
-/** What was won with a payment is booked beside it, also where the shop had the money before. */
-const saleOf = (payNo: string, state: State) => entriesFor(payNo, state).find(({ paid }) => paid > 0)
+/** What hangs on a payment is booked beside it, also where the shop had the money before. */
+export const saleOf = (payNo: string, state: State) => entriesFor(payNo, state).find(({ paid }) => paid > 0)
 
 /** A customer has got money back. So has the shop, of what the platform had kept, and of the way that nobody has begun. */
 export function bookRefund(
@@ -85,8 +86,10 @@ export function bookRefund(
   const entries = entriesFor(order.payNo, state)
   const left = sumOf(entries, ({ paid }) => cents(paid))
   const [before, after] = [left, left - amount].map(paid => settled(paid, sale))
+  const unpacked = left && Math.round((totalOf(entries, FundFeeType.packaging) * amount) / left)
   const fees: Fee[] = [
-    [FundFeeType.refund, after.income - before.income],
+    [FundFeeType.refund, after.income - before.income + unpacked],
+    [FundFeeType.packaging, -unpacked],
     [FundFeeType.service, after.service - before.service],
     [FundFeeType.delivery, amount >= left && !hasRider(order) ? -totalOf(entries, FundFeeType.delivery) : 0],
   ]
@@ -103,13 +106,20 @@ const movementFor = (order: OrderRow) => ({
   reason: order.lines[0].productName,
 })
 
-/** What customers win is the shop's to pay, unless the platform has sold its goods at a guaranteed price. */
-export function bookPrize(order: OrderRow, isBig: boolean, amount: number, state: State, now = new Date()) {
+/** What somebody gets for an order is the shop's to pay, unless the platform has sold its goods at a guaranteed price. What comes back is below 0. */
+function bookShare(order: OrderRow, feeType: number, amount: number, state: State, now?: Date) {
   if (!amount) return
+  const movement = { ...movementFor(order), ...(amount < 0 && { businessType: FundBusinessType.refund }) }
   const isBorne = settlementOf(order.companyId).mode === SettlementMode.guaranteed && !received.includes(order.pay)
-  const fees: Fee[] = isBorne ? [] : [[isBig ? FundFeeType.deduction : FundFeeType.prizes, -amount]]
-  bookAtShop({ ...movementFor(order), borne: isBorne ? amount / 100 : 0 }, fees, state, now)
+  const fees: Fee[] = [[feeType, -amount]]
+  bookAtShop({ ...movement, borne: isBorne ? fees : [] }, isBorne ? [] : fees, state, now)
 }
+/** What a customer has won. */
+export const bookPrize = (order: OrderRow, isBig: boolean, amount: number, state: State, now?: Date) =>
+  bookShare(order, isBig ? FundFeeType.deduction : FundFeeType.prizes, amount, state, now)
+/** The share of the promoter who has brought the customer. */
+export const bookPromotion = (order: OrderRow, amount: number, state: State, now?: Date) =>
+  bookShare(order, FundFeeType.promotion, amount, state, now)
 
 /** Shopping coins that a shop has sold are money to their buyer. It pays for them in full, and has that back when they are returned: below 0. */
 export function bookCoins(order: OrderRow, amount: number, state: State, now = new Date()) {

@@ -115,7 +115,7 @@ export const ShopBillType = {
   olderRefund: 6,
   delivery: 7,
   recharge: 8,
-  withdrawalBack: 9,
+  cameBack: 9, // Of a withdrawal, or of what a refund has taken from others.
   rebate: 28,
   commission: 29,
   refund: 32,

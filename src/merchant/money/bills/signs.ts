@@ -3,8 +3,10 @@ import IconRefund from '~icons/ph/arrow-counter-clockwise-duotone'
 import IconTill from '~icons/ph/cash-register-duotone'
 import IconOther from '~icons/ph/dots-three-circle-duotone'
 import IconPacket from '~icons/ph/envelope-simple-duotone'
+import IconGift from '~icons/ph/gift-duotone'
 import IconRecharge from '~icons/ph/hand-deposit-duotone'
 import IconWithdrawal from '~icons/ph/hand-withdraw-duotone'
+import IconPromotion from '~icons/ph/megaphone-duotone'
 import IconTakeaway from '~icons/ph/moped-duotone'
 import IconPackaging from '~icons/ph/package-duotone'
 import IconService from '~icons/ph/percent-duotone'
@@ -33,4 +35,6 @@ export const feeSigns: Signs = {
   [FundFeeType.other]: IconOther,
   [FundFeeType.deduction]: IconPacket,
   [FundFeeType.subsidy]: IconOther,
+  [FundFeeType.promotion]: IconPromotion,
+  [FundFeeType.gift]: IconGift,
 }
