@@ -218,21 +218,21 @@ test('of a dish that was chosen in two ways the cart keeps as many as the other 
 })
 
 test('a dish that only the user himself can not have stays in his cart, and the next tap orders the rest', async () => {
-  const { page } = await openAsBuyer('/lifeList?id=109')
-  await choose(page, '丹东草莓两斤', 1)
+  const { page } = await openAsBuyer('/lifeList?id=104')
+  await choose(page, '草莓奶油切件蛋糕2份', 4, '双份装')
   await button(page, '结算').tap()
   await page.waitForURL(/#\/toddxq/)
-  // Two of his three are on that order.
+  // Five of the last eight are on that order.
   await page.goBack()
-  await choose(page, '四季鲜切果盒1kg')
+  await choose(page, '海盐法棍')
   await button(page, '结算').tap()
-  await page.getByText('“丹东草莓两斤”每人每期限购3份，您未付款的订单也算在内，请先支付或取消，已取消勾选').waitFor()
+  await page.getByText('“草莓奶油切件蛋糕2份（动物奶油，当日现做）”剩下的在您未付款的订单里，已取消勾选').waitFor()
   await button(page, '知道了').tap()
   await cart(page).getByText('已选购商品(1)').waitFor()
   await shot(page, 'cart-unselected')
   await cart(page).getByRole('button', { name: '结算' }).tap()
   await page.waitForURL(/#\/toddxq/)
-  await page.getByRole('heading', { name: '四季鲜切果盒1kg' }).first().waitFor()
+  await page.getByRole('heading', { name: '海盐法棍' }).first().waitFor()
   // It doesn't get its tick back by itself.
   await page.goBack()
   await button(page, '打开购物车').tap()

@@ -370,7 +370,7 @@ export const samples: Sample[] = [
     menu: {
       果盒: [
         ['四季鲜切果盒1kg', 32, 45, fullGroup(5, 20, 0.4), 'mint watermelon grapes strawberry'],
-        ['丹东草莓两斤', 59, 78, { ...grades(10, 50), payMaxNum: 2, maxNum: 3 }, 'rose strawberry cherries leafy-green'],
+        ['丹东草莓两斤', 59, 78, { ...grades(10, 50), payMaxNum: 2, maxNum: 30 }, 'rose strawberry cherries leafy-green'],
       ],
     },
   },

@@ -64,8 +64,8 @@ export function termsOf({ gid, soldWith, drawnFor }: Period, state: State): Term
   if (drawnFor) return drawnFor
   const { product, setup } = termsNow(gid, state)
   if (!soldWith) return { product, setup }
-  const { status, invalid, sort, homeSort, displaySwitch, maxPeriods, sold } = setup
-  const today = { status, invalid, sort, homeSort, displaySwitch, maxPeriods, sold }
+  const { status, invalid, sort, homeSort, displaySwitch, downAppSwitch, maxNum, maxPeriods, sold } = setup
+  const today = { status, invalid, sort, homeSort, displaySwitch, downAppSwitch, maxNum, maxPeriods, sold }
   return { product: { ...product, mark: soldWith.mark }, setup: { ...soldWith.setup, ...today } }
 }
 

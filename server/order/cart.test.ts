@@ -130,7 +130,7 @@ test.each<[string, gid: number, number: number, (order: ShopCarOrder) => unknown
 
 const unpaid = '您未付款的订单也算在内，请先支付或取消'
 test.each<[string, gid: number, number: number, (order: ShopCarOrder) => unknown, why: string]>([
-  ['has ordered his share of the period', strawberries, 2, order => send([order]), `每人每期限购3份，${unpaid}`],
+  ['has ordered his share of a special price', special, 1, order => send([order]), `每人每期限购1份，${unpaid}`],
   ['has ordered the last pieces', vegetables, 2, order => send([order]), '剩下的在您未付款的订单里'],
   ['has had his share of a special price', special, 1, () => buy(chosen(special)), '每人每期限购1份'],
   ['is no new user any more', newcomers, 1, () => buy(chosen(vegetables)), '仅限新用户购买'],
@@ -201,8 +201,13 @@ test('what was on one bill can be ordered again as a whole, a special price amon
   expect((await send(exchangOrderListCurUser(orderList, me.id, 0, me.mobile))).failure).toBeUndefined()
 })
 
+/** There is one more than he buys. */
+function scarce(gid: number, number: number) {
+  Object.assign(dishOf(gid).detailList[0], { ckStock: 1, stock: number + 1 })
+  return chosen(gid, number)
+}
 test.each<[string, () => ShopCarOrder[], words: string, left: number]>([
-  ['so many pieces', () => [chosen(strawberries, 2), chosen(fruit)], '“丹东草莓两斤”现在买不到这么多，数量已减少', 2],
+  ['so many pieces', () => [scarce(strawberries, 2), chosen(fruit)], '“丹东草莓两斤”现在买不到这么多，数量已减少', 2],
   ['what is for new users', () => [chosen(newcomers), chosen(tea)], '“手捣鸭屎香柠檬茶”现在买不到了', 1],
 ])('who buys again and can not have %s any more hears it', async (_, choose, words, left) => {
   const tell = vi.fn(async () => true)

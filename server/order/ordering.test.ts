@@ -72,6 +72,28 @@ test('an order shows in the period and in the stock until its user cancels it, o
   expect(found({ payNo: late.payNo })).toMatchObject([{ status: 3 }])
 })
 
+test('of a draw so much is ordered in a day, whoever buys and in whichever period; what was cancelled is free again', () => {
+  const setup = state.products.flatMap(({ spellList }) => spellList).find(({ id }) => id === strawberries)!
+  for (const place of state.periodOrders) place.create_date = '2024-05-01 12:00:00'
+  const { sid, cnt, totalNum } = productOf(strawberries)
+  Object.assign(setup, { payMaxNum: 0, maxNum: totalNum - cnt + 2 })
+  for (const period of state.periods) if (period.sid === sid) period.soldWith!.setup.payMaxNum = 0
+  const { payNo } = save(orderFor(strawberries, totalNum - cnt))
+  me = state.users[1]
+  save(orderFor(strawberries))
+  expect(productOf(strawberries).sid).not.toBe(sid)
+  expect(() => save(orderFor(strawberries, 2))).toThrow('“丹东草莓两斤”今天只剩1份')
+  save(orderFor(strawberries))
+  expect(() => save(orderFor(strawberries))).toThrow('“丹东草莓两斤”今天已售完，请明天再来')
+
+  me = state.users.at(-1)!
+  ask('product_order/RemoveOrders', { payNo })
+  save(orderFor(strawberries, totalNum - cnt))
+  expect(() => save(orderFor(strawberries))).toThrow('已售完')
+  for (const place of state.periodOrders) place.create_date = '2024-05-01 12:00:00'
+  save(orderFor(strawberries))
+})
+
 test('who has the last places and does not pay keeps nobody waiting, and makes room in time', () => {
   const { cnt, totalNum, sid } = productOf(hotpot)
   const late = orderFor(hotpot)
@@ -101,7 +123,6 @@ test.each<[string, () => unknown, string]>([
   ['the order of somebody else', () => save(orderFor(hotpot, 1, {}, state.users[1])), '登录信息已变化'],
   ['more than there is', () => save(orderFor(flowers)), '库存不足！'],
   ['more than fits into one order', () => save(orderFor(strawberries, 3)), '最多只能选2份'],
-  ['more than one may have of a period', () => [1, 2].map(() => save(orderFor(strawberries, 2))), '每人每期限购3份'],
   ['more than fits into one order, in two tastes', () => save(orderFor(strawberries, 2), orderFor(strawberries)), '最多只能选2份'],
   ['a special price twice', () => [1, 2].map(() => save(orderFor(special))), '本期特价您已买过'],
   ['goods of a draw without the draw', () => save(orderFor(hotpot, 1, { linkNo: 0 })), '商品信息已变动'],

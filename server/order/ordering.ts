@@ -3,7 +3,7 @@ import { sumOf } from '@/core/money'
 import { checkTAWBussinessStat } from '@/core/openingHours'
 import type { SMOrderDetail, SMOrderInfo } from '@/core/store'
 import { GWType, inDraw, isWithoutDraw, ShopType, tableBill, Way, WriteOffType } from '@/services/terms'
-import { isForSale, offers, type PeriodRow } from '../groupbuy/offers'
+import { isForSale, offers, periodAt, type PeriodRow } from '../groupbuy/offers'
 import type { UserRow } from '../data/users'
 import { cents, isNewcomer } from '../wallet/ledger'
 import { type Operations, refuse, Whole } from '../operation'
@@ -13,6 +13,7 @@ import { moveStock } from './stock'
 import { isOnSale, orderNumbers, periodOf, placesOf, reserve, spellTypeOf } from '../groupbuy/periods'
 import type { State } from '../state'
 import { isPaid, numberOf, type OrderRow } from '../rows/orders'
+import { timeText } from '../time'
 
 // ---- What keeps an order from being taken ----
 
@@ -58,6 +59,13 @@ function choiceOf(line: SMOrderDetail, { detail }: SMOrderInfo, product: PeriodR
   }
 }
 
+/** So many places in a draw, whatever the period. Those of an order that was cancelled are not there any more. */
+function orderedToday(gid: number, state: State, now: Date): number {
+  const today = timeText(now).slice(0, 10)
+  const places = state.periodOrders.filter(({ create_date }) => create_date.startsWith(today))
+  return places.filter(({ periodsid }) => periodAt(periodsid, state).gid === gid).length
+}
+
 /** `taken` is what the same request has ordered already. */
 function checkLimits(
   product: PeriodRow,
@@ -68,7 +76,7 @@ function checkLimits(
   state: State,
   now: Date,
 ) {
-  const { gid, type, sid, receiveUser, pay_max_num, max_num, totalNum, cnt } = product
+  const { gid, productName, type, sid, receiveUser, pay_max_num, max_num, totalNum, cnt } = product
   const isOnce = receiveUser === 1 || type === GWType.forNewUsers || type === GWType.coins
   const most = isOnce ? 1 : pay_max_num || Infinity
   // The same dish with another taste is an order beside it. A table can order more of it later, but not what everybody gets once.
@@ -81,7 +89,8 @@ function checkLimits(
   if (totalNum === 0) return
   const had = placesOf(sid, state).filter(place => place.userId === userId).length
   if (type === GWType.specialAtShop && had) refuse('本期特价您已买过，请参加下一期')
-  if (max_num > 0 && had + number > max_num) refuse(`每人每期限购${max_num}份`)
+  const leftToday = max_num > 0 ? Math.max(0, max_num - orderedToday(gid, state, now)) : Infinity
+  if (number > leftToday) refuse(`“${productName}”今天${leftToday ? `只剩${leftToday}份` : '已售完，请明天再来'}`)
   if (cnt + number > totalNum) refuse(cnt < totalNum ? `本期只剩${totalNum - cnt}份` : '本期已满，请参加下一期')
   if (!isOnSale(product, now)) refuse('本期已结束，请参加下一期')
 }

@@ -110,7 +110,7 @@ export const plainSetup = {
   /** So many days a period is open. */
   postponeDay: 30,
   maxPeriods: 10000,
-  /** How much of it can be had in a period, and in one order; 0 is any number. */
+  /** How much of it all buyers can order in a day, whatever the period, and how much fits into one order; 0 is any number. */
   maxNum: 0,
   payMaxNum: 0,
   sort: 0,

@@ -7,7 +7,7 @@ import * as AppCommon from '@/services/AppCommon'
 import type { GWProductRow } from '@/services/groupbuy/gwProductRow'
 import type { OrderLineRow } from '@/services/order/order'
 import { isOnceForEach } from '@/services/order/orderTerms'
-import { GWType, isWithoutDraw, OrderStatus, tableBill } from '@/services/terms'
+import { GWType, OrderStatus, tableBill } from '@/services/terms'
 
 /** What the user has ordered at a shop and not paid yet. */
 export interface OwnOrders {
@@ -42,9 +42,9 @@ export const unlimited: Share = { most: Infinity, why: '' }
 /** Nothing but what he has not paid yet stands against him. */
 const byUnpaidAlone = (why: string) => `${why}，您未付款的订单也算在内，请先支付或取消`
 
-/** Some things are for new users, or for the others, and of some everybody gets so many in a period. In doubt he may have them. */
+/** Some things are for new users, or for the others, and of some everybody gets one in a period. In doubt he may have them. */
 export async function readShare(offer: GWProductRow, onBill: OrderLineRow[] = []): Promise<Share> {
-  const { id, type, sid, totalNum, max_num, receiveUser } = offer
+  const { id, type, sid, totalNum, receiveUser } = offer
   const { curUserId: userId } = store.sidebar
   if (isOnceForEach(offer) && onBill.some(({ product_id }) => idOf(product_id) === id)) return { most: 0, why: '每人限购1份' }
   if (receiveUser === 1 || receiveUser === 2) {
@@ -57,12 +57,9 @@ export async function readShare(offer: GWProductRow, onBill: OrderLineRow[] = []
     }
     if (receiveUser === 2 && purchases === 0) return { most: 0, why: '仅限老用户购买' }
   }
-  if (isWithoutDraw(type) || !totalNum) return unlimited
-  const perUser = type === GWType.specialAtShop ? 1 : max_num || Infinity
-  if (perUser === Infinity) return unlimited
+  if (type !== GWType.specialAtShop || !totalNum) return unlimited
   const { data: own = [] } = await ask(AppCommon.getPeriodOrderList, { userId, sid })
-  const why = `每人每期限购${perUser}份`
-  const unpaid = own.filter(({ isPaid, payNo }) => !isPaid && !onBill.some(line => line.payNo === payNo))
-  const isFree = unpaid.length > 0 && own.length - unpaid.length < perUser
-  return { most: Math.max(0, perUser - own.length), why: isFree ? byUnpaidAlone(why) : why }
+  const why = '每人每期限购1份'
+  const isHeld = own.length > 0 && own.every(({ isPaid, payNo }) => !isPaid && !onBill.some(line => line.payNo === payNo))
+  return { most: own.length ? 0 : 1, why: isHeld ? byUnpaidAlone(why) : why }
 }
