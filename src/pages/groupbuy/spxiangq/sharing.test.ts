@@ -5,6 +5,7 @@ import { inSetup } from '@/testing/inSetup'
 import { waitFor } from '@/testing/waitFor'
 import { askThrough } from '@/core/question'
 import { kept } from '@/core/storage'
+import { store } from '@/core/store'
 import { toast } from '@/core/toast'
 import { settings } from '@/settings'
 import { type GWProductInfo, useProductPage } from './page'
@@ -46,6 +47,7 @@ beforeEach(() => {
   vi.clearAllMocks()
   askThrough(notice)
   kept.authorisedShare.remove()
+  Object.assign(store.sidebar, { popDataList: null, isOpenPullNew: true })
   replies = {}
   fakeServer.requests = []
   fakeServer.reply = address => ({
@@ -95,6 +97,18 @@ test('who closes the sheet of his browser has nothing copied', async () => {
   await sharing.sharePageUrl()
   expect(browserShare.mock.lastCall?.[0].url).toContain('gid=12')
   expect(copied).not.toHaveBeenCalled()
+})
+
+test.each([
+  ['goods that are sent are passed on without their notice', 0, 12, false],
+  ['what is fetched in the shop keeps its own', 1, 23, true],
+])('while the platform wins no new users, %s', async (_, write_off_type, type, isShown) => {
+  tellWechat('done')
+  store.sidebar.isOpenPullNew = false
+  page.proDataInfo = { ...product, write_off_type }
+  replies.QuerySpellPopup = { rspCode: 0, data: [{ id: 1, type, content: '每人只能中奖一次' }] }
+  await sharing.sharePageUrl()
+  expect(share).toHaveBeenCalledTimes(Number(!isShown))
 })
 
 test('what the platform has to say comes before the invitation', async () => {

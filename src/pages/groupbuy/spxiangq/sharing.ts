@@ -13,12 +13,11 @@ import { useShareFirst } from './shareFirst'
 /** How the product is passed on, and the shares that some purchases ask for first. */
 export function useSharing(page: ProductPage) {
   const share = () => shareOf(page.proDataInfo!, page.curUserId)
-  const {
-    getNotices,
-    sharePageUrl,
-    openMomentsTip,
-    Pops: InvitationPops,
-  } = useInvitation(share, () => noticeTypeOf(page.proDataInfo!, page.loginType === Arrival.toCase))
+  const { getNotices, sharePageUrl, openMomentsTip, Pops: InvitationPops } = useInvitation(share, noticeType)
+  function noticeType(): number {
+    const type = noticeTypeOf(page.proDataInfo!, page.loginType === Arrival.toCase)
+    return store.sidebar.isOpenPullNew || type === 23 ? type : 0
+  }
 
   /** Called when a period is on the screen. */
   function prepare(product: GWProductInfo) {
