@@ -239,6 +239,17 @@ test('a dish that only the user himself can not have stays in his cart, and the 
   await cart(page).getByText('已选购商品(1)').waitFor()
 })
 
+test('in a browser a dish that is sold in the app alone loses its tick, and the rest is ordered', async () => {
+  const { page } = await openAsBuyer('/lifeList?id=110')
+  for (const name of ['工作日下午场两小时', '周末小包']) await choose(page, name)
+  await button(page, '结算').tap()
+  await page.getByText('“工作日下午场两小时”要在APP里购买，已取消勾选').waitFor()
+  await button(page, '知道了').tap()
+  await cart(page).getByRole('button', { name: '结算' }).tap()
+  await page.waitForURL(/#\/toddxq/)
+  await page.getByText('共1件商品').waitFor()
+})
+
 test('all that was on an order lies in the cart when it is bought again', async () => {
   const { page } = await openAsBuyer('/lifeList?id=102', { user: '13800131502' })
   await category(page, '鲜果茶').tap()

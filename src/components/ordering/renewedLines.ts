@@ -8,7 +8,7 @@ import { getDBColInt, getNumListByStr, getSourceType, idOf } from '@/core/values
 import * as AppCommon from '@/services/AppCommon'
 import { type GWProductRow, isOnSale, isOpenCase } from '@/services/groupbuy/gwProductRow'
 import type { OrderLineRow } from '@/services/order/order'
-import { mostPerOrder, orderTermsOf } from '@/services/order/orderTerms'
+import { lacksApp, mostPerOrder, orderTermsOf } from '@/services/order/orderTerms'
 import { listOf, money, type RawRow } from '@/services/rows'
 import { GWType, inDraw, isSpecialPrice, isWithoutDraw, SpecType } from '@/services/terms'
 import { piecesIn, readOwnOrders, readShare, unlimited } from './ownShare'
@@ -117,6 +117,7 @@ function unselect(dishes: { order: ShopCarOrder; dish?: Dish }[]): Map<string, S
       const { offer, specs, share } = dish
       const [spec, groupBuy] = [`specification ${line.detail_id}`, `group buy ${line.gid}`]
       const limits: [dish: string, most: number, why: string][] = [
+        [groupBuy, lacksApp(offer) ? 0 : Infinity, '要在APP里购买'],
         [groupBuy, share.most, share.why],
         [groupBuy, leftOf(offer, []), '剩下的在您未付款的订单里'],
         [spec, stockOf(line, specs, []), '剩下的在您未付款的订单里'],

@@ -1,3 +1,4 @@
+import { isPhoneApp } from '@/platform/phone'
 import type { GWProductRow } from '../groupbuy/gwProductRow'
 import { GWType } from '../terms'
 
@@ -24,3 +25,6 @@ type Limits = Pick<GWProductRow, 'type' | 'receiveUser' | 'pay_max_num'>
 export const isOnceForEach = ({ type, receiveUser }: Limits) => type === GWType.forNewUsers || type === GWType.coins || receiveUser === 1
 /** So many of it fit into one order. */
 export const mostPerOrder = (product: Limits): number => (isOnceForEach(product) ? 1 : product.pay_max_num || Infinity)
+
+/** Some things are sold in the app alone. In a browser their buyer has to get that first. */
+export const lacksApp = ({ down_app_switch }: Pick<GWProductRow, 'down_app_switch'>) => down_app_switch === 1 && !isPhoneApp()

@@ -3,6 +3,7 @@ import { type App, createApp, h } from 'vue'
 import { fakeServer } from '@/testing/fakeServer'
 import { inSetup } from '@/testing/inSetup'
 import { waitFor } from '@/testing/waitFor'
+import { askThrough } from '@/core/question'
 import { refreshAllowed } from '@/core/refresh'
 import { router } from '@/core/router'
 import { encryptByMD5 } from '@/core/signing'
@@ -100,6 +101,15 @@ test.each<[string, Partial<ProductPage>, string]>([
 ])('nothing is ordered while %s', async (_, change, said) => {
   await open(change).purchase.submitTrade()
   expect([lastToast(), ordersSent()]).toEqual([said, []])
+})
+
+test('what is sold in the app alone is not ordered in a browser: its buyer is asked for the app', async () => {
+  const asked = vi.fn(async () => false)
+  askThrough(asked)
+  const { purchase } = open({ proDataInfo: { ...product, down_app_switch: 1 } })
+  await purchase.onGotoGWTrade(0)
+  await purchase.submitTrade()
+  expect([purchase.isShowSpecPop, ordersSent(), asked.mock.calls.length]).toEqual([false, [], 2])
 })
 
 test("a guest's order goes out once, as soon as he has logged in, and the client waits for its answer", async () => {

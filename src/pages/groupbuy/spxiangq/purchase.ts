@@ -13,7 +13,7 @@ import { checkTAWBussinessStat } from '@/core/openingHours'
 import { notice } from '@/core/question'
 import { holdRefresh } from '@/core/refresh'
 import { push, router } from '@/core/router'
-import { checkNetWorkStat } from '@/core/startUp'
+import { checkNetWorkStat, confirmDownLoadApp } from '@/core/startUp'
 import { kept } from '@/core/storage'
 import { type ShopCarOrder, type SMOrderInfo, type SrcSMOrderCache, store } from '@/core/store'
 import { once } from '@/core/timing'
@@ -22,6 +22,7 @@ import { getKnownSharer } from '@/core/user'
 import { getDBColStr } from '@/core/values'
 import * as AppCommon from '@/services/AppCommon'
 import type { SavedOrder } from '@/services/order/newOrders'
+import { lacksApp } from '@/services/order/orderTerms'
 import { money } from '@/services/rows'
 import { GWType, isWithoutDraw } from '@/services/terms'
 import { addMyShopCarInfo } from './cart'
@@ -60,6 +61,7 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
   async function gotoGWTrade(purpose: Purpose) {
     if (!checkNetWorkStat()) return
     if (!page.proDataInfo) return toast('数据加载中......')
+    if (purpose === 0 && lacksApp(page.proDataInfo)) return confirmDownLoadApp()
     opSpecPopType.value = purpose
     page.sellMode = Number(isWithoutDraw(page.proDataInfo.type))
     if (!isLoggedIn()) {
@@ -132,6 +134,7 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     if (!checkPayforEnable()) return
     const order = getSMOrderInfo()
     if (!order) return
+    if (lacksApp(page.proDataInfo!)) return confirmDownLoadApp()
     const { minPrice, payLaterSwitch } = page.brchShopDataInfo!
     if (!isMinimumReached(minPrice)) return
 
