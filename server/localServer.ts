@@ -1,7 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { setTimeout as passed } from 'node:timers/promises'
 import { doWhatIsDue } from './due'
-import { answerShare } from './groupbuy/sharing'
+import { answerShare, askForKuaiShou } from './groupbuy/sharing'
 import { answerMaps } from './location/maps'
 import { type Asked, Refusal, refuse, Whole } from './operation'
 import { sendPicture } from './system/pictureFiles'
@@ -82,6 +82,8 @@ export function createLocalServer(env: Record<string, string>, state: State = cr
     if (path.startsWith('/spell/contracts/')) return answerContract(req, res, path.slice('/spell/contracts/'.length), state)
     if (path.startsWith('/spell/outside/')) return answerOutside(req, res, path.slice('/spell/outside/'.length), query)
     if (path === '/spell/douyin') return answerShare(req, res, query, state)
+    if (path === '/spell/kuaishou') return askForKuaiShou(req, res, query, state)
+    if (path === '/kuaishou/shareVideo') return answer(req, res, path.slice(1), query)
     // An operation of the client has a slash too many.
     if (path.startsWith('/spell/')) return answer(req, res, path.replace(/^\/spell\/+/, ''), query)
     return next()

@@ -3,7 +3,7 @@ import { type Plugin, runnerImport } from 'vite'
 
 type LocalServer = typeof import('./localServer')
 const file = '/server/localServer.ts'
-const itsOwn = /^\/(spell|preview|maps|qqmapapi)\/|^\/(maps|api\/gljs|app\/version\.xml)\?/
+const itsOwn = /^\/(spell|preview|kuaishou|maps|qqmapapi)\/|^\/(maps|api\/gljs|app\/version\.xml)\?/
 
 /** Lets Vite's own server answer for the application server too, in the mode `demo` alone. */
 export function localServer(): Plugin {

@@ -42,6 +42,7 @@ export const settings = {
   dyAuthorizeId: text('DY_AUTHORIZE_ID'),
   dyAuthorizeUrl: text('DY_AUTHORIZE_URL'),
   dyShareId: text('DY_SHARE_ID'),
+  dyOpenSite: text('DY_OPEN_SITE'),
   videoPublishing: text('VIDEO_PUBLISHING'),
   wdAlipayPid: text('ALIPAY_PID'),
   TMapKey: text('TMAP_KEY'),

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { answerAlways, keepPlace, openAsUser, openRoute } from './user'
+import { answerAlways, button, keepPlace, openAsUser, openRoute } from './user'
 
 /** The phone of a user who is logged in. The question where he is gets refused whenever it comes up. */
 export async function openAsBuyer(...where: Parameters<typeof openAsUser>) {
@@ -30,7 +30,19 @@ export async function chooseSpecs(page: Page, count = 1) {
 export async function order(page: Page, gid: number, count?: number) {
   await openRoute(page, `/spxiangq?gid=${gid}`)
   await chooseSpecs(page, count)
-  await page.waitForURL(/#\/toddxq\?payno=\w+/)
+  const moments = button(page, '转发至朋友圈')
+  await Promise.race([page.waitForURL(checkout), moments.waitFor()])
+  if (await moments.isVisible()) await shareToMoments(page)
+  await page.waitForURL(checkout)
+}
+const checkout = /#\/toddxq\?payno=\w+/
+
+/** A special offer is shared before it is paid. A browser asks its user whether he has. */
+async function shareToMoments(page: Page) {
+  await button(page, '转发至朋友圈').tap()
+  await page.getByText('点击右上角(...)分享到朋友圈').waitFor()
+  await page.touchscreen.tap(100, 500)
+  await button(page, '确定').tap()
 }
 
 /** Answers the pay number, by which buyer and shop find the payment. */

@@ -1,7 +1,8 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
-import { type Operations, Whole } from '../operation'
-import { send, standInPage } from '../send'
+import { type Operations, refuse, Whole } from '../operation'
+import { escaped, send, standInPage } from '../send'
 import type { State } from '../state'
+import { videoOf } from '../shops/shopSharing'
 import { samplePicture } from '../system/pictures'
 
 const shareOf = (userId: unknown, time: unknown) => [userId, time].join('-')
@@ -16,6 +17,20 @@ export function answerShare(req: IncomingMessage, res: ServerResponse, query: st
   send(req, res, 200, { 'content-type': 'text/html; charset=utf-8' }, standInPage('转发到抖音', text))
 }
 
+/**
+ * In the place of the page on which Kuaishou asks its users whether it may publish a video for them. It leads back as they answer, though to
+ * this server: the client names the address of a deployment.
+ */
+export function askForKuaiShou(req: IncomingMessage, res: ServerResponse, query: string, { shares }: State) {
+  const { redirect_uri = '', state = '' } = Object.fromEntries(new URLSearchParams(query))
+  const code = crypto.randomUUID()
+  shares.add(code)
+  const answer = (text: string, said: Record<string, string>) =>
+    `<a style="padding:10px 20px" href="${escaped(`/${/#.*/.exec(redirect_uri)}?${new URLSearchParams({ ...said, state })}`)}">${text}</a>`
+  const answers = [answer('同意', { code }), answer('拒绝', { error: 'access_denied', error_msg: '您已取消授权' })]
+  send(req, res, 200, { 'content-type': 'text/html; charset=utf-8' }, standInPage('发布到快手', answers.join('')))
+}
+
 export const sharingOperations: Operations = {
   'main_WXQRCode/getPZhbspPicture': {
     answer({ params: { stype, hbmoney, productcount, userName, producttitle } }) {
@@ -28,6 +43,20 @@ export const sharingOperations: Operations = {
     owner: 'userId',
     answer: ({ userId, params }, { shares }) => ({ resultMap: shares.has(shareOf(userId, params.t)) ? [{ status: 1 }] : [] }),
   },
+
+  'POST kuaishou/shareVideo': {
+    role: 'personal',
+    answer({ body }, { shares }) {
+      const { companyId, code } = body as Record<string, string>
+      if (!shares.delete(code)) refuse('授权已失效，请重新授权')
+      if (!videoOf(companyId)) refuse('门店还未上传相关视频，暂时不能分享!')
+    },
+  },
+
+  // In the place of Douyin's open platform.
+  'GET auth/douyin-client-token': { role: 'personal', answer: () => ({ access_token: 'local' }) },
+  'GET douyin/open/getticket/': { answer: () => ({ ticket: 'local' }) },
+  'GET douyin/share-id/': { answer: () => ({ share_id: 'local' }) },
 
   // In the place of the outside service that publishes videos. Where a platform's app would open, it leads to a picture.
   'POST mobile/touch/redirect_url': {

@@ -7,6 +7,9 @@ function shopOf({ params }: Asked, { shops }: State) {
   return shops.find(({ id }) => String(id) === params.companyId) ?? refuse('没有这家门店')
 }
 
+/** One shop has uploaded a video. */
+export const videoOf = (companyId: unknown) => (String(companyId) === '101' ? 'https://example.com/shop-101.mp4' : '')
+
 export const shopSharingOperations: Operations = {
   // Shops that sell a product only to buyers who have shared it want their video published.
   'GET company/miniPush/selectByCompanyId/:companyId': {
@@ -16,8 +19,7 @@ export const shopSharingOperations: Operations = {
       return { companyId: id, forwardUrl: `https://example.com/#/mobileTouchPage?uuid=shop-${id}`, displayAreas: '1,2,3' }
     },
   },
-  // No shop has uploaded a video.
-  'GET queryByCompanyId': { answer: () => ({ url: '' }) },
+  'GET queryByCompanyId': { answer: ({ params }) => ({ url: videoOf(params.companyId) }) },
   'POST poster/friends/generate': {
     answer: (asked, state) =>
       samplePicture(

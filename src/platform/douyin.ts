@@ -1,9 +1,16 @@
 /** Douyin's open platform. Each call needs the access token that the application server has got for its secret. */
 
-const site = 'https://open.douyin.com/'
+const official = 'https://open.douyin.com/'
 
-async function ask(path: string, accessToken: string, field: 'ticket' | 'share_id', headers: Record<string, string> = {}): Promise<string> {
-  const answer = await fetch(site + path, {
+/** An empty `site` means the official one. */
+async function ask(
+  site: string,
+  path: string,
+  accessToken: string,
+  field: 'ticket' | 'share_id',
+  headers: Record<string, string> = {},
+): Promise<string> {
+  const answer = await fetch((site || official) + path, {
     credentials: 'omit',
     headers: { 'Content-Type': 'application/json', 'access-token': accessToken, ...headers },
   })
@@ -13,10 +20,10 @@ async function ask(path: string, accessToken: string, field: 'ticket' | 'share_i
 }
 
 /** The ticket by which a share is signed. */
-export const getDouyinTicket = (accessToken: string) => ask('open/getticket/', accessToken, 'ticket')
+export const getDouyinTicket = (site: string, accessToken: string) => ask(site, 'open/getticket/', accessToken, 'ticket')
 /** The id by which the platform reports the share later. */
-export const getDouyinShareId = (accessToken: string) =>
-  ask('share-id/?need_callback=true', accessToken, 'share_id', { scope: 'aweme.share' })
+export const getDouyinShareId = (site: string, accessToken: string) =>
+  ask(site, 'share-id/?need_callback=true', accessToken, 'share_id', { scope: 'aweme.share' })
 
 interface DouyinShare {
   client_key: string

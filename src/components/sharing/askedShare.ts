@@ -42,7 +42,7 @@ export function useAskedShare(visit: Visit, openMomentsTip: () => unknown) {
     begun++
     const [way, moments] = await chosenWay(asked)
     if (way === 0) return 'busy'
-    const isShared = way === 1 ? await shareWechatMoments(asked, moments) : way === 2 && (await shareToDouyin(asked))
+    const isShared = way === 1 ? await shareWechatMoments(asked, moments, openMomentsTip) : way === 2 && (await shareToDouyin(asked))
     return isShared ? 'done' : 'not yet'
   }
 
@@ -56,17 +56,6 @@ export function useAskedShare(visit: Visit, openMomentsTip: () => unknown) {
         watch(isOpen, isOpen => isOpen || resolve([undefined, null]), { immediate: true })
       })
     })
-
-  async function shareWechatMoments({ share, momentsTitle, onMenuShare }: AskedShare, ofShop: ShareJson | null): Promise<boolean> {
-    const moments = ofShop ?? share()
-    const { title, desc, linkurl: link, img: imgUrl } = moments
-    const outcome = await shareToWechat('moments', { title: momentsTitle || title || store.sidebar.sysAppName, desc, link, imgUrl })
-    if (outcome === 'absent' && !isPhoneApp()) {
-      void offerToWechat(share(), moments, onMenuShare)
-      openMomentsTip()
-    } else if (outcome !== 'done' && outcome !== 'cancelled') await notice('对不起，朋友圈转发失败！')
-    return outcome === 'done'
-  }
 
   /** The user shares in a window of Douyin. Only the server is told of it, so it is asked until it knows. */
   async function shareToDouyin(asked: AskedShare): Promise<boolean> {
@@ -85,6 +74,27 @@ export function useAskedShare(visit: Visit, openMomentsTip: () => unknown) {
   }
 
   return { askForShare, Pop }
+}
+
+type MomentsShare = Pick<AskedShare, 'share' | 'momentsTitle' | 'onMenuShare'>
+/**
+ * Answers whether it is done. Outside the phone app the user shares by WeChat's menu. `openMomentsTip` shows him how, and can answer with true that he
+ * has.
+ */
+export async function shareWechatMoments(
+  { share, momentsTitle, onMenuShare }: MomentsShare,
+  other: ShareJson | null,
+  openMomentsTip: () => unknown,
+): Promise<boolean> {
+  const moments = other ?? share()
+  const { title, desc, linkurl: link, img: imgUrl } = moments
+  const outcome = await shareToWechat('moments', { title: momentsTitle || title || store.sidebar.sysAppName, desc, link, imgUrl })
+  if (outcome === 'absent' && !isPhoneApp()) {
+    void offerToWechat(share(), moments, onMenuShare)
+    return (await openMomentsTip()) === true
+  }
+  if (outcome !== 'done' && outcome !== 'cancelled') await notice('对不起，朋友圈转发失败！')
+  return outcome === 'done'
 }
 
 /** The address at which Douyin asks the user. The server takes the answer, and leads back to the page. */

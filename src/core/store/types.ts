@@ -292,6 +292,9 @@ export interface ShopPromotItem {
   position: number
 }
 
+/** The query of the page on which an order is paid. */
+export type Checkout = { payno: string; ispc: number }
+
 /** A purchase that waits until its user is logged in or has bound what it needs, and the product that it is for. */
 export interface SrcSMOrderCache {
   gid: number
@@ -310,4 +313,9 @@ export interface SrcSMOrderCache {
   isSent?: boolean
   /** What the server has asked the user to bind: -2 WeChat, -3 a phone number. */
   missing?: number
+  /** Its buyer has shared the product. */
+  hasShared?: boolean
+  /** He has to, once it is ordered and before he pays. The order waits for that, with the query of its checkout. */
+  isShareDue?: boolean
+  checkout?: Checkout
 }

@@ -59,8 +59,8 @@ export async function shareDouyinVideo(video_path: string) {
   const { data, failure } = await ask(getDouyinClientToken)
   if (failure) throw new Error(failure.message)
   const token = data.access_token
-  const ticket = await getDouyinTicket(token)
-  const state = await getDouyinShareId(token)
+  const ticket = await getDouyinTicket(settings.dyOpenSite, token)
+  const state = await getDouyinShareId(settings.dyOpenSite, token)
   const nonce_str = generateRandomString(17)
   const timestamp = String(Math.floor(Date.now() / 1000))
   const signature = encryptByMD5(`nonce_str=${nonce_str}&ticket=${ticket}&timestamp=${timestamp}`)

@@ -18,6 +18,10 @@ export async function backFromKuaiShou(): Promise<boolean> {
 
   if (entry) await readdress(entry)
   else await replace('/')
-  if (isOwn && order && getDBColInt(aust) === 1) await push({ name: 'toddxq', query: order })
+  if (isOwn && order && getDBColInt(aust) === 1) {
+    // The order doesn't wait for its share any more.
+    kept.srcSMOrder.remove()
+    await push({ name: 'toddxq', query: order })
+  }
   return !entry || router.currentRoute.value.path !== '/spxiangq'
 }

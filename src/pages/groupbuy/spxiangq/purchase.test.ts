@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { type App, createApp, h } from 'vue'
 import { fakeServer } from '@/testing/fakeServer'
 import { inSetup } from '@/testing/inSetup'
@@ -35,6 +35,9 @@ const ordersSent = () =>
 const product = { id: 5, gid: 3, sid: 30, companyId: 7, type: 12, totalNum: 10, business: 0, spellGroupPrice: 12.5 } as GWProductInfo
 const shop = { id: 7, companyName: '半山茶铺', shopType: 1, business: 0, payLaterSwitch: 0 } as BranchShopInfo
 
+/** Whether the product has to be shared before it is paid, and whether its buyer does so. */
+const [isShareDue, shareOrder] = [vi.fn(() => false), vi.fn(async () => true)]
+
 let view: App | undefined
 beforeEach(async () => {
   vi.mocked(toast).mockClear()
@@ -60,7 +63,7 @@ function open({ isLoaded = true, ...change }: Partial<ProductPage> & { isLoaded?
     const { specs } = readSpecs([{ id: 11, attributeOne: '大份' }], { ...product, photo: '' })
     Object.assign(page, { proDataInfo: { ...product }, productDetailList: specs, brchShopDataInfo: shop, ...change })
   }
-  const sharing = { mayBuy: async () => true, isAuthorised: async () => true, knowSharer: async () => {} }
+  const sharing = { mayBuy: async () => true, isAuthorised: async () => true, isShareDue, shareOrder, knowSharer: async () => {} }
   const load = { goToNextPeriod: vi.fn(), backToProduct: () => false }
   let purchase!: ReturnType<typeof usePurchase>
   const setup = () => {
@@ -157,6 +160,56 @@ test('who is sent to bind his phone and comes back without it finds the product'
   await router.replace('/spxiangq?gid=3')
   expect(await open({ isLoaded: false }).purchase.submitCacheOrder()).toBe(false)
   expect([address(), ordersSent().length, kept.srcSMOrder.read()]).toEqual(['/spxiangq?gid=3', 2, null])
+})
+
+describe('an order that has to be shared before it is paid', () => {
+  beforeEach(() => {
+    isShareDue.mockReturnValue(true)
+    answers.QueryOrdersNew = { rspCode: 0, list: [{ payNo: 'p1', status: 0 }] }
+  })
+  afterEach(() => {
+    isShareDue.mockReturnValue(false)
+    shareOrder.mockReset().mockResolvedValue(true)
+  })
+  const left = () => [address(), kept.srcSMOrder.read()]
+
+  test.each([
+    ['leads to its checkout once it is', true, '/toddxq?payno=p1&ispc=0'],
+    ['waits among the others when its buyer closes the question', false, '/spxiangq?gid=3'],
+  ])('%s', async (_, isShared, place) => {
+    shareOrder.mockResolvedValue(isShared)
+    const { purchase } = open()
+    await purchase.submitTrade()
+    await waitFor(() => expect(left()).toEqual([place, null]))
+    expect([purchase.isShowSpecPop, ordersSent().length]).toEqual([false, 1])
+  })
+
+  test.each([
+    ['is asked for again by a page that was loaded meanwhile', 0, 1],
+    ['is not, once it is paid or too old', 3, 0],
+  ])('%s', async (_, status, asked) => {
+    shareOrder.mockReturnValue(new Promise(() => {}))
+    await open().purchase.submitTrade()
+    view?.unmount()
+    answers.QueryOrdersNew = { rspCode: 0, list: [{ payNo: 'p1', status }] }
+    shareOrder.mockReset().mockResolvedValue(false)
+    expect(await open().purchase.submitCacheOrder()).toBe(false)
+    await new Promise(done => setTimeout(done, 20))
+    expect([shareOrder.mock.calls.length, ordersSent().length, ...left()]).toEqual([asked, 1, '/spxiangq?gid=3', null])
+  })
+
+  test('waits for the page that comes after the login of a guest', async () => {
+    logIn(0)
+    const { purchase } = open()
+    await purchase.submitTrade()
+    logIn(9)
+    purchase.onLoginCompleted({ curUserId: 9, mainTag: 0 })
+    await refreshAllowed()
+    expect([shareOrder.mock.calls.length, ordersSent()]).toEqual([0, []])
+    view?.unmount()
+    expect(await open().purchase.submitCacheOrder()).toBe(false)
+    await waitFor(() => expect(address()).toBe('/toddxq?payno=p1&ispc=0'))
+  })
 })
 
 test.each<[string, object, Partial<ProductPage>, boolean, number]>([

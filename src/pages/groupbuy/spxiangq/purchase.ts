@@ -3,6 +3,7 @@ import { comLoading } from '@/components/frame/loading'
 import { changed } from '@/components/lists/changes'
 import { usePayLaterOrder } from '@/components/ordering/payLaterOrder'
 import { withGuests } from '@/components/ordering/tableGuests'
+import { readPayment } from '@/components/ordering/unpaidOrder'
 import { usePop } from '@/components/pops/pop'
 import { Arrival } from '@/components/products/productLinks'
 import { ask, toastFailure } from '@/core/ask'
@@ -15,7 +16,7 @@ import { holdRefresh } from '@/core/refresh'
 import { push, router } from '@/core/router'
 import { checkNetWorkStat, confirmDownLoadApp } from '@/core/startUp'
 import { kept } from '@/core/storage'
-import { type ShopCarOrder, type SMOrderInfo, type SrcSMOrderCache, store } from '@/core/store'
+import { type Checkout, type ShopCarOrder, type SMOrderInfo, type SrcSMOrderCache, store } from '@/core/store'
 import { once } from '@/core/timing'
 import { toast } from '@/core/toast'
 import { getKnownSharer } from '@/core/user'
@@ -24,7 +25,7 @@ import * as AppCommon from '@/services/AppCommon'
 import type { SavedOrder } from '@/services/order/newOrders'
 import { lacksApp } from '@/services/order/orderTerms'
 import { money } from '@/services/rows'
-import { GWType, isWithoutDraw } from '@/services/terms'
+import { GWType, isWithoutDraw, OrderStatus } from '@/services/terms'
 import { addMyShopCarInfo } from './cart'
 import type { Choice } from './choice'
 import type { useProductLoad } from './load'
@@ -37,6 +38,9 @@ interface Sharing {
   mayBuy(): Promise<boolean>
   /** Some group buys want a share, too. Resolves once it is made. */
   isAuthorised(): Promise<boolean>
+  /** Special offers want one from who has ordered them, before he pays. Resolves once it is made, or he wants none. */
+  isShareDue(): boolean
+  shareOrder(checkout: Checkout): Promise<boolean>
   /** Finds out, once, who shared the page with the user. */
   knowSharer(): Promise<void>
 }
@@ -149,7 +153,8 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     const { id: pid, gid, type, companyId } = page.proDataInfo!
     const companyName = page.brchShopDataInfo?.companyName ?? ''
     const about = { gid, pid, type, companyId, companyName, isSetPersonCnt: page.isSetPersonCnt }
-    return { ...about, isPayLater: false, curSMOrderInfo: [], ...purchase }
+    const shares = { hasShared: page.hasShared, isShareDue: sharing.isShareDue() }
+    return { ...about, ...shares, isPayLater: false, curSMOrderInfo: [], ...purchase }
   }
 
   /** Answers whether it has led away from the page. */
@@ -195,7 +200,7 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     await choice.renew()
   }
 
-  async function openCheckout({ isSetPersonCnt }: SrcSMOrderCache, body: SavedOrder, isLeft: boolean): Promise<boolean> {
+  async function openCheckout(made: SrcSMOrderCache, body: SavedOrder, isLeft: boolean): Promise<boolean> {
     if (!body.data) return isLeft
     changed('orders')
     const orderId = getDBColStr(body.data.orderId)
@@ -203,10 +208,30 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     else kept.orderId.remove()
     // The share has served for this order. It is not asked for again.
     if (orderId && store.sidebar.isOpenEspGWAuReturn && kept.authorisedShare.read()) kept.authorisedShare.write(orderId)
+    const checkout = { payno: getDBColStr(body.data.payNo), ispc: made.isSetPersonCnt }
+    if (made.isShareDue && !isLeft) {
+      void shareFirst({ ...made, checkout })
+      return false
+    }
     // What was chosen stays in view until the checkout is there.
-    if (!isLeft) await push({ name: 'toddxq', query: { payno: getDBColStr(body.data.payNo), ispc: isSetPersonCnt } })
+    if (!isLeft) await push({ name: 'toddxq', query: checkout })
     isShowSpecPop.value = false
     return true
+  }
+
+  /** Who shares leaves the page, and may find it loaded anew: so the order is kept until he has, or has closed the question. */
+  async function shareFirst(made: SrcSMOrderCache & { checkout: Checkout }) {
+    kept.srcSMOrder.write(made)
+    isShowSpecPop.value = false
+    await shopKnown()
+    const isShared = await page.visit.whileShown(sharing.shareOrder(made.checkout))
+    kept.srcSMOrder.remove()
+    if (isShared) await push({ name: 'toddxq', query: made.checkout })
+  }
+  /** Meanwhile he can have paid it elsewhere, or it is too old. */
+  async function goOnSharing(made: SrcSMOrderCache & { checkout: Checkout }) {
+    const { data: orders = [] } = await readPayment(made.checkout.payno)
+    if (orders.some(({ status }) => status === OrderStatus.unpaid)) await shareFirst(made)
   }
 
   /** The order goes out again when the user comes back. If he still hasn't bound anything, he just finds the product. */
@@ -235,8 +260,8 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     // Only what the user has chosen himself goes into the cart at once.
     if (mainTag === 1 && isShowSpecPop.value) return holdRefresh(submitShopCarInfo())
     const made = kept.srcSMOrder.read()
-    // To choose something, or to open the bill of a table, takes several steps, which the refresh would cut off: the new page takes it up.
-    if (startsAfresh && (made?.isPayLater || !made?.curSMOrderInfo.length)) return
+    // To choose something, to share it or to open the bill of a table takes several steps, which the refresh would cut off: the new page takes it up.
+    if (startsAfresh && (made?.isPayLater || made?.isShareDue || !made?.curSMOrderInfo.length)) return
     holdRefresh(submitCacheOrder().then(goOn))
   }
 
@@ -257,7 +282,12 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     const isHere = made && (page.curGId > 0 ? page.curGId === made.gid : page.curProductId === made.pid)
     if (!isHere || !isLoggedIn()) return false
     tapped = made.purpose
+    page.hasShared ||= Boolean(made.hasShared)
     if (!made.curSMOrderInfo.length) return false
+    if (made.checkout) {
+      void goOnSharing({ ...made, checkout: made.checkout })
+      return false
+    }
     if (made.isSent) {
       // The page was reloaded before the answer came: the server may have the order already.
       const { data: saved } = await AppCommon.findSentOrder(made.curSMOrderInfo)

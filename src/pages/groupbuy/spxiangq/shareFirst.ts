@@ -4,11 +4,15 @@ import { Arrival } from '@/components/products/productLinks'
 import { useAskedShare } from '@/components/sharing/askedShare'
 import { agreed } from '@/core/question'
 import { kept } from '@/core/storage'
-import { isInnerSys, store } from '@/core/store'
+import { type Checkout, isInnerSys, store } from '@/core/store'
 import { getUrlParamValue } from '@/core/urls'
 import * as AppCommon from '@/services/AppCommon'
 import type { ShareJson } from '@/services/system/WXAPI'
+import { isSpecialPrice } from '@/services/terms'
 import type { GWProductInfo, ProductPage } from './page'
+
+/** Special offers are ordered by anybody, and paid by those who have shared them. */
+const checkOpenGWVFlowPop = ({ type, tiktok_index }: GWProductInfo) => isSpecialPrice(type) || tiktok_index === 1
 
 /** Group buys that are open only to users who have shared them. */
 const espGWARIdArray = [3]
@@ -57,12 +61,23 @@ export function useShareFirst(page: ProductPage, share: () => ShareJson, openMom
     const asked = { userId: page.curUserId, companyId, way: 3, ...words, page: 'spxiangq', back }
     const isShared = (await askForShare(asked)) === 'done'
     if (isShared) kept.authorisedShare.write('1')
+    page.hasShared ||= isShared
     return isShared
   }
 
-  const onSelItem = () => void (wanted && (wanted.isShared = true))
-  const Pops = () => [h(VideoPop, { onOnSelItem: onSelItem }), h(WayPop)]
-  return { checkMiniPushAutoShow, mayBuy, isAuthorised, Pops }
+  // ---- Wherever the buyer likes, before he pays ----
+
+  const { Pop: ChannelPop, ready: channels } = usePop(() => import('./ShareChannels.vue'))
+  const isShareDue = () => isInnerSys() && store.sidebar.isOpenEspGWAuReturn && !page.hasShared && checkOpenGWVFlowPop(page.proDataInfo!)
+  /** Answers whether he has shared what he has ordered. */
+  const shareOrder = async (checkout: Checkout) => Boolean(await (await channels())?.share(checkout))
+
+  function onSelItem() {
+    if (wanted) wanted.isShared = true
+    page.hasShared = true
+  }
+  const Pops = () => [h(VideoPop, { onOnSelItem: onSelItem }), h(WayPop), h(ChannelPop, { page, friends: share })]
+  return { checkMiniPushAutoShow, mayBuy, isAuthorised, isShareDue, shareOrder, Pops }
 }
 
 /** What brings the user back to this purchase. */

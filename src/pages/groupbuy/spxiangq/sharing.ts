@@ -51,6 +51,6 @@ export function useSharing(page: ProductPage) {
   /** The pops that these functions open. The screen mounts them once. */
   const Pops = () => [h(InvitationPops), h(shareFirst.Pops)]
 
-  const { mayBuy, isAuthorised } = shareFirst
-  return { prepare, sharePageUrl, qqimoChatClick, mayBuy, isAuthorised, knowSharer, Pops }
+  const { mayBuy, isAuthorised, isShareDue, shareOrder } = shareFirst
+  return { prepare, sharePageUrl, qqimoChatClick, mayBuy, isAuthorised, isShareDue, shareOrder, knowSharer, Pops }
 }
