@@ -207,3 +207,18 @@ test('a take-away order names the way and its fees', async () => {
   await page.waitForURL(/#\/toddxq\?payno=\w+/)
   expect(orders).toMatchObject([{ way: '72', deliveryflag: 1 }])
 })
+
+test('a special offer is shared once it is ordered, and then paid', async () => {
+  const { page } = await openProduct('/spxiangq?gid=3004')
+  const orders = ordersOf(page)
+  await button(page, '支付').tap()
+  await sheet(page).getByRole('button', { name: '确认支付' }).dblclick()
+  await shot(page, 'product-share-first')
+  for (const answer of ['拒绝', '同意']) {
+    await button(page, '转发至快手').tap()
+    await page.getByRole('link', { name: answer }).tap()
+    await button(page, '知道了').tap()
+  }
+  await page.waitForURL(/#\/toddxq\?payno=\w+/)
+  expect(orders).toHaveLength(1)
+})

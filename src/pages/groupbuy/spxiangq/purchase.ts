@@ -38,8 +38,9 @@ interface Sharing {
   mayBuy(): Promise<boolean>
   /** Some group buys want a share, too. Resolves once it is made. */
   isAuthorised(): Promise<boolean>
-  /** Special offers want one from who has ordered them, before he pays. Resolves once it is made, or he wants none. */
+  /** Special offers want one from whoever has ordered them, before he pays. */
   isShareDue(): boolean
+  /** Answers whether it is made, or the buyer has closed the question. */
   shareOrder(checkout: Checkout): Promise<boolean>
   /** Finds out, once, who shared the page with the user. */
   knowSharer(): Promise<void>

@@ -69,8 +69,8 @@ export function useShareFirst(page: ProductPage, share: () => ShareJson, openMom
 
   const { Pop: ChannelPop, ready: channels } = usePop(() => import('./ShareChannels.vue'))
   const isShareDue = () => isInnerSys() && store.sidebar.isOpenEspGWAuReturn && !page.hasShared && checkOpenGWVFlowPop(page.proDataInfo!)
-  /** Answers whether he has shared what he has ordered. */
-  const shareOrder = async (checkout: Checkout) => Boolean(await (await channels())?.share(checkout))
+  /** Where the question can't be loaded nobody is kept from paying. */
+  const shareOrder = async (checkout: Checkout) => (await channels())?.share(checkout) ?? true
 
   function onSelItem() {
     if (wanted) wanted.isShared = true

@@ -3,6 +3,7 @@ import { type App, createApp } from 'vue'
 import { fakeServer } from '@/testing/fakeServer'
 import { inSetup } from '@/testing/inSetup'
 import { waitFor } from '@/testing/waitFor'
+import { closeTopPop } from '@/components/pops/pop'
 import { askThrough } from '@/core/question'
 import { kept } from '@/core/storage'
 import { store } from '@/core/store'
@@ -221,4 +222,39 @@ test.each([
   expect(await sharing.mayBuy()).toBe(!isHeld)
   expect(notice).toHaveBeenCalledTimes(Number(isHeld))
   if (isHeld) await waitFor(() => expect(document.body.textContent).toContain('一键分享'))
+})
+
+test.each<[string, Partial<GWProductInfo>, object, boolean]>([
+  ['at a special price', { type: 8, tiktok_index: 0 }, {}, true],
+  ['marked for it', { type: 12 }, {}, true],
+  ['like any other', { type: 12, tiktok_index: 0 }, {}, false],
+  ['at a special price, while nobody has to share', { type: 9 }, { isOpenEspGWAuReturn: false }, false],
+])('a product %s is shared before it is paid: %o', (_, sold, settings, isDue) => {
+  page.proDataInfo = { ...product, ...sold }
+  Object.assign(store.sidebar, settings)
+  expect(sharing.isShareDue()).toBe(isDue)
+  store.sidebar.isOpenEspGWAuReturn = true
+  page.hasShared = true
+  expect(sharing.isShareDue()).toBe(false)
+})
+
+test('the buyer of a special offer tries one way after the other, until he has shared it or closes the question', async () => {
+  tellWechat('absent')
+  replies.queryByCompanyId = { code: 0, data: { url: '' } }
+  notice.mockResolvedValueOnce(false)
+  const shared = sharing.shareOrder({ payno: 'p1', ispc: 0 })
+  await press('转发至抖音')
+  await waitFor(() => expect(said()).toEqual(['门店还未上传相关视频，暂时不能分享!']))
+  for (const times of [1, 2]) {
+    await press('转发至朋友圈')
+    // It is shown how, and asked once he has read it.
+    await waitFor(() => expect(closeTopPop()).toBe(true))
+    await waitFor(() => expect(notice).toHaveBeenCalledTimes(times))
+    await new Promise(done => setTimeout(done))
+  }
+  expect(await shared).toBe(true)
+
+  const closed = sharing.shareOrder({ payno: 'p1', ispc: 0 })
+  await waitFor(() => expect(closeTopPop()).toBe(true))
+  expect(await closed).toBe(false)
 })
