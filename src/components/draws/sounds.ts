@@ -1,4 +1,4 @@
-/** The sounds of a draw, made as they are played. Where there is no sound the show goes on in silence. */
+/** Sounds, made as they are played. Where there is no sound the show goes on in silence. */
 
 let shared: AudioContext | undefined
 function audio(): AudioContext | undefined {
@@ -113,6 +113,22 @@ export const whistle: Sound = (context, now) =>
     ],
     now,
     1.2,
+  )
+
+/** A code was read. */
+export const beep: Sound = (context, now) =>
+  tone(
+    context,
+    'sine',
+    [[1760, 0]],
+    [
+      [0, 0],
+      [0.3, 0.01, 'lin'],
+      [0.3, 0.1],
+      [0.001, 0.14, 'exp'],
+    ],
+    now,
+    0.15,
   )
 
 const chord = [523.25, 659.25, 783.99, 1046.5, 1318.51]
