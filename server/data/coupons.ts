@@ -57,6 +57,16 @@ function validFor60Days(now: Date, ends: number) {
   return { createDate: start, startTime: start, endTime: end, over_date: end }
 }
 
+/** Is won in a draw of its shop. */
+export const prizeCoupon = (won: Pick<CouponSample, 'id' | 'userId' | 'companyId' | 'awaypayno'>, now: Date): CouponSample => ({
+  ...plain,
+  ...validFor60Days(now, 60),
+  name: '抽奖礼券5元',
+  mold: 1,
+  couponMoney: 5,
+  ...won,
+})
+
 /** Comes with the largest recharge (`awayorderid`). */
 export const rechargeCoupon = (userId: number, awayorderid: string, id: Id): CouponSample => ({
   ...plain,

@@ -64,7 +64,7 @@ const prize =
       ...(kind === Prize.all && (name || setup[`${size}PrizeImage`]) ? [goods(WonPrize.goods, name, image, product.id)] : []),
       ...(kind === Prize.dish ? [goods(WonPrize.dish, name, image, idOf(setup[`${size}ProductId`]))] : []),
     ]
-    return { ...won, prizes }
+    return { ...won, prizes, coupon: Number(kind === Prize.coupon) }
   }
 
 // ---- Types of group buys ----
@@ -130,6 +130,12 @@ export function winnings(place: PeriodOrder, terms: Terms) {
   const packet = place.redmoney + place.redmoneysm
   const inCoins = isInCoins(place, terms)
   return { money: sum(WonPrize.money, inCoins ? 0 : packet), coins: sum(WonPrize.coins, inCoins ? packet : 0) }
+}
+
+/** Some shops look at who has won the big prize before they release its money. Coins and goods never wait for that. */
+export function isReleasedByHand(place: PeriodOrder, state: State): boolean {
+  const terms = termsOf(periodAt(place.periodsid, state), state)
+  return terms.setup.periodsSwitch === 1 && place.isbc === 1 && winnings(place, terms).money > 0
 }
 
 /** What draws have brought, the big prizes and the small ones. */

@@ -1,10 +1,11 @@
+import { sumOf } from '@/core/money'
 import type { OrderDraws } from '@/services/groupbuy/orderDraws'
-import { GWPeriodStatus, GWPrizeKind, inDraw, isForAll, OrderStatus, PrizePicture, SaleMode } from '@/services/terms'
+import { GWPeriodStatus, GWPrizeKind, inDraw, isForAll, OrderStatus, PrizePicture, SaleMode, WonPrize } from '@/services/terms'
 import { matching, nextId, paged, sorted } from '../lists'
 import { type Asked, checkCounter, maskedMobile, type Operations, refuse, Whole } from '../operation'
 import { toldOfGroupBuy } from '../order/answeredFields'
 import { lookedUp, rowOf } from '../order/orders'
-import { gradeWon, isGoods, isInCoins, winnings } from './draws'
+import { gradeWon, isGoods, isInCoins, isReleasedByHand, winnings } from './draws'
 import { periodAt, type PeriodRow, termsOf, toldOf } from './offers'
 import { allPeriods, asItIs, drawDue, periodOf, placesOf, spellTypeOf, stateOf } from './periods'
 import type { State } from '../state'
@@ -98,7 +99,7 @@ function orderRow(kept: PeriodOrder, state: State, asked: Asked) {
     ...place,
     ...numbersOf(place, period, asked),
     spellType: spellTypeOf(period),
-    periodsSwitch: period.periods_switch,
+    periodsSwitch: Number(isReleasedByHand(place, state)),
     linkNo: inDraw,
     contact: buyer?.contact,
     headerImg: buyer?.headerImg,
@@ -112,12 +113,13 @@ function orderRow(kept: PeriodOrder, state: State, asked: Asked) {
     owcnt: place.win,
     amount: period.spellprice,
     payamount: period.spellprice,
-    cmoney: place.redmoney,
+    cmoney: sumOf([place.redmoney, ...place.prizes.filter(({ type }) => type === WonPrize.money).map(({ money }) => money)]),
     cmoneysm: place.redmoneysm,
     pstatus: stateOf(periodOf(place.periodsid, state), asked),
     issp: place.win_date ? GWPeriodStatus.drawn : GWPeriodStatus.open,
     isrd: place.isbc === 1 ? 3 : 0,
     ...(place.grade > 0 ? gradeRow(place, state) : place.prizes.length > 0 && { winMark: 5, prizeRecordList: place.prizes }),
+    ...(place.coupon > 0 && { winMark: SaleMode.drawOfCoupons }),
     zpall: gifts.length,
     zpcnt: gifts.filter(({ hx_status }) => hx_status === 1).length,
   }
@@ -165,7 +167,7 @@ function drawOrderRow(order: OrderRow, asked: Asked, state: State) {
 /** A place as everybody may see it who looks at its period. */
 function entryRow(kept: PeriodOrder, period: PeriodRow, state: State, asked: Asked) {
   const place = asItIs(kept, asked, state)
-  const { userId, retmoney, prizes, isbc, win } = place
+  const { userId, retmoney, prizes, win } = place
   const buyer = state.users.find(({ id }) => id === userId)
   const terms = termsOf(periodAt(period.sid, state), state)
   const { money, coins } = winnings(place, terms)
@@ -174,6 +176,7 @@ function entryRow(kept: PeriodOrder, period: PeriodRow, state: State, asked: Ask
     ...(money > 0 ? [`${money}元红包`] : []),
     ...(coins > 0 ? [`${coins}枚购物币`] : []),
     ...prizes.filter(isGoods).map(({ prizeName, prizeCount }) => `${prizeName}x${prizeCount}`),
+    ...(place.coupon > 0 ? ['优惠券'] : []),
     ...(retmoney > 0 ? [`退款${retmoney}元`] : []),
   ]
   return {
@@ -189,7 +192,7 @@ function entryRow(kept: PeriodOrder, period: PeriodRow, state: State, asked: Ask
     prizeInfo: place.win_date || retmoney > 0 ? won.join('+') || (win ? '抽中商品' : '未抽中') : '****',
     prizeValue: place.grade > 0 ? `${'一二三四五六七八九十'[place.grade - 1] ?? place.grade}等奖` : '',
     productImg: (prizes.find(isGoods)?.prizePhotos ?? period.photos).split(',')[0],
-    periodsSwitch: Number(isbc === 1 && period.periods_switch === 1),
+    periodsSwitch: Number(isReleasedByHand(place, state)),
     companyId: period.companyId,
     redmoneysm: money || coins,
     createDate: place.create_date,

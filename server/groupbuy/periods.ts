@@ -1,6 +1,8 @@
 import { type Part, shareOf } from '@/core/money'
 import { GWPeriodStatus, isDrawnAtOnce, LedgerStatus, LedgerType, OrderStatus, PayMeans } from '@/services/terms'
 import { commanderLevels } from '../data/commanders'
+import { prizeCoupon } from '../data/coupons'
+import { longId } from '../lists'
 import { type Asked, refuse } from '../operation'
 import { paidFor } from '../rows/orders'
 import type { GiftRow, PeriodOrder } from '../rows/places'
@@ -11,7 +13,7 @@ import { book, cents } from '../wallet/ledger'
 import { piecesIn } from '../order/pieces'
 import { giveBack, returnMoney } from '../wallet/payBack'
 import { bookPrize } from '../wallet/shopLedger'
-import { isInCoins, outcomeOf, winnings } from './draws'
+import { isInCoins, isReleasedByHand, outcomeOf, winnings } from './draws'
 import { daysToReturn, offers, periodAt, type PeriodRow, periodRow, sizeOf, termsNow, termsOf } from './offers'
 
 /** What is said of a place until its draw. */
@@ -26,6 +28,7 @@ const undrawn = {
   redmoneysm: 0,
   retmoney: 0,
   prizes: [] as PeriodOrder['prizes'],
+  coupon: 0,
 }
 
 const giftRow = (
@@ -276,14 +279,17 @@ function payPrizes(period: Period, state: State, now: Date) {
     const order = orderOf(place, state)
     const entry = { userId, partner_trade_no, remark: terms.product.productName }
     place.isrdsm = 2
-    // Some shops check the winner of a big prize before they release it.
-    const status = terms.setup.periodsSwitch === 1 && place.isbc === 1 ? LedgerStatus.waiting : LedgerStatus.done
+    const status = isReleasedByHand(place, state) ? LedgerStatus.waiting : LedgerStatus.done
     // What a winner gets is the shop's present, be it the price of his goods. Value that a member has stored only goes back onto his card.
     const present = order.pay === PayMeans.stored ? 0 : cents(retmoney)
     bookPrize(order, place.isbc === 1, cents(money) + cents(coins) + present, state, now)
     if (money > 0) book('purse', { ...entry, type: LedgerType.won, money, status }, state, now)
-    if (coins > 0) book('coins', { ...entry, type: LedgerType.won, money: coins, status }, state, now)
+    if (coins > 0) book('coins', { ...entry, type: LedgerType.won, money: coins }, state, now)
     if (retmoney > 0) returnMoney(order, partOf(place, state), 'purse', state, now)
+    if (place.coupon) {
+      const { companyId, payNo: awaypayno } = order
+      state.coupons.push(prizeCoupon({ id: longId(8001 + state.coupons.length), userId, companyId, awaypayno }, now))
+    }
     // A buyer who hasn't won the goods gets back what was paid for them.
     if (place.ostatus === OrderStatus.refunded) place.retmoney = giveBack(order, piecesIn(order, 1), state, now, 'purse')
   }

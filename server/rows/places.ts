@@ -28,6 +28,8 @@ export interface PeriodOrder {
   restOrderId: string
   /** What it has won besides: goods, to be fetched in the shop, and what comes with them. */
   prizes: PrizeRow[]
+  /** 1: it has won a coupon. */
+  coupon: number
   /** Which grade it has won, where there are such. */
   grade: number
 }

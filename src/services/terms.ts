@@ -183,7 +183,7 @@ export const isDrawStarted = (pstatus: number) => isDrawn(pstatus) || pstatus ==
 
 // ---- Prizes: each part of the server numbers them in its own way ----
 
-/** `bigType` and `smallType` of a product: what its draw promises. A coupon can't be chosen yet; it stands in older draws. */
+/** `bigType` and `smallType` of a product: what its draw promises. */
 export const Prize = { money: 0, coins: 1, all: 2, coupon: 3, dish: 4 }
 
 /** `type` of each thing that a place in a draw has won (`prizeRecordList`); `sprizeType` once the client has read it. */

@@ -174,6 +174,7 @@ test.each<[string, object, object, number[], number]>([
   ['and then it is news', drawnNow, { ...listed, prizeRecordList: [{ type: 0, money: 2 }] }, [1], 0],
   ['what was paid out without a sum is worth another look', drawnNow, { oid: 1 }, [1], 1],
   ['but not long after the draw', { win_date: '2026-12-20 11:00:00' }, listed, [1], 0],
+  ['a coupon is paid out without one', drawnNow, { oid: 1, winMark: 4 }, [1], 0],
   ['where goods are drawn, no money means none', { ...drawnNow, spellType: 8 }, { oid: 1, spellType: 8 }, [1], 0],
 ])('%s', (_, row, result, ncGWOIds, refreshCnt) => expect(fold([row], [result])).toMatchObject({ ncGWOIds, refreshCnt }))
 

@@ -111,8 +111,8 @@ function resultOf(draw: OrderDraw, isRecent: boolean, own: PrizePacketEntry | un
     isUnseen,
     /** The place has won something that the server has not written down yet. */
     isMissing: isAwaited && isPromised && !isWrittenDown,
-    /** Paid out without an amount: it can still come, or there was none. In draws for goods there was none. */
-    isInDoubt: isAwaited && !isPromised && isPaidOut && amount === 0 && !drawsGoods(spellType) && !own,
+    /** Paid out without an amount: it can still come, or there was none. In draws for goods there was none, and a coupon has none. */
+    isInDoubt: isAwaited && !isPromised && isPaidOut && amount === 0 && kind !== GWPrizeKind.coupon && !drawsGoods(spellType) && !own,
     kind,
     isListed: isListed(draw),
     amount: isOpen ? amount : 0,
