@@ -208,6 +208,10 @@ function serveToday(state: State, now: Date) {
     const payamount = lines[0].amount + feesOf(place, state) / 100
     bookSale([keep({ ...terms, ...chargesOf(place, state), payamount, lines, ...order }, state, date)], state, date)
   })
+  // Somebody has not paid for his dinner: that cancels it.
+  const [dish] = brought
+  const lines = [lineOf(dish, 1, dish.spellprice)]
+  keep({ userId: 1036152, companyId: 101, spellType: dish.type, way: Way.brought, lines }, state, new Date(now.getTime() - 70 * 60_000))
   sortNewestFirst(state)
 }
 

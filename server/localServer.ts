@@ -59,6 +59,7 @@ export function createLocalServer(env: Record<string, string>, state: State = cr
         rows: wishes.rows ?? 0,
         hasProviders: 'providers' in wishes,
         isDrawing: 'drawing' in wishes,
+        isRefundFailing: 'norefund' in wishes,
       }
       checkRight(operation, asked, session)
       doWhatIsDue(state)

@@ -31,6 +31,8 @@ export interface Asked {
   hasProviders?: boolean
   /** Instant draws are still going on. */
   isDrawing?: boolean
+  /** The money of a refund can't go back. */
+  isRefundFailing?: boolean
 }
 
 export interface Operation {

@@ -44,7 +44,7 @@ export function sampleState(now: Date) {
     /** Newest first, and how many have had a number. */
     orders: [] as OrderRow[],
     numbered: 0,
-    /** Orders that were cancelled, or not paid in time. Their buyers alone still see them: for everybody else they were never made. */
+    /** Orders that were cancelled, or not paid in time. Their buyers still see them, and a shop what was to be brought: for everybody else they were never made. */
     cancelled: [] as OrderRow[],
     /** What happened before the start always went the same way. */
     luck: seeded(12),

@@ -6,7 +6,8 @@ import { encryptByMD5 } from '@/core/signing'
 import { loginByAccount } from '@/services/account/AuthApi'
 import * as AppCommon from '@/services/AppCommon'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
-import { isWithoutDraw, OrderStatus, PhoneProof, tableBill, Way } from '@/services/terms'
+import { sellerOrderOf } from '@/services/merchant/sellerOrder'
+import { isWithoutDraw, OrderStatus, PayMeans, PhoneProof, tableBill, Way } from '@/services/terms'
 import { createState } from '../history'
 import { keep, lineOf } from '../order/orders'
 import { offers } from '../groupbuy/offers'
@@ -84,6 +85,24 @@ test('an order whose gift still waits is found among those that are to be handed
   expect(await waiting()).toMatchObject({ payNo })
   state.giftsHanded.set(payNo, 1)
   expect(await waiting()).not.toMatchObject({ payNo })
+})
+
+test('the gift of an order that was paid back goes with it, unless it was handed out', async () => {
+  usePhone(state, merchant, 101)
+  const [dish] = offers(state)
+  const gifts = async (handed: number) => {
+    const paid = { status: 1, ostatus: OrderStatus.paid, pay: PayMeans.purse, payamount: 120 }
+    const order = keep({ userId: buyer, ...shop, ...paid, lines: [lineOf(dish, 2, 60)] }, state, new Date())
+    if (handed) state.giftsHanded.set(order.payNo, handed)
+    await refund(order, 2)
+    const { data } = await ask(MerchantApi.getOrderByPayNo, { payNo: order.payNo })
+    const { hxList, refundList } = sellerOrderOf(data!).goodsFreeGift
+    return [hxList, refundList].map(list => list.map(({ cnt }) => cnt))
+  }
+  expect([await gifts(0), await gifts(1)]).toEqual([
+    [[], [1]],
+    [[1], []],
+  ])
 })
 
 test('what was brought to a table is handed over once it is paid, gifts as well', async () => {

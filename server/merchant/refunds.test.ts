@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { ask } from '@/core/ask'
+import { http } from '@/core/http'
 import { sumOf } from '@/core/money'
 import * as AppCommon from '@/services/AppCommon'
 import * as MerchantApi from '@/services/merchant/MerchantApi'
@@ -78,6 +79,26 @@ test.each<[string, number, Partial<OrderRow>]>([
   await refund(paid)
   await refund(paid, 2)
   expect([paid.refundNum, spec.stock]).toEqual([3, 10 + back])
+})
+
+test('a refund that fails leaves its order to a second try, with the same code, and pays once', async () => {
+  const order = sold({ pay: PayMeans.purse })
+  const [{ payNo, orderId, payamount }, had] = [order, balanceOf('purse', { userId: buyer }, state)]
+  const mobile = state.papers.find(({ companyId }) => companyId === 101)!.leadingTel
+  await ask(AppCommon.sendSMSCode, { companyId: -7, mobile })
+  const line = { orderId, num: 3, productId: '', productName: '', sellPrice: 0 }
+  const request = { payNo, verifyCode: state.codes.get(mobile)!.code, detailReqVoList: [line] }
+  const seen = async () => {
+    const { orderStatus, refundAmount } = sellerOrderOf((await ask(MerchantApi.getOrderByPayNo, { payNo })).data!).payOrderData
+    return [orderStatus, refundAmount, balanceOf('purse', { userId: buyer }, state) - had]
+  }
+  const { send } = http
+  http.send = call => send({ ...call, headers: { ...call.headers, 'x-local': 'norefund' } })
+  expect((await ask(MerchantApi.refundOrder, request)).failure).toMatchObject({ refused: true })
+  http.send = send
+  expect(await seen()).toEqual([OrderStatus.refundFailed, payamount, 0])
+  expect((await ask(MerchantApi.refundOrder, request)).failure).toBeUndefined()
+  expect(await seen()).toEqual([OrderStatus.refunded, payamount, payamount * 100])
 })
 
 test('what a purchase had brought goes with its refund: points, and the coins that were exchanged for it', async () => {

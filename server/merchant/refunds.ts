@@ -1,9 +1,11 @@
+import { type Part, shareOf } from '@/core/money'
 import type { RefundRequest } from '@/services/merchant/sellerOrders'
 import { useCode } from '../account/login'
 import { restOfDeposit } from '@/services/terms'
 import { onlyAtCounter, type Operations, refuse } from '../operation'
 import { checkCoinsLeft } from '../order/boughtCoins'
-import { isPaid } from '../rows/orders'
+import { isPaid, paidFor } from '../rows/orders'
+import { cents } from '../wallet/ledger'
 import { giveBack } from '../wallet/payBack'
 import { papersOf } from './shopRecords'
 import { piecesBought } from '../order/pieces'
@@ -27,7 +29,18 @@ export const refundOperations: Operations = {
       })
       checkCoinsLeft(backs, state)
       const { refundPhone, leadingTel } = papersOf(orders[0].companyId, state)
-      useCode(refundPhone || leadingTel, verifyCode, state)
+      const phone = refundPhone || leadingTel
+      useCode(phone, verifyCode, state)
+      for (const order of orders) order.failedRefund = 0
+      if (asked.isRefundFailing) {
+        for (const { order, num } of backs) {
+          const part: Part = [order.refundNum, order.refundNum + num, piecesBought(order)]
+          order.failedRefund = shareOf(cents(paidFor(order)), part) / 100
+        }
+        // The second try needs no other code.
+        state.codes.get(phone)!.code = verifyCode
+        refuse('退款失败，请稍后重试')
+      }
       const now = new Date()
       for (const { order, num } of backs) giveBack(order, num, state, now)
     },

@@ -1,8 +1,10 @@
 import { sumOf } from '@/core/money'
-import { HandedItem, OrderStatus, PayMeans, Way, WinType, WriteOffType } from '@/services/terms'
+import type { Id } from '@/core/values'
+import { GWType, HandedItem, OrderStatus, PayMeans, Way, WinType, WonPrize, WriteOffType } from '@/services/terms'
+import { picked } from '../lists'
 import { giftsOf } from '../order/orderGifts'
 import { checkCounter, maskedMobile, type Operations } from '../operation'
-import { gradeWon, isGoods, wonBy } from '../groupbuy/draws'
+import { gradeWon, isGoods, isReleasedByHand, wonBy } from '../groupbuy/draws'
 import { periodAt, termsOf } from '../groupbuy/offers'
 import { periodOf } from '../groupbuy/periods'
 import type { State } from '../state'
@@ -18,16 +20,23 @@ type Row = { redeemStatus: number }
 const grouped = <Kept extends Row>(rows: Kept[]) =>
   Object.fromEntries(Object.entries(states).map(([name, wanted]) => [name, rows.filter(({ redeemStatus }) => redeemStatus === wanted)]))
 
-function lineFacts({ orderId, spellType, way, synid, ostatus, create_date: createDate, lines: [line] }: OrderRow, { products }: State) {
+/** The shop's own number for a dish. */
+const codeOf = (productId: Id, { products }: State) => products.find(({ id }) => String(id) === String(productId))?.address ?? ''
+
+function lineFacts(order: OrderRow, state: State) {
+  const { orderId, spellType, way, wxtype, synid, ostatus, periodsid, create_date: createDate, lines } = order
+  const [line] = lines
   return {
     orderId,
     productId: line.product_id,
     name: line.productName,
     goodsImg: line.photos || line.productPhotos,
-    goodsCode: products.find(({ id }) => String(id) === line.product_id)?.address ?? '',
+    goodsCode: codeOf(line.product_id, state),
     attributeOne: [line.attributeOne, line.lblname].filter(Boolean).join('/'),
     price: line.price,
     spellType,
+    wxtype,
+    ...(periodsid > 0 && picked(periodOf(periodsid, state), ['receiveUser', 'totalNum'])),
     way,
     synid,
     status: ostatus,
@@ -35,19 +44,41 @@ function lineFacts({ orderId, spellType, way, synid, ostatus, create_date: creat
   }
 }
 
+/** How far its draws are, and what they have brought. */
+function drawFacts(order: OrderRow, state: State) {
+  const places = placesIn(order, state)
+  const drawn = places.filter(({ win_date }) => win_date)
+  return { periodsNum: new Set(drawn.map(({ periodsid }) => periodsid)).size, ...wonBy(places, state) }
+}
+
+/** Whoever buys coins in a draw has them at once. What he wins besides is all that there is to hand over. */
+const isDrawOfCoins = ({ spellType }: OrderRow) => spellType === GWType.coins
+function coinsRow(order: OrderRow, state: State) {
+  const facts = drawFacts(order, state)
+  const things = placesIn(order, state).flatMap(({ prizes }) => prizes.filter(isGoods))
+  const money = sumOf([facts.redmoney, facts.redmoneysm])
+  const coins = sumOf([facts.shoppingCoinMoney, facts.shoppingCoinMoneySm])
+  const won = [
+    money && `红包${money}元`,
+    coins && `购物币${coins}枚`,
+    ...things.map(({ prizeName, prizeCount }) => `${prizeName}x${prizeCount}`),
+  ]
+  const prizeRecordStr = won.filter(Boolean).join('+')
+  return { ...lineFacts(order, state), ...facts, goodsNum: numberOf(order), prizeRecordStr: prizeRecordStr && `，抽中${prizeRecordStr}` }
+}
+
 /** A seller's view: an order has one line, which is there once for each state that a part of it is in. */
 export function goodsRows(order: OrderRow, state: State, now: Date) {
+  if (isDrawOfCoins(order)) return []
   const { orderId, synid, ostatus, update_date, periodsid } = order
   const returned = piecesReturned(order, state)
-  const [places, until] = [placesIn(order, state), lastDayOf(order, state)]
-  const drawn = places.filter(({ win_date }) => win_date)
+  const [draws, until] = [drawFacts(order, state), lastDayOf(order, state)]
   // Until the draw, the buyer may still win the goods.
-  const pieces = piecesOf(order, state) || (periodsid && !drawn.length ? piecesBought(order) : 0)
+  const pieces = piecesOf(order, state) || (periodsid && !draws.periodsNum ? piecesBought(order) : 0)
   const row = {
     ...lineFacts(order, state),
     goodsNum: pieces / Math.max(1, Number(synid) || 1),
-    periodsNum: new Set(drawn.map(place => place.periodsid)).size,
-    ...wonBy(places, state),
+    ...draws,
     expiryDate: until && timeText(until),
   }
 
@@ -73,12 +104,13 @@ function gradeFacts(place: PeriodOrder, record: number, state: State) {
 export function prizeRows(order: OrderRow, state: State, now: Date) {
   const until = lastDayOf(order, state)
   return placesIn(order, state).flatMap(place =>
-    place.prizes.filter(isGoods).map(({ id, type, prizeCount, prizeName, prizePhotos, isHx }) => ({
+    place.prizes.filter(isGoods).map(({ id, type, productId, prizeCount, prizeName, prizePhotos, isHx }) => ({
       orderId: order.orderId,
       ...(place.grade > 0 ? gradeFacts(place, id, state) : { winType: WinType.prize, spellPrizeRecordId: id }),
       type,
       bigType: place.isbc === 1 ? 0 : 1,
       productName: prizeName,
+      goodsCode: type === WonPrize.dish ? codeOf(productId, state) : '',
       productPhotos: prizePhotos.split(',')[0],
       prizeCount,
       redeemCount: isHx ? prizeCount : 0,
@@ -89,8 +121,11 @@ export function prizeRows(order: OrderRow, state: State, now: Date) {
   )
 }
 
+export const failedRefund = (orders: OrderRow[]) => sumOf(orders, order => order.failedRefund)
+
 /** What holds for all orders of a payment. */
 function stateOf(orders: OrderRow[]): number {
+  if (failedRefund(orders)) return OrderStatus.refundFailed
   const back = orders.filter(isGivenBack).length
   if (back) return back === orders.length ? OrderStatus.refunded : OrderStatus.partlyRefunded
   if (orders.every(isServed)) return OrderStatus.done
@@ -121,12 +156,13 @@ function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
   const cashier = state.users.find(({ contact }) => contact === first.createBy)
   const places = orders.flatMap(order => placesIn(order, state))
   const won = wonBy(places, state)
-  const released = places.filter(({ isbc, periodsid }) => isbc === 1 && periodOf(periodsid, state).periods_switch === 1)
+  const released = places.filter(place => isReleasedByHand(place, state))
   const goods = orders.flatMap(order => goodsRows(order, state, now))
   const paid = sumOf(orders, paidFor)
   const amount = amountOf(orders)
   const refunds = state.refunds.filter(refund => refund.payNo === first.payNo).toSorted((a, b) => b.createDate.localeCompare(a.createDate))
   const { payNo, companyId, wxtype, odtype, way, few, deliveryflag, deliverytime, create_date: createDate } = first
+  const { couponAmount, memberDiscountAmount } = first
   return {
     payNo,
     companyId,
@@ -148,20 +184,22 @@ function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
     anum: sumOf(orders, numberOf),
     amount,
     payamount: paid,
-    // The bill of a table that isn't paid yet has no discount either.
-    preferential: isPaid(first) ? Math.max(0, amount - paid) : 0,
+    ...picked(first, ['levelName', 'memberDiscountAmount', 'memberDiscountRate', 'freeOrderAmount', 'freeOrderCnt']),
+    couponidMoney: couponAmount,
+    // What the till has taken off. The bill of a table that isn't paid yet has no discount either.
+    preferential: isPaid(first) ? Math.max(0, sumOf([amount, -paid, -couponAmount, -memberDiscountAmount])) : 0,
     payType: Number(first.pay),
     pay: payNames[first.pay] ?? (places.length && isPaid(first) ? '在线支付' : ''),
     bgfee: first.bgfee,
     exfee: first.exfee,
-    refundAmount: sumOf(refunds, ({ amount }) => amount),
+    refundAmount: failedRefund(orders) || sumOf(refunds, ({ amount }) => amount),
     redMoney: won.redmoney,
     redmoneysm: won.redmoneysm,
     shoppingCoinMoney: won.shoppingCoinMoney,
     shoppingCoinMoneySm: won.shoppingCoinMoneySm,
-    periodsSwitch: Number(places.some(({ periodsid }) => periodOf(periodsid, state).periods_switch === 1)),
-    totalBigRedmoney: sumOf(released, ({ redmoney }) => redmoney),
-    goodsInfo: { ...grouped(goods), lotterys: [] },
+    periodsSwitch: Number(released.length > 0),
+    totalBigRedmoney: wonBy(released, state).redmoney,
+    goodsInfo: { ...grouped(goods), lotterys: orders.filter(isDrawOfCoins).map(order => coinsRow(order, state)) },
     prizeInfo: grouped(orders.flatMap(order => prizeRows(order, state, now))),
     giftInfo: {
       pendingWriteOffList: giftsOf(orders, state).map(({ giftSpec: _, giftQuantity: giftNum, ...gift }) => ({ ...gift, giftNum })),
@@ -175,6 +213,9 @@ function sellerOrder(orders: OrderRow[], state: State, now = new Date()) {
   }
 }
 
+/** Of all that was cancelled, a shop hears of its deliveries alone. */
+export const neverBrought = ({ cancelled }: State) => cancelled.filter(({ way }) => way === Way.brought)
+
 const countOf = (rows: { num?: number; prizeCount?: number }[]) => sumOf(rows, ({ num = 0, prizeCount = 0 }) => num + prizeCount)
 
 export const sellerOrderOperations: Operations = {
@@ -183,7 +224,7 @@ export const sellerOrderOperations: Operations = {
     forOperators: true,
     answer(asked, state) {
       const { params, shopId, userId, isOperator } = asked
-      const orders = state.orders.filter(({ payNo }) => payNo === params.payNo)
+      const orders = [...state.orders, ...neverBrought(state)].filter(({ payNo }) => payNo === params.payNo)
       if (!orders.length) return null
       const [{ payNo, companyId }] = orders
       const isOwn = orders.some(order => [order.userId, payerOf(order)].includes(userId))

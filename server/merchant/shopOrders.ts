@@ -7,7 +7,7 @@ import { giftsOf } from '../order/orderGifts'
 import { isPaid, type OrderRow, paidFor, payerOf } from '../rows/orders'
 import type { State } from '../state'
 import { day, timeText } from '../time'
-import { amountOf, goodsRows, prizeRows } from './sellerOrders'
+import { amountOf, failedRefund, goodsRows, neverBrought, prizeRows } from './sellerOrders'
 import { piecesBought } from '../order/pieces'
 
 /** What customers have paid with one payment, as the lists and the statistics of their shop count it. */
@@ -30,7 +30,7 @@ function paymentOf(orders: OrderRow[], state: State, now: Date) {
     totalPrizeCount: sumOf(prizes, ({ prizeCount }) => prizeCount),
     totalGiftNum: sumOf(gifts, ({ giftQuantity }) => giftQuantity),
     usedGiftNum: sumOf(gifts, ({ verNum }) => verNum),
-    giftRefundNum: 0,
+    giftRefundNum: sumOf(gifts, ({ refundNum }) => refundNum),
     redeemedCount: countIn(states.done),
     invalidCount: countIn(states.late),
     refundNum: sumOf(orders, ({ refundNum }) => refundNum),
@@ -61,12 +61,14 @@ function paymentOf(orders: OrderRow[], state: State, now: Date) {
 const ordersAt = (companyId: number | undefined, { orders }: State) =>
   orders.filter(order => order.companyId === companyId && (isPaid(order) || order.odtype === tableBill))
 
-/** All payments of a shop, newest first. */
-export function paymentsAt(companyId: number | undefined, state: State, now = new Date()): ShopPayment[] {
+function paymentsOf(orders: OrderRow[], state: State, now: Date): ShopPayment[] {
   const payments = new Map<string, OrderRow[]>()
-  for (const order of ordersAt(companyId, state)) payments.set(order.payNo, [...(payments.get(order.payNo) ?? []), order])
+  for (const order of orders) payments.set(order.payNo, [...(payments.get(order.payNo) ?? []), order])
   return [...payments.values()].map(orders => paymentOf(orders, state, now))
 }
+/** All payments of a shop, newest first. */
+export const paymentsAt = (companyId: number | undefined, state: State, now = new Date()) =>
+  paymentsOf(ordersAt(companyId, state), state, now)
 
 // ---- The list of the shop ----
 
@@ -85,6 +87,9 @@ const categories: Record<string, number[]> = {
   8: [atTable],
 }
 
+/** The state of deliveries that were cancelled. They stand in no other list. */
+const trouble = 11
+
 /** How a payment stands: the number of the state, and its words. */
 function standingOf(payment: ShopPayment, now: Date): [state: number, words: string] {
   const { orderType, counts, waiting, orders, status, deliverytime, deliveryStatus, isSent } = payment
@@ -96,7 +101,7 @@ function standingOf(payment: ShopPayment, now: Date): [state: number, words: str
   if ([atTable, bill].includes(orderType)) return status === OrderStatus.unpaid ? [14, '待结账'] : [12, '已结账']
   if (brought.includes(orderType)) {
     if (isDone || deliveryStatus >= 80) return [12, '已完成']
-    if (orders.some(({ ostatus }) => ostatus === OrderStatus.cancelled)) return [11, '异常订单']
+    if (orders.some(({ ostatus }) => ostatus === OrderStatus.cancelled)) return [trouble, '异常订单']
     return deliveryStatus >= 30 ? [10, '配送中'] : deliveryStatus >= 10 ? [9, '待出餐'] : [8, '待接单']
   }
   if (orderType === reserved) {
@@ -105,8 +110,10 @@ function standingOf(payment: ShopPayment, now: Date): [state: number, words: str
     return [deliverytime.startsWith(tomorrow) ? 6 : 5, '已预约']
   }
   // A buyer who has fetched his goods can still come for his gift.
-  const hasGift = counts.redeemedCount > 0 && counts.usedGiftNum < counts.totalGiftNum
-  return waiting || hasGift ? [2, '待核销'] : counts.redeemedCount ? [3, '已核销'] : [4, '已失效']
+  const hasGift = counts.redeemedCount > 0 && counts.usedGiftNum + counts.giftRefundNum < counts.totalGiftNum
+  if (waiting || hasGift) return [2, '待核销']
+  // Of bought coins there is nothing to fetch.
+  return counts.redeemedCount ? [3, '已核销'] : counts.invalidCount ? [4, '已失效'] : [3, '已完成']
 }
 
 const sorts: Record<string, (a: ShopPayment, b: ShopPayment) => number> = {
@@ -124,7 +131,9 @@ function listed(asked: Asked, state: State) {
       text.toLowerCase().includes(queryParam.trim().toLowerCase()),
     )
   }
-  const fitting = paymentsAt(asked.shopId, state, now)
+  const isForTrouble = Number(orderStatus) === trouble
+  const undelivered = neverBrought(state).filter(({ companyId }) => companyId === asked.shopId)
+  const fitting = (isForTrouble ? paymentsOf(undelivered, state, now) : paymentsAt(asked.shopId, state, now))
     .filter(({ createTime }) => createTime.slice(0, 10) >= orderCreateTimeFrom && createTime.slice(0, 10) <= orderCreateTimeTo)
     .filter(({ orderType, isSent }) => !orderCategory || (!isSent && categories[orderCategory]?.includes(orderType)))
     .filter(payment => !orderStatus || standingOf(payment, now)[0] === Number(orderStatus))
@@ -146,8 +155,8 @@ function listed(asked: Asked, state: State) {
       ...counts,
       companyName,
       spellType: orders[0].spellType,
-      orderStatusDesc: standingOf(payment, now)[1],
-      hasRedDot: !state.seenOrders.has(payNo),
+      orderStatusDesc: failedRefund(orders) ? '退款失败' : standingOf(payment, now)[1],
+      hasRedDot: !isForTrouble && !state.seenOrders.has(payNo),
       orderDetailList: orders.flatMap(({ lines }) =>
         lines.map(({ productName, photos, productPhotos }) => ({ productName, photos: photos || productPhotos })),
       ),

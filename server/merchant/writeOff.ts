@@ -43,6 +43,7 @@ function goodsOf(order: OrderRow, count: number, state: State, now: Date) {
 }
 function giftOf(orders: OrderRow[], giftId: number, count: number, state: State) {
   const gift = giftsOf(orders, state).find(({ id }) => id === giftId) ?? refuse('赠品不存在')
+  if (gift.refundNum) refuse('赠品已退，不能核销')
   if (gift.verNum + count > gift.giftQuantity) refuse('赠品已核销')
   return { name: gift.giftName, act: () => state.giftsHanded.set(orders[0].payNo, gift.verNum + count) }
 }
@@ -138,7 +139,7 @@ export const writeOffOperations: Operations = {
       const order = state.orders.find(other => other.orderId === orderId || other.payNo === payNo) ?? refuse('订单不存在')
       checkCounter(asked)
       if (order.companyId !== asked.shopId) refuse('无权发放该红包')
-      const waiting = [...state.purse, ...state.coins].filter(
+      const waiting = state.purse.filter(
         ({ partner_trade_no, status, type }) =>
           partner_trade_no === order.payNo && status === LedgerStatus.waiting && type === LedgerType.won,
       )

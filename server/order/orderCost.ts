@@ -53,6 +53,7 @@ interface Cost {
   byCoupons: number
   byFreeOrder: number
   share: number
+  levelName: string
   /** Why the orders leave their draws, see `isflag`. */
   leavesDraw: number
 }
@@ -81,7 +82,16 @@ export function costOf(orders: OrderRow[], freeOrderId: Id, asked: Asked, state:
   const priceOf = ({ product_id, amount }: (typeof lines)[number]) => cents(amount) * (excluded.includes(product_id) ? 1000 : share)
   const asMember = payable === goods + fees && !free ? Math.round(sumOf(lines.map(priceOf)) / 1000) + fees : timesThousandths(due, share)
   const leavesDraw = free ? 2 : coupons.some(({ lottery }) => lottery === 0) ? 3 : 0
-  return { goods, due, asMember, byCoupons: goods + fees - payable, byFreeOrder: payable - due, share, leavesDraw }
+  return {
+    goods,
+    due,
+    asMember,
+    byCoupons: goods + fees - payable,
+    byFreeOrder: payable - due,
+    share,
+    levelName: level?.levelName ?? '',
+    leavesDraw,
+  }
 }
 
 // ---- The check before a payment ----

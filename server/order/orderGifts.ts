@@ -1,8 +1,10 @@
-import { sumOf } from '@/core/money'
+import { shareOf, sumOf } from '@/core/money'
 import { samplePicture } from '../system/pictures'
 import type { State } from '../state'
 import { isServed, type OrderRow } from '../rows/orders'
+import { cents } from '../wallet/ledger'
 import { isOfCoins } from './boughtCoins'
+import { piecesBought } from './pieces'
 
 /** What some shops add to an order from an amount on. */
 const gifts = [
@@ -34,14 +36,14 @@ const gifts = [
 export function giftsOf(orders: OrderRow[], state: State) {
   const { giftsHanded } = state
   const [{ companyId, orderId, payNo }] = orders
-  // What was paid back brings none any more, but nobody takes back what he has handed out. Coins bring theirs when they are spent.
+  // Coins bring theirs when they are spent.
   const goods = orders.filter(order => !isOfCoins(order, state))
-  const amount = sumOf(goods, ({ lines, refundAmount }) => sumOf(lines, line => line.amount) - refundAmount)
-  const own = gifts.filter(gift => gift.companyId === companyId && (amount >= gift.from || giftsHanded.has(payNo)))
-  return own.map(({ companyId: _id, from: _from, ...gift }) => ({
-    ...gift,
-    orderId,
-    refundNum: 0,
-    verNum: orders.every(isServed) ? gift.giftQuantity : (giftsHanded.get(payNo) ?? 0),
-  }))
+  const costOf = ({ lines }: OrderRow) => sumOf(lines, line => cents(line.amount))
+  const keptOf = (order: OrderRow) => shareOf(costOf(order), [order.refundNum, piecesBought(order), piecesBought(order)])
+  const own = gifts.filter(gift => gift.companyId === companyId && sumOf(goods, costOf) >= cents(gift.from))
+  return own.map(({ companyId: _id, from, ...gift }) => {
+    const verNum = orders.every(isServed) ? gift.giftQuantity : (giftsHanded.get(payNo) ?? 0)
+    // What was paid back brings none any more, but nobody takes back what he has handed out.
+    return { ...gift, orderId, verNum, refundNum: sumOf(goods, keptOf) < cents(from) ? gift.giftQuantity - verNum : 0 }
+  })
 }

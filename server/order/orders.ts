@@ -3,7 +3,7 @@ import type { DeliveryFeeQuote, OrderQueryRow } from '@/services/order/order'
 import type { OrderChange } from '@/services/order/orderChanges'
 import { atTill, inDraw, OrderStatus, restOfDeposit, tableBill, Way } from '@/services/terms'
 import { isTooFar } from '../account/addresses'
-import { wonBy } from '../groupbuy/draws'
+import { isReleasedByHand, wonBy } from '../groupbuy/draws'
 import type { PeriodRow } from '../groupbuy/offers'
 import { giftsOf } from './orderGifts'
 import { cents } from '../wallet/ledger'
@@ -117,6 +117,7 @@ export function rowOf(order: OrderRow, asked: Asked, state: State): Partial<Orde
   const won = wonBy(places, state)
   return {
     ...facts,
+    ...(order.failedRefund > 0 && { ostatus: OrderStatus.refundFailed, refundAmount: order.failedRefund }),
     companyName: state.shops.find(({ id }) => id === order.companyId)?.companyName,
     contact: buyer?.contact,
     headerImg: buyer?.headerImg,
@@ -130,7 +131,7 @@ export function rowOf(order: OrderRow, asked: Asked, state: State): Partial<Orde
     allpay: sumOf(payment, paidFor),
     gid: period?.gid ?? Number(order.lines[0]?.lblNa),
     type: period?.type ?? order.spellType,
-    periods_switch: period?.periods_switch,
+    periods_switch: Number(places.some(place => isReleasedByHand(place, state))),
     ...(hasRider(order) && { expectedArriveTime: arrivalOf(order) }),
     ...(period && {
       pstatus: stateOf(period, asked),

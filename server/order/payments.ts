@@ -91,12 +91,14 @@ function noteMeans(request: PrePayRequest, orders: OrderRow[]) {
 }
 
 /** What was saved with the payment stands in each of its orders. */
-function noteSavings({ due, asMember, byCoupons, byFreeOrder, share }: ReturnType<typeof costOf>, isMember: boolean, orders: OrderRow[]) {
+function noteSavings(cost: ReturnType<typeof costOf>, isMember: boolean, orders: OrderRow[]) {
+  const { due, asMember, byCoupons, byFreeOrder, share, levelName } = cost
   const byLevel = isMember ? due - asMember : 0
   const saved = {
     couponAmount: byCoupons / 100,
     memberDiscountAmount: (byFreeOrder + byLevel) / 100,
     memberDiscountRate: byLevel > 0 ? share / 10 : 0,
+    levelName,
     freeOrderAmount: byFreeOrder / 100,
     freeOrderCnt: Number(byFreeOrder > 0),
   }

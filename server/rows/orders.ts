@@ -49,11 +49,14 @@ export const plainOrder = {
   printed: 0,
   refundAmount: 0,
   refundNum: 0,
+  /** So much could not go back to its payer. The shop may try again. */
+  failedRefund: 0,
   couponids: '',
   /** What was saved with the payment: by coupons, and as a member or with a free order. */
   couponAmount: 0,
   memberDiscountAmount: 0,
   memberDiscountRate: 0,
+  levelName: '',
   freeOrderAmount: 0,
   freeOrderCnt: 0,
   /** What a member has got for the whole payment; the first of its orders says so. */

@@ -4,7 +4,7 @@ import { accMul, shareOf, sharesOf, sumOf } from '@/core/money'
 import { getDBColInt, getDBColStr } from '@/core/values'
 import { getGMOrderType } from '../order/orderType'
 import { fields, firstPicture, listOf, money, type RawRow, switched } from '../rows'
-import { atTill, Way } from '../terms'
+import { atTill, OrderStatus, Way } from '../terms'
 import { type SellerGoods, sellerOrderOf, type SellerOrderDetail } from './sellerOrder'
 
 // ---- What a shop has sold ----
@@ -97,9 +97,9 @@ export async function dowithCommonGetSellerOrderInfo(
 ): Promise<(SellerOrderDetail & { deliveryFault?: string }) | undefined> {
   if (!order) return undefined
   const detail = sellerOrderOf(order)
-  const { payNo: orderId, way, odtype } = detail.payOrderData
-  // What was rung up at the till to be taken away has no rider.
-  if (mode !== 0 || way !== Way.brought || odtype === atTill) return detail
+  const { payNo: orderId, way, odtype, orderStatus } = detail.payOrderData
+  // What was rung up at the till to be taken away has no rider, and what was cancelled none any more.
+  if (mode !== 0 || way !== Way.brought || odtype === atTill || orderStatus === OrderStatus.cancelled) return detail
   const { data, failure } = await ask(isForPlatform ? getAnyOrderReceiver : getOrderReceiver, { orderId })
   if (!data) return { ...detail, deliveryFault: failure?.message || '获取外卖配送信息失败！' }
   return { ...detail, payOrderData: { ...detail.payOrderData, ...data } }

@@ -72,6 +72,10 @@ test.each([
   const now = order({ ...counts, orderStatus, refundAmount, realPayAmount: 30 })
   expect([getPOWriteOffStatus(now), refundText(now)]).toEqual([text, refund])
 })
+test('what could not go back was not paid back', () =>
+  expect(refundText(order({ orderStatus: 11, isRefundFail: true, refundAmount: 30, realPayAmount: 30 }))).toBe(
+    '退款失败(实付30元，退款30元)',
+  ))
 test('an order that was free has nothing on its way back', () => {
   const free = order({ ...counts, orderStatus: 4, refundAmount: 0, realPayAmount: 0 })
   expect([getPOWriteOffStatus(free), refundText(free)]).toEqual(['已退款', '全部退款'])

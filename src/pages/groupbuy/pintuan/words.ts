@@ -80,7 +80,7 @@ export function refundText({ orderStatus, refundAmount, isRefundFail, realPayAmo
   const isWhole =
     orderStatus === state.refunded && (refundAmount >= realPayAmount || !orderList.some(({ ostatus }) => ostatus === state.cancelled))
   const words = isRefundFail ? '退款失败' : isWhole ? '全部退款' : '部分退款'
-  return refundAmount > 0 ? `${words}(实付${realPayAmount}元，已退款${refundAmount}元)` : words
+  return refundAmount > 0 ? `${words}(实付${realPayAmount}元，${isRefundFail ? '' : '已'}退款${refundAmount}元)` : words
 }
 
 // ---- At the table ----
