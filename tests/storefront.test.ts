@@ -240,10 +240,10 @@ test('a dish that only the user himself can not have stays in his cart, and the 
 })
 
 test('in a browser a dish that is sold in the app alone loses its tick, and the rest is ordered', async () => {
-  const { page } = await openAsBuyer('/lifeList?id=110')
-  for (const name of ['工作日下午场两小时', '周末小包']) await choose(page, name)
+  const { page } = await openAsBuyer('/lifeList?id=106')
+  for (const name of ['蜜汁烤鸡腿2只', '烧鸟拼盘12串']) await choose(page, name)
   await button(page, '结算').tap()
-  await page.getByText('“工作日下午场两小时”要在APP里购买，已取消勾选').waitFor()
+  await page.getByText('“蜜汁烤鸡腿2只”要在APP里购买，已取消勾选').waitFor()
   await button(page, '知道了').tap()
   await cart(page).getByRole('button', { name: '结算' }).tap()
   await page.waitForURL(/#\/toddxq/)

@@ -293,7 +293,7 @@ export const samples: Sample[] = [
     menu: {
       烤串: [
         ['烧鸟拼盘12串', 88, 118, fullGroup(8, 66, 1), 'peach oden bell-pepper lemon'],
-        ['蜜汁烤鸡腿2只', 32, 40, instant(5, 20, 0.3), 'butter poultry-leg lemon leafy-green'],
+        ['蜜汁烤鸡腿2只', 32, 40, { ...instant(5, 20, 0.3), downAppSwitch: 1 }, 'butter poultry-leg lemon leafy-green'],
       ],
     },
   },
@@ -390,7 +390,7 @@ export const samples: Sample[] = [
     menu: {
       欢唱套餐: [
         ['周末小包三小时欢唱（含爆米花和饮料）', 99, 168, fullGroup(10, 99, 1), 'rose microphone popcorn cup-with-straw'],
-        ['工作日下午场两小时', 39, 68, { ...instant(5, 30, 0.5), downAppSwitch: 1 }, 'sky studio-microphone popcorn musical-notes'],
+        ['工作日下午场两小时', 39, 68, instant(5, 30, 0.5), 'sky studio-microphone popcorn musical-notes'],
       ],
     },
   },
