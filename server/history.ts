@@ -225,7 +225,7 @@ function bringGuests(state: State, now: Date) {
     payForGifts(order, state, yesterday)
     rewardPromoter([order], state, yesterday)
   }
-  buy('满杯西瓜椰', 3, 1036094)
+  buy('满杯西瓜椰', 2, 1036094)
   buy('番茄肥牛饭', 1, 1036152)
   sortNewestFirst(state)
 }

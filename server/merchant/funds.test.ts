@@ -183,7 +183,7 @@ test('a shop with a guaranteed price pays no promoter, and is paid for a gift as
   }
   expect(await amounts()).toEqual([
     [FundFeeType.order, 35.88],
-    [FundFeeType.gift, 12],
+    [FundFeeType.gift, 8],
   ])
   giveBack(order, 1, state, new Date())
   expect(await amounts()).toEqual([[FundFeeType.order, 17.94]])

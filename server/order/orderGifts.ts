@@ -22,12 +22,12 @@ const gifts = [
   {
     id: 2,
     companyId: 102,
-    from: 40,
-    giftName: '凤梨月饼两枚',
+    from: 25,
+    giftName: '凤梨月饼一枚',
     giftDisplayName: '',
     giftSpec: '',
     giftImage: samplePicture('product', 'butter', 'moon-cake', 'pineapple'),
-    giftPrice: '12.00',
+    giftPrice: '8.00',
     giftQuantity: 1,
   },
 ]
