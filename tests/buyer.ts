@@ -30,14 +30,18 @@ export async function chooseSpecs(page: Page, count = 1) {
 export async function order(page: Page, gid: number, count?: number) {
   await openRoute(page, `/spxiangq?gid=${gid}`)
   await chooseSpecs(page, count)
+  await reachCheckout(page)
+}
+const checkout = /#\/toddxq\?payno=\w+/
+/** A special offer is shared before it is paid. */
+export async function reachCheckout(page: Page) {
   const moments = button(page, '转发至朋友圈')
   await Promise.race([page.waitForURL(checkout), moments.waitFor()])
   if (await moments.isVisible()) await shareToMoments(page)
   await page.waitForURL(checkout)
 }
-const checkout = /#\/toddxq\?payno=\w+/
 
-/** A special offer is shared before it is paid. A browser asks its user whether he has. */
+/** A browser asks its user whether he has. */
 async function shareToMoments(page: Page) {
   await button(page, '转发至朋友圈').tap()
   await page.getByText('点击右上角(...)分享到朋友圈').waitFor()

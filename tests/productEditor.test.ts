@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { during, shot, soon } from './app'
-import { chooseSpecs, pay } from './buyer'
+import { chooseSpecs, pay, reachCheckout } from './buyer'
 import { chooseSale, describeProduct, openCounter, openShop } from './merchant'
 import { button, openRoute, sheet } from './user'
 
@@ -304,7 +304,7 @@ test('who buys shopping coins can win a dish of the shop', async () => {
   await customer.getByText('一元购币').first().tap()
   await customer.waitForURL(/spxiangq/)
   await chooseSpecs(customer)
-  await customer.waitForURL(/#\/toddxq\?payno=\w+/)
+  await reachCheckout(customer)
   await pay(customer)
   await customer.getByText('手打牛肉丸').first().waitFor()
   await shot(customer, 'editor-dish-won')
