@@ -31,7 +31,7 @@ async function openAccount(shop: Page) {
   // Back from the contract the page looks again, and shows that it was signed.
   await shop.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await shop.getByRole('heading', { name: '审核中' }).waitFor()
-  await awaitState(shop, '进件/分账已完成')
+  await awaitState(shop, '进件/分账已完成', 3)
 }
 
 async function sellFirstDish(shop: Page) {
