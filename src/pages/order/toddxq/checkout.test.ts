@@ -132,17 +132,18 @@ test.each<[string, object | Error]>([
   expect(saved().map(({ deliveryId }) => deliveryId)).toEqual([3, 4, 4])
 })
 
-test('an address that another phone has chosen stays while the order is being paid, and when this phone only comes back to it', async () => {
+test('an address that another phone has chosen stays while the order is being paid, and when this phone only opens it', async () => {
   isPaying = true
   await open({ ...meal, deliveryId: 0 })
   isPaying = false
-  expect(saved()).toEqual([])
+  await open({ ...meal, exfee: 5 })
+  const page = await open({ ...meal, deliveryId: 4, exfee: 5 })
+  // A reload finds the address of this phone in the link.
+  await page.load({ payNo: 'P1', addressId: 3 })
+  expect([saved(), page.order.deliveryId]).toEqual([[], 3])
 
-  const page = await open({ ...meal, deliveryId: 0 })
-  await page.load({ payNo: 'P1' })
-  expect(saved()).toHaveLength(1)
   await page.chooseAddress(3)
-  expect(saved()).toHaveLength(2)
+  expect(saved()).toMatchObject([{ deliveryId: 3 }])
 })
 
 test('as long as something is missing nobody pays, and the reason is the true one', async () => {

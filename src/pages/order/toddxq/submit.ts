@@ -133,17 +133,17 @@ export function useSubmit(checkout: Checkout, loading: CheckoutLoad, isPaying: (
     return outcome
   }
   /**
-   * What it costs to have the order brought, and where, is saved as soon as it is known: whoever leaves now finds both in his list. It is
-   * saved once: who only comes back to the page must not undo what he has chosen on another phone meanwhile.
+   * What it costs to have the order brought, and where, is saved as soon as it is known: whoever leaves now finds both in his list. Who only
+   * opens an order that has both must not undo what he has chosen on another phone meanwhile: a link can name an older address.
    */
-  let noted = ''
   watch(
     // The packing and the member's prices are saved along with it.
     () => (order.known.has('shop') && order.known.has('member') && order.fee && order.fee.wm > 0 ? order.fee : undefined),
     quote => {
-      const known = noted
-      noted = quote ? `${order.deliveryId} ${quote.wm}` : ''
-      if (noted && noted !== known && !isPaying()) void save(AppCommon.noteOrderList)
+      if (!quote || isPaying()) return
+      const { deliveryId, exfee } = order.group!
+      const isSaved = deliveryId > 0 && (deliveryId !== order.deliveryId || exfee === quote.wm)
+      if (!order.isLoading || !isSaved) void save(AppCommon.noteOrderList)
     },
   )
 
