@@ -1,4 +1,5 @@
 import { h } from 'vue'
+import { comLoading } from '@/components/frame/loading'
 import { usePop, whenNothingIsOpen } from '@/components/pops/pop'
 import { Arrival } from '@/components/products/productLinks'
 import { useAskedShare } from '@/components/sharing/askedShare'
@@ -70,7 +71,12 @@ export function useShareFirst(page: ProductPage, share: () => ShareJson, openMom
   const { Pop: ChannelPop, ready: channels } = usePop(() => import('./ShareChannels.vue'))
   const isShareDue = () => isInnerSys() && store.sidebar.isOpenEspGWAuReturn && !page.hasShared && checkOpenGWVFlowPop(page.proDataInfo!)
   /** Where the question can't be loaded nobody is kept from paying. */
-  const shareOrder = async (checkout: Checkout) => (await channels())?.share(checkout) ?? true
+  async function shareOrder(checkout: Checkout): Promise<boolean> {
+    // Whoever sees nothing happen would order it again.
+    comLoading.showComponent()
+    const pop = await channels().finally(comLoading.closeComponent)
+    return pop?.share(checkout) ?? true
+  }
 
   function onSelItem() {
     if (wanted) wanted.isShared = true
