@@ -59,6 +59,29 @@ test('a way that the platform has switched off is not offered, and while it pays
   await shot(page, 'withdrawal-paused')
 })
 
+test('cash goes to the account that was shown when it was confirmed, whatever the platform prefers a moment later', async () => {
+  const { page } = await openAsBuyer()
+  await page.clock.install()
+  const methods = [
+    { way: 'wx', enabled: 1 },
+    { way: 'zfb', enabled: 1, default: 1 },
+  ]
+  const preferred = { rspCode: 0, data: [{ param: 'withdrawTypeList', remarks: JSON.stringify(methods) }] }
+  let answer = () => {}
+  const isLate = new Promise<void>(resolve => (answer = resolve))
+  await page.route(/QuerySysInfo/, route => isLate.then(() => route.fulfill({ json: preferred })))
+  await page.reload()
+  await withWechat(page)
+  await openRoute(page, '/wallet-v2/withdraw')
+  await page.getByLabel('提现金额').fill('4')
+  await button(page, '确认提现').tap()
+  await page.getByRole('timer').waitFor()
+  answer()
+  await soon(page.getByText('您已完成提现'))
+  await openRoute(page, '/withdrawallist')
+  await page.getByRole('article').filter({ hasText: '￥4.00' }).getByText('微信提现').waitFor()
+})
+
 const withdrawals = async (page: Page) => {
   await openRoute(page, '/withdrawallist')
   await page.getByText(/暂无(更多|信息)~/).waitFor()

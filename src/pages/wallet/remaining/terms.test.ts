@@ -29,6 +29,8 @@ test.each([
   const dtEnd = new Date(now.getTime() + seconds * 1000)
   expect(pauseText({ isOpen: true, dtStart: new Date(0), dtEnd, alert }, now)).toBe(text)
 })
+test("a pause without dates doesn't hold for the moment in which it is read", () =>
+  expect(pauseText({ isOpen: true, dtStart: now, dtEnd: now }, now)).toBeUndefined())
 
 const method = (way: string, enabled: number, isDefault = 0) => ({ way, enabled, default: isDefault, name: way }) as WithdrawMethod
 test.each([

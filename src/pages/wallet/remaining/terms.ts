@@ -9,9 +9,9 @@ import type { DtLimitCashOut, WithdrawMethod } from '@/core/store/types'
 export const allowanceOf = ({ balance, dayLimit, withdrawnToday }: { balance: number; dayLimit: number; withdrawnToday: number }) =>
   Math.max(0, Math.min(balance, Number(accSub(dayLimit, withdrawnToday))))
 
-/** What the user reads while the platform pays nothing out. A pause whose dates can't be read never holds. */
+/** What the user reads while the platform pays nothing out. A pause whose dates can't be read never holds, nor one without dates: it ends as it begins. */
 export function pauseText(pause: DtLimitCashOut | null, now = new Date()): string | undefined {
-  if (!pause?.isOpen || !(now >= pause.dtStart && now <= pause.dtEnd)) return undefined
+  if (!pause?.isOpen || !(pause.dtStart < pause.dtEnd && now >= pause.dtStart && now <= pause.dtEnd)) return undefined
   return pause.alert?.trim() || '对不起，提现功能暂停开放！'
 }
 
