@@ -50,6 +50,14 @@ test('an order is handed over in parts, each piece once', () => {
   expect(() => redeem(order, [{}])).toThrow('订单已核销')
 })
 
+test('whose refund has failed can still fetch his goods: once he has them all, nobody reads of it any more', () => {
+  const order = bought(beer, 2, { failedRefund: 36 })
+  redeem(order, [{}])
+  expect(order.failedRefund).toBe(36)
+  redeem(order, [{}])
+  expect(order).toMatchObject({ ostatus: 2, failedRefund: 0 })
+})
+
 test.each<[string, number, Partial<OrderRow>, Partial<Asked>, string]>([
   ['by another shop', beer, {}, { shopId: 102 }, '无权核销该订单'],
   ['by the buyer, where a code is needed', beer, {}, { userId: buyer }, '无权核销该订单'],

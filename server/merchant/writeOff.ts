@@ -37,7 +37,9 @@ function goodsOf(order: OrderRow, count: number, state: State, now: Date) {
     name: order.lines[0].productName,
     act() {
       order.hxcnt += count
-      Object.assign(order, order.hxcnt >= pieces && { status: 2, ostatus: OrderStatus.done }, { update_date: timeText(now) })
+      Object.assign(order, { update_date: timeText(now) })
+      // Who has got everything waits for no refund any more.
+      if (order.hxcnt >= pieces) Object.assign(order, { status: 2, ostatus: OrderStatus.done, failedRefund: 0 })
     },
   }
 }
