@@ -329,8 +329,8 @@ test('back from a product the shop stands where it was, with the cart as it is n
   await page.goBack()
   await expect.poll(() => place(page)).toBe(left)
 
-  await openRoute(page, '/lifeList?id=104')
-  await page.getByRole('heading', { name: '麦田面包房' }).first().waitFor()
+  await openRoute(page, '/lifeList?id=109')
+  await page.getByRole('heading', { name: '果然新鲜' }).first().waitFor()
   await button(page, '结算').tap()
   await page.getByText('请选择结算商品！').waitFor()
 })
