@@ -53,15 +53,18 @@ test('a mini program that never answers has opened once WeChat covers the app', 
   expect(plugin.openMiniProgram).toHaveBeenCalledWith({ username: 'gh_1', path: 'pages/index/index?pay=1', type: 0 })
 })
 
-test('a page is shared with its address, in the Moments as well', async () => {
+test.each([
+  ['its picture', 'https://shop.example/a.jpg', { thumbUrl: 'https://shop.example/a.jpg' }],
+  ['no picture', '', {}],
+])('a page is shared with its address and %s, in the Moments as well', async (_, imgUrl, thumbnail) => {
   offerWechat('wx1', link)
-  expect(await shareToWechat('moments', { title: '火锅', desc: '两人餐', link, imgUrl: 'https://shop.example/a.jpg' })).toBe('done')
-  expect(plugin.share).toHaveBeenCalledWith({
+  expect(await shareToWechat('moments', { title: '火锅', desc: '两人餐', link, imgUrl })).toBe('done')
+  expect(plugin.share.mock.lastCall?.[0]).toStrictEqual({
     scene: 1,
     type: 'link',
     title: '火锅',
     description: '两人餐',
     link,
-    thumbUrl: 'https://shop.example/a.jpg',
+    ...thumbnail,
   })
 })

@@ -22,10 +22,11 @@ export function offerWechat(appId: string, universalLink: string) {
   const Wechat: WechatSdk & WechatPaySdk = {
     isInstalled: (done, failed) => call(async () => (await CapacitorWechat.isInstalled()).installed, done, failed),
     auth: (scope, state, done, failed) => call(() => CapacitorWechat.auth({ scope, state }), done, failed),
-    share({ scene, message: { title, description, thumb: thumbUrl, media } }, done, failed) {
+    share({ scene, message: { title, description, thumb, media } }, done, failed) {
       const shared =
         media.type === 7 ? { type: 'link' as const, link: media.webpageUrl } : { type: 'image' as const, imageUrl: media.image }
-      call(() => CapacitorWechat.share({ scene, title, description, thumbUrl, ...shared }), done, failed)
+      // On an iPhone an empty address of the thumbnail makes the whole share fail.
+      call(() => CapacitorWechat.share({ scene, title, description, ...(thumb && { thumbUrl: thumb }), ...shared }), done, failed)
     },
     sendPaymentRequest: ({ partnerid: partnerId, prepayid: prepayId, noncestr: nonceStr, timestamp: timeStamp, ...order }, done, failed) =>
       call(
