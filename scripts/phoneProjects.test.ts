@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os'
 import { dirname, join } from 'node:path'
 import { parse } from 'plist'
 import { expect, onTestFinished, test } from 'vitest'
-import { declareNeeds, needsOf } from './phoneProjects'
+import { declareNeeds, needsOf, shrinkThumbnails } from './phoneProjects'
 
 /** What Capacitor makes, as far as something is changed in it. */
 const made = {
@@ -27,14 +27,17 @@ const made = {
 }
 const files = Object.keys(made) as (keyof typeof made)[]
 
-function projects(changed: Partial<typeof made> = {}) {
+function folderOf(texts: Record<string, string>) {
   const folder = mkdtempSync(join(tmpdir(), 'projects-'))
   onTestFinished(() => rmSync(folder, { recursive: true }))
-  for (const [file, text] of Object.entries({ ...made, ...changed })) {
+  for (const [file, text] of Object.entries(texts)) {
     mkdirSync(dirname(join(folder, file)), { recursive: true })
     writeFileSync(join(folder, file), text)
   }
-  const read = (file: string) => readFileSync(join(folder, file), 'utf8')
+  return { folder, read: (file: string) => readFileSync(join(folder, file), 'utf8') }
+}
+function projects(changed: Partial<typeof made> = {}) {
+  const { folder, read } = folderOf({ ...made, ...changed })
   return { read, readAll: () => files.map(read), declare: (env = {}) => declareNeeds(folder, needsOf(env, '1.2.10')) }
 }
 const wechat = { VITE_WX_APP_ID: 'wx1', VITE_WX_APP_LINK: 'https://shop.example/app/' }
@@ -93,3 +96,33 @@ test.each([
   [{ APP_VERSION: '2.1' }, '2.1', 2_001_000],
   [{ APP_BUILD: '77' }, '1.0.0', 77],
 ])('%o makes version %s, build %i', (env, version, buildNumber) => expect(needsOf(env, '1.0.0')).toMatchObject({ version, buildNumber }))
+
+/** Where WeChat's plugin makes its thumbnails. */
+const makers = [
+  'android/src/main/java/ee/forgr/plugin/capacitor_wechat/WechatImageHelper.java',
+  'android/src/main/java/ee/forgr/plugin/capacitor_wechat/CapacitorWechatPlugin.java',
+  'ios/Sources/CapacitorWechatPlugin/CapacitorWechat+ShareBuilder.swift',
+]
+function wechatPlugin(changed = (text: string) => text) {
+  const textOf = (file: string) => changed(readFileSync(join('node_modules/@capgo/capacitor-wechat', file), 'utf8'))
+  const { folder, read } = folderOf(Object.fromEntries(makers.map(file => [file, textOf(file)])))
+  return { readAll: () => makers.map(read), shrink: () => shrinkThumbnails(folder) }
+}
+
+test("WeChat's plugin makes thumbnails that WeChat takes, and a second run changes nothing", () => {
+  const { readAll, shrink } = wechatPlugin()
+  shrink()
+  const once = readAll()
+  shrink()
+  expect(readAll()).toEqual(once)
+
+  const all = once.join()
+  expect(new Set(all.match(/\d+ \* 1024/g))).toEqual(new Set(['32 * 1024']))
+  expect(new Set(all.match(/scaleDown\(bitmap, \d+/g))).toEqual(new Set(['scaleDown(bitmap, 512']))
+  expect(all).toMatch(/func makeThumbnail\(.* = 512\)[^]* compress\(scaled\)[^]*func compress\([^]*image\.jpegData/)
+})
+
+test.each(['MAX_THUMB_BYTES', 'scaleDown', 'current.count', 'func makeThumbnail'])('a plugin without %s is not passed over', name => {
+  const { shrink } = wechatPlugin(text => text.replaceAll(name, 'other'))
+  expect(shrink).toThrow('no longer fits')
+})

@@ -41,7 +41,7 @@ const change = (file: string, ...changes: Change[]) =>
 /** Where a later Capacitor makes other projects, it is better to know at once than to miss something on a phone. */
 const replace = (pattern: RegExp, by: (found: string, value: string) => string): Change => {
   return text => {
-    if (text.search(pattern) < 0) throw new Error(`scripts/phoneProjects.ts no longer fits the native project: it has no ${pattern}.`)
+    if (text.search(pattern) < 0) throw new Error(`scripts/phoneProjects.ts no longer fits the native sources: they have no ${pattern}.`)
     return text.replace(pattern, by)
   }
 }
@@ -168,6 +168,49 @@ function leadBackFromWechat(folder: string, { wechatId, wechatLink }: Needs) {
     unlessThere(
       notice,
       replace(/( *)SceneDelegateProxy\.shared\.scene\(scene, continue: .*/, (line, indent) => `${indent}${notice}\n${line}`),
+    ),
+  )
+}
+
+// ---- WeChat's plugin ----
+
+/**
+ * The plugin lowers only the quality. Now it does so with a scaled picture (`compress` is the rest of its function), and where that isn't enough
+ * with a smaller one.
+ */
+const scaleFirst = `    func makeThumbnail(from data: Data, longest: CGFloat = 512) -> Data? {
+        guard let picture = UIImage(data: data) else { return nil }
+        let side = max(picture.size.width, picture.size.height, longest)
+        let size = CGSize(
+            width: (picture.size.width * longest / side).rounded(.up),
+            height: (picture.size.height * longest / side).rounded(.up)
+        )
+        let format = UIGraphicsImageRendererFormat()
+        format.scale = 1
+        let scaled = UIGraphicsImageRenderer(size: size, format: format).image { _ in
+            picture.draw(in: CGRect(origin: .zero, size: size))
+        }
+        let thumbnail = compress(scaled)
+        return (thumbnail?.count ?? 0) > 32 * 1024 ? makeThumbnail(from: data, longest: longest / 2) : thumbnail
+    }
+
+    func compress(_ image: UIImage) -> Data? {
+`
+
+/**
+ * WeChat refuses what comes with a thumbnail of more than 32 KB. The plugin allows 128 KB and has no setting for it, so its sources are changed
+ * where both builds take them from.
+ */
+export function shrinkThumbnails(plugin: string) {
+  const android = join(plugin, 'android/src/main/java/ee/forgr/plugin/capacitor_wechat')
+  change(join(android, 'WechatImageHelper.java'), set(/MAX_THUMB_BYTES = \d+(?= \* 1024;)/, 32))
+  change(join(android, 'CapacitorWechatPlugin.java'), set(/buildThumbnail\(WechatImageHelper\.scaleDown\(bitmap, \d+/g, 512))
+  change(
+    join(plugin, 'ios/Sources/CapacitorWechatPlugin/CapacitorWechat+ShareBuilder.swift'),
+    set(/current\.count > \d+(?= \* 1024,)/, 32),
+    unlessThere(
+      scaleFirst,
+      replace(/.*func makeThumbnail\(from data: Data\).*\n.*guard let image = UIImage\(data: data\).*\n/, () => scaleFirst),
     ),
   )
 }
