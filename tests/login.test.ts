@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { during, openApp, shot } from './app'
-import { askForCode, button, codeField, logIn, nextCode, openRoute, slide } from './user'
+import { askForCode, button, codeField, logIn, nextCode, openAsUser, openRoute, slide } from './user'
 
 /** Adds WeChat's SDK from the next page load on. It gives the code, or fails without one. */
 const withWechat = (page: Page, code?: string) =>
@@ -10,6 +10,16 @@ const withWechat = (page: Page, code?: string) =>
     const auth = (_scope: string, _state: string, agree: Answer, fail: Answer) => (code ? agree({ code }) : fail('no answer'))
     Object.assign(window, { Wechat: { auth } })
   }, code)
+
+/** All that a user fills in to have another number, or his first. */
+async function enterNewNumber(page: Page, mobile: string) {
+  await openRoute(page, '/wxlogin?lgt=1')
+  await page.getByPlaceholder('请输入手机号').fill(mobile)
+  await button(page, '验证码').tap()
+  const [code] = await Promise.all([nextCode(), slide(page)])
+  await codeField(page).fill(code)
+  await page.getByText('我已阅读并同意').tap()
+}
 
 test('a guest logs in, goes on where he was, and logs out', async () => {
   const { page } = await openApp('/wxBind?ltag=2')
@@ -32,12 +42,7 @@ test('a guest logs in, goes on where he was, and logs out', async () => {
   await beside.getByText('微信绑定').waitFor()
 
   // The number belongs to another user, who can give up the account that has it.
-  await openRoute(page, '/wxlogin?lgt=1')
-  await page.getByPlaceholder('请输入手机号').fill('13800132017')
-  await button(page, '验证码').tap()
-  const [code] = await Promise.all([nextCode(), slide(page)])
-  await codeField(page).fill(code)
-  await page.getByText('我已阅读并同意').tap()
+  await enterNewNumber(page, '13800132017')
   await button(page, '绑定').tap()
   await shot(page, 'number-taken')
   await Promise.all([page.waitForEvent('load'), button(page, '注销此前注册过的手机号码').tap()])
@@ -164,12 +169,7 @@ test('who does not wait for his login or his new number stays where he has gone 
   await openRoute(page, '/denglu')
   await Promise.all([page.waitForEvent('load'), logIn(page, '13800132046')])
   await openRoute(page, '/myService')
-  await openRoute(page, '/wxlogin?lgt=1')
-  await page.getByPlaceholder('请输入手机号').fill('13800132999')
-  await button(page, '验证码').tap()
-  const [code] = await Promise.all([nextCode(), slide(page)])
-  await codeField(page).fill(code)
-  await page.getByText('我已阅读并同意').tap()
+  await enterNewNumber(page, '13800132999')
   await during(page, 'slow=1500,yzCode', async () => {
     await button(page, '绑定').tap()
     await openRoute(page, '/about')
@@ -177,6 +177,23 @@ test('who does not wait for his login or his new number stays where he has gone 
   })
   await page.clock.runFor(3000)
   await about(page)
+})
+
+test('a new number is bound although its answer is lost; who enters the one that he has still needs a good code', async () => {
+  const { page } = await openAsUser('/myService', { user: '13800133370' })
+  await enterNewNumber(page, '13800133371')
+  await during(page, 'drop=yzCode', async () => {
+    await button(page, '绑定').tap()
+    await page.getByText('手机号绑定成功').waitFor()
+  })
+  await page.getByText('138****3371').waitFor()
+
+  await openRoute(page, '/wxlogin?lgt=1')
+  await page.getByPlaceholder('请输入手机号').fill('13800133371')
+  await codeField(page).fill('000000')
+  await page.getByText('我已阅读并同意').tap()
+  await button(page, '绑定').tap()
+  await page.getByText('验证码已失效').waitFor()
 })
 
 test('in its own browser WeChat asks on a page of its own, and sends the user back', async () => {

@@ -114,7 +114,7 @@ const mobileProof = {
   answer: wholeBody<UserBody>(),
 } as const
 const verifyCode = clsCall('verifyUserInfo', mobileProof)
-const keepProof = (mobile: string, code: string) => store.toggleVMobileObj(JSON.stringify({ mobile, verifyCode: code }))
+export const keepProof = (mobile: string, code: string) => store.toggleVMobileObj(JSON.stringify({ mobile, verifyCode: code }))
 
 /** Logs in by a mobile number and the code that was sent to it. Both are kept for the next start. */
 export const verifyUserInfo = ownCall(
