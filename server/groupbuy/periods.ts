@@ -4,7 +4,7 @@ import { commanderLevels } from '../data/commanders'
 import { prizeCoupon } from '../data/coupons'
 import { longId } from '../lists'
 import { type Asked, refuse } from '../operation'
-import { paidFor } from '../rows/orders'
+import { type OrderRow, paidFor } from '../rows/orders'
 import type { GiftRow, PeriodOrder } from '../rows/places'
 import type { Period, SpellSetup } from '../rows/products'
 import type { State } from '../state'
@@ -270,6 +270,16 @@ export function closeCases(state: State, now = new Date()) {
   }
 }
 
+/**
+ * What a draw has cost the shop, in cents: all that a winner gets is its present, be it the price of his goods. Value that a member has stored only
+ * goes back onto his card, and whoever hasn't won has his own money back.
+ */
+export function costOf(place: PeriodOrder, { pay }: OrderRow, state: State): number {
+  const { money, coins } = winnings(place, termsOf(periodAt(place.periodsid, state), state))
+  const isPresent = pay !== PayMeans.stored && !isLost(place)
+  return cents(money) + cents(coins) + (isPresent ? cents(place.retmoney) : 0)
+}
+
 /** Pays what a draw has brought and is still owed. */
 function payPrizes(period: Period, state: State, now: Date) {
   const terms = termsOf(period, state)
@@ -280,9 +290,7 @@ function payPrizes(period: Period, state: State, now: Date) {
     const entry = { userId, partner_trade_no, remark: terms.product.productName }
     place.isrdsm = 2
     const status = isReleasedByHand(place, state) ? LedgerStatus.waiting : LedgerStatus.done
-    // What a winner gets is the shop's present, be it the price of his goods. Value that a member has stored only goes back onto his card.
-    const present = order.pay === PayMeans.stored ? 0 : cents(retmoney)
-    bookPrize(order, place.isbc === 1, cents(money) + cents(coins) + present, state, now)
+    bookPrize(order, place.isbc === 1, costOf(place, order, state), state, now)
     if (money > 0) book('purse', { ...entry, type: LedgerType.won, money, status }, state, now)
     if (coins > 0) book('coins', { ...entry, type: LedgerType.won, money: coins }, state, now)
     if (retmoney > 0) returnMoney(order, partOf(place, state), 'purse', state, now)

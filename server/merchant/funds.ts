@@ -1,12 +1,12 @@
 import { sumOf } from '@/core/money'
 import { FundBusinessType, FundFeeType, SettlementMode, ShopAccount } from '@/services/terms'
 import { settlementOf } from '../data/settlements'
+import { costOf } from '../groupbuy/periods'
 import { longId, pagedShort } from '../lists'
 import { type Asked, type Operations, refuse } from '../operation'
 import { type OrderRow, payerOf } from '../rows/orders'
 import type { ShopEntry } from '../rows/shopLedger'
 import type { State } from '../state'
-import { cents } from '../wallet/ledger'
 import { balanceAt, frozenIn, frozenNumbers } from '../wallet/shopBalance'
 import { entriesAt, totalOf } from '../wallet/shopLedger'
 import { payNames } from './sellerOrders'
@@ -163,7 +163,8 @@ function feesFor(wanted: Condition, state: State) {
 /** What customers have won with a payment, and what is still to be drawn. */
 const prizesIn = (payNo: string, state: State) =>
   ordersOf(payNo, state).flatMap((order: OrderRow) =>
-    placesIn(order, state).map(({ win_date: time, isbc, redmoney, redmoneysm }) => {
+    placesIn(order, state).map(place => {
+      const { win_date: time, isbc } = place
       const isDeducted = time && isbc === 1 && settlementOf(order.companyId).mode === SettlementMode.percentage
       const [desc, typeText] = [order.lines[0].productName, isbc === 1 ? '大红包' : '红包']
       const deduction = { name: '大红包补扣', reason: '平台已先行垫付', mode: '从货款中扣除', sn: `BK${payNo.slice(1)}` }
@@ -172,7 +173,7 @@ const prizesIn = (payNo: string, state: State) =>
         statusName: isDeducted ? '已补扣' : time ? '已发放' : '待开奖',
         productName: desc,
         typeName: typeText,
-        amount: (cents(redmoney) + cents(redmoneysm)) / 100,
+        amount: costOf(place, order, state) / 100,
         feeType: isDeducted ? FundFeeType.deduction : FundFeeType.prizes,
         extendJson: isDeducted ? JSON.stringify({ ...deduction, time, payNo, desc, typeText }) : '',
       }

@@ -83,6 +83,12 @@ test.each([
   expect([Boolean(release.failure), balances()[0] - before[0]]).toEqual([!waiting, waiting * 100])
 })
 
+test('among what a payment has cost its shop, a red envelope with coins counts whole', async () => {
+  const { companyId, payNo: transactionNo } = won('现切吊龙牛肉', { bigType: Prize.all, bigRedMoney: 8, bigShoppingCoin: 6 })
+  usePhone(state, merchant, companyId)
+  expect((await ask(MerchantApi.getYSRedpacketDetail, { companyId, transactionNo })).data).toMatchObject([{ amount: 14 }])
+})
+
 test('who wins a coupon has it at once, with his order, for the shop of the draw', async () => {
   const { payNo, companyId } = won('现切吊龙牛肉', { bigType: Prize.coupon })
   usePhone(state, buyer)
