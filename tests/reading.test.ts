@@ -139,6 +139,8 @@ test('the bench opens for test users, and for nobody else', async () => {
   await chooser.getByRole('textbox').fill('shenz')
   for (const name of ['深圳市', '南山区', '确定']) await chooser.getByRole('button', { name }).tap()
   await page.getByText('地市 广东省 深圳市 南山区').waitFor()
+  await button(page, '特价限购').tap()
+  await button(page, '知道了').tap()
   await button(page, '加盟优势').tap()
   await page.getByText('总店协助看铺，测算客流。').waitFor()
   await page.goBack()
