@@ -147,4 +147,8 @@ test('the bench opens for test users, and for nobody else', async () => {
   await button(page, '大屏数据').tap()
   await page.getByText('37%').first().waitFor()
   await expect.poll(() => page.getByRole('listitem').first().textContent()).toContain('2张小明')
+  await page.goBack()
+  await button(page, '客户服务').tap()
+  await button(page, '打开官网').tap()
+  await page.getByRole('heading', { name: '禾木集官网' }).waitFor()
 })

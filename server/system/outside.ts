@@ -15,10 +15,12 @@ function chat(query: string) {
   return standInPage('在线客服', facts.map(fact => `<p>${escaped(fact)}</p>`).join(''))
 }
 const app = standInPage('下载禾木集', '<p>这里是应用商店里禾木集的页面。</p>')
+const site = standInPage('禾木集官网', '<p>这里是运营公司的官方网站。</p>')
 
-/** In the place of what others have in a deployment: the store that the app comes from, and the chat with the customer service. */
+/** In the place of what others have in a deployment: the app's store, the company's own site, and the chat with the customer service. */
 export function answerOutside(req: IncomingMessage, res: ServerResponse, page: string, query: string) {
   const isScript = page === 'chat.js'
   const type = isScript ? 'text/javascript' : 'text/html'
-  send(req, res, 200, { 'content-type': `${type}; charset=utf-8` }, isScript ? chatScript : page === 'chat' ? chat(query) : app)
+  const text = isScript ? chatScript : page === 'chat' ? chat(query) : page === 'site' ? site : app
+  send(req, res, 200, { 'content-type': `${type}; charset=utf-8` }, text)
 }
