@@ -1,6 +1,7 @@
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openApp, shot } from './app'
+import { openAsBuyer } from './buyer'
 import { inPhoneApp } from './phoneApp'
 import { keepPlace, leaveBy, skipNews } from './user'
 
@@ -122,6 +123,27 @@ test('a tap is answered while the next page is still on its way, or a pop', asyn
   await expect.poll(isBarShown).toBe(true)
   await page.getByRole('dialog', { name: '选择所在地区' }).waitFor()
   await expect.poll(isBarShown).toBe(false)
+})
+
+test('a second tap hits nothing that has only just come up, but a stepper counts fast taps', async () => {
+  const { page } = await openAsBuyer('/spxiangq?gid=3001')
+  const spotOf = async (target: Locator) => {
+    const { x, y, width, height } = (await target.boundingBox())!
+    return [x + width / 2, y + height / 2] as const
+  }
+  const buy = page.getByRole('button', { name: '立即购买' })
+  await buy.waitFor()
+  const spot = await spotOf(buy)
+  const specs = page.getByRole('dialog', { name: '商品规格' })
+  await buy.tap()
+  await (await specs.elementHandle())!.waitForElementState('stable')
+  // The button that orders lies there now.
+  await page.touchscreen.tap(...spot)
+
+  await specs.getByRole('button', { name: '增加' }).tap()
+  const more = await spotOf(specs.getByRole('button', { name: '增加' }))
+  for (let taps = 0; taps < 4; taps++) await page.touchscreen.tap(...more)
+  await specs.getByText('6', { exact: true }).waitFor()
 })
 
 test('the keyboard shows where it is, and never leads below a bar', async () => {

@@ -12,6 +12,7 @@ import { loadSysInfo, parametersKnown } from '@/core/sysParams'
 import { afterLoad } from '@/core/timing'
 import { pressByKey } from './keys'
 import { findLostFiles } from './lostFiles'
+import { keepSecondTaps } from './secondTaps'
 
 /** AMap draws only for a page that names its security code; the other maps need none. */
 function setAMapSConfig() {
@@ -41,6 +42,7 @@ export function startClient() {
     async isElsewhere => isElsewhere && (await import('@/components/phone/cityConsistency')).askForCity(),
   )
   document.addEventListener('keydown', pressByKey)
+  keepSecondTaps()
   findLostFiles()
   afterLoad(() => countVisitor().catch(console.warn), 5000)
 }
