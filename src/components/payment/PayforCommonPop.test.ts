@@ -141,9 +141,10 @@ test.each<[string, PayWay[], PayWay]>([
   const opened = pop.showComponentPop(order)
   await waitFor(() => expect(document.querySelector('[role=radio]')).not.toBeNull())
   for (const way of taps) await tap(way)
+  expect(payButton()!.disabled).toBe(!taps.includes('zfb') || taps.at(-1) !== 'zfb')
   count()
   await opened
-  await waitFor(() => expect(payButton()).toBeDefined())
+  await waitFor(() => expect(payButton()!.disabled).toBe(false))
   payButton()!.click()
   await waitFor(() => expect(check).toHaveBeenCalledWith({ payType: paid, payAmount: 50, balanceAmount: 0, coinAmount: 0 }))
 })
@@ -276,6 +277,26 @@ test('in WeChat’s browser a payment waits until its user is back from the auth
   pop.getPagePrePayInfo({ openid: 'me', sign: sign(99), oid: 'P1' })
   await waitFor(() => expect(heard).toEqual(['released', 'released', '1']))
   expect(JSON.parse(String(fakeServer.requests.at(-1)!.body))).toMatchObject({ openId: 'me', payNo: 'P1', payAmount: 50 })
+})
+
+test('while WeChat’s browser is asked who pays, a second tap pays nothing', async () => {
+  Object.assign(settings, { hand: 'h5', wxAuthorizeUrl: '' })
+  store.tooggCurBrowserType(1)
+  const { reply } = fakeServer
+  let answer = () => {}
+  const answered = new Promise<void>(done => (answer = done))
+  fakeServer.reply = async (address, request) => {
+    if (!address.includes('getUserOpenId')) return reply(address, request)
+    await answered
+    return { body: { code: 0, data: { openId: 'me' } } }
+  }
+  await pay('wx')
+  await waitFor(() => expect(fakeServer.requests.at(-1)!.address).toContain('getUserOpenId'))
+  payButton()?.click()
+  await nextTick()
+  answer()
+  await waitFor(() => expect(sent()).toBeGreaterThan(0))
+  expect([check.mock.calls.length, sent()]).toEqual([1, 1])
 })
 
 // ---- An order whose missing coins are bought on the way ----

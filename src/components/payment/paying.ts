@@ -256,7 +256,10 @@ export function usePaying(hears: Hears) {
     // The page is that of the order, also while coins are bought for it.
     const { orderId, curPagePath } = waiting?.order ?? params
     kept.srcPayOrder.write({ orderId, params, choice, waiting })
+    // A second tap meanwhile would pay a second time.
+    state.isChecking = true
     const outcome = await visit.whileShown(AppCommon.findWXPublicOpenId(curPagePath, orderId))
+    state.isChecking = false
     if (outcome === 'leaving') closeDowithInfo()
     else kept.srcPayOrder.remove()
     if (outcome === 'failed') endUnlessOpen()
