@@ -250,6 +250,23 @@ test('in a browser a dish that is sold in the app alone loses its tick, and the 
   await page.getByText('共1件商品').waitFor()
 })
 
+test('where a dish is sold out for today the cart opens: without its tick the rest is ordered', async () => {
+  const { page } = await openAsBuyer('/lifeList?id=109', { user: '13800131502' })
+  for (const name of ['丹东草莓两斤', '四季鲜切果盒1kg']) await choose(page, name)
+  const words = '“丹东草莓两斤”今天已售完，请明天再来'
+  await page.route(/SaveOrders/, (route, request) =>
+    new URLSearchParams(request.postData()!).get('data')!.includes('"lblNa":"3031"')
+      ? route.fulfill({ json: { rspCode: -1, rspMsg: words } })
+      : route.fallback(),
+  )
+  await button(page, '结算').tap()
+  await page.getByText(words).waitFor()
+  await cart(page).getByRole('checkbox', { name: '丹东草莓两斤' }).tap()
+  await cart(page).getByRole('button', { name: '结算' }).tap()
+  await page.waitForURL(/#\/toddxq/)
+  await page.getByText('共1件商品').waitFor()
+})
+
 test('all that was on an order lies in the cart when it is bought again', async () => {
   const { page } = await openAsBuyer('/lifeList?id=102', { user: '13800131502' })
   await category(page, '鲜果茶').tap()
