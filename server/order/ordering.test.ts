@@ -115,6 +115,10 @@ function orderIn(circumstances: Partial<State['shops'][number]>, gid: number) {
   )
   return orderFor(gid)
 }
+function buy(gid: number) {
+  const { payNo } = save(orderFor(gid))
+  for (const place of state.periodOrders) if (place.payNo === payNo) place.ostatus = 1
+}
 const priced = (price: number) => ({ amount: price, detail: orderFor(hotpot).detail.map(line => ({ ...line, price, amount: price })) })
 test.each<[string, () => unknown, string]>([
   ['an amount that was changed on the way', () => save({ ...orderFor(hotpot), amount: 1 }), '订单校验失败'],
@@ -124,7 +128,8 @@ test.each<[string, () => unknown, string]>([
   ['more than there is', () => save(orderFor(flowers)), '库存不足！'],
   ['more than fits into one order', () => save(orderFor(strawberries, 3)), '最多只能选2份'],
   ['more than fits into one order, in two tastes', () => save(orderFor(strawberries, 2), orderFor(strawberries)), '最多只能选2份'],
-  ['a special price twice', () => [1, 2].map(() => save(orderFor(special))), '本期特价您已买过'],
+  ['a special price that he has not paid yet', () => [1, 2].map(() => save(orderFor(special))), '还未付款，请先支付或取消'],
+  ['a special price twice', () => [1, 2].map(() => buy(special)), '本期特价您已买过'],
   ['goods of a draw without the draw', () => save(orderFor(hotpot, 1, { linkNo: 0 })), '商品信息已变动'],
   ['the goods of two shops in one payment', () => save(orderFor(hotpot), orderFor(tea)), '不同店铺的商品请分开下单'],
   ['an offer for newcomers to who has bought before', () => [tea, newcomers].map(gid => save(orderFor(gid))), '仅限新用户购买'],

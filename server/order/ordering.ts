@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto'
 import { sumOf } from '@/core/money'
 import { checkTAWBussinessStat } from '@/core/openingHours'
 import type { SMOrderDetail, SMOrderInfo } from '@/core/store'
-import { GWType, inDraw, isWithoutDraw, ShopType, tableBill, Way, WriteOffType } from '@/services/terms'
+import { GWType, inDraw, isWithoutDraw, OrderStatus, ShopType, tableBill, Way, WriteOffType } from '@/services/terms'
 import { isForSale, offers, periodAt, type PeriodRow } from '../groupbuy/offers'
 import type { UserRow } from '../data/users'
 import { cents, isNewcomer } from '../wallet/ledger'
@@ -87,8 +87,11 @@ function checkLimits(
   if (receiveUser === 1 && hasBought) refuse('仅限新用户购买')
   if (receiveUser === 2 && !hasBought) refuse('仅限老用户购买')
   if (totalNum === 0) return
-  const had = placesOf(sid, state).filter(place => place.userId === userId).length
-  if (type === GWType.specialAtShop && had) refuse('本期特价您已买过，请参加下一期')
+  const had = placesOf(sid, state).filter(place => place.userId === userId)
+  // What is on the bill of his table can't be taken back.
+  const isHeld = had.some(place => place.ostatus === OrderStatus.unpaid && place.payNo !== payNo)
+  if (type === GWType.specialAtShop && had.length)
+    refuse(isHeld ? '本期特价您已下单，还未付款，请先支付或取消' : '本期特价您已买过，请参加下一期')
   const leftToday = max_num > 0 ? Math.max(0, max_num - orderedToday(gid, state, now)) : Infinity
   if (number > leftToday) refuse(`“${productName}”今天${leftToday ? `只剩${leftToday}份` : '已售完，请明天再来'}`)
   if (cnt + number > totalNum) refuse(cnt < totalNum ? `本期只剩${totalNum - cnt}份` : '本期已满，请参加下一期')
