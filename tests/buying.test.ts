@@ -208,12 +208,18 @@ test('a take-away order names the way and its fees', async () => {
   expect(orders).toMatchObject([{ way: '72', deliveryflag: 1 }])
 })
 
-test('a special offer is shared once it is ordered, and then paid', async () => {
+test('a special offer is shared once it is ordered, and then paid; who closes the question orders it again, and has one order', async () => {
   const { page } = await openProduct('/spxiangq?gid=3004')
   const orders = ordersOf(page)
-  await button(page, '支付').tap()
-  await sheet(page).getByRole('button', { name: '确认支付' }).dblclick()
+  const buy = async () => {
+    await button(page, '支付').tap()
+    await sheet(page).getByRole('button', { name: '确认支付' }).dblclick()
+    await button(page, '转发至快手').waitFor()
+  }
+  await buy()
   await shot(page, 'product-share-first')
+  await page.goBack()
+  await buy()
   for (const answer of ['拒绝', '同意']) {
     await button(page, '转发至快手').tap()
     await page.getByRole('link', { name: answer }).tap()

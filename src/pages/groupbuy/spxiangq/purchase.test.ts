@@ -65,14 +65,15 @@ function open({ isLoaded = true, ...change }: Partial<ProductPage> & { isLoaded?
   }
   const sharing = { mayBuy: async () => true, isAuthorised: async () => true, isShareDue, shareOrder, knowSharer: async () => {} }
   const load = { goToNextPeriod: vi.fn(), backToProduct: () => false }
+  const choice = useChoice(page)
   let purchase!: ReturnType<typeof usePurchase>
   const setup = () => {
-    purchase = usePurchase(page, useChoice(page), sharing, load)
+    purchase = usePurchase(page, choice, sharing, load)
     return () => h(purchase.Pops)
   }
   view = createApp({ setup })
   view.mount(document.createElement('div'))
-  return { page, purchase, load }
+  return { page, choice, purchase, load }
 }
 
 test('a purchase ends at the checkout, and a second tap orders nothing', async () => {
@@ -163,9 +164,10 @@ test('who is sent to bind his phone and comes back without it finds the product'
 })
 
 describe('an order that has to be shared before it is paid', () => {
+  const orderNow = (status: number, create_date = '') => ({ rspCode: 0, list: [{ payNo: 'p1', userId: 8, status, create_date }] })
   beforeEach(() => {
     isShareDue.mockReturnValue(true)
-    answers.QueryOrdersNew = { rspCode: 0, list: [{ payNo: 'p1', status: 0 }] }
+    answers.QueryOrdersNew = orderNow(0)
   })
   afterEach(() => {
     isShareDue.mockReturnValue(false)
@@ -191,11 +193,31 @@ describe('an order that has to be shared before it is paid', () => {
     shareOrder.mockReturnValue(new Promise(() => {}))
     await open().purchase.submitTrade()
     view?.unmount()
-    answers.QueryOrdersNew = { rspCode: 0, list: [{ payNo: 'p1', status }] }
+    answers.QueryOrdersNew = orderNow(status)
     shareOrder.mockReset().mockResolvedValue(false)
     expect(await open().purchase.submitCacheOrder()).toBe(false)
     await new Promise(done => setTimeout(done, 20))
     expect([shareOrder.mock.calls.length, ordersSent().length, ...left()]).toEqual([asked, 1, '/spxiangq?gid=3', null])
+  })
+
+  test.each<[string, (its: ReturnType<typeof open>) => unknown, number, number]>([
+    ['goes on when he orders the same again', () => undefined, 1, 2],
+    ['is not the one of more pieces', ({ choice }) => (choice.buyNum = 2), 2, 2],
+    ['is not the one of another size', ({ page }) => (page.productDetailList[0].productDetailId = 12), 2, 2],
+    ['is not the one of the next period', ({ page }) => (page.proDataInfo!.sid = 31), 2, 2],
+    ['is not the one for a table', ({ page }) => (page.curTableNo = 'A08'), 2, 2],
+    ['is not the one of somebody else', () => logIn(9), 2, 2],
+    ['makes room for another one once it is cancelled', () => (answers.QueryOrdersNew = orderNow(3)), 2, 2],
+    ['does so once it is too late to pay it', () => (answers.QueryOrdersNew = orderNow(0, '2024-05-01 12:00:00')), 2, 2],
+    ['is not made twice while nobody can tell what has become of it', () => (answers.QueryOrdersNew = { rspCode: -9 }), 1, 1],
+  ])('whose buyer has closed the question %s', async (_, happens, sent, asked) => {
+    shareOrder.mockResolvedValue(false)
+    const its = open()
+    await its.purchase.submitTrade()
+    await waitFor(() => expect(left()).toEqual(['/spxiangq?gid=3', null]))
+    happens(its)
+    await Promise.all([its.purchase.submitTrade(), its.purchase.submitTrade()])
+    await waitFor(() => expect([ordersSent().length, shareOrder.mock.calls.length]).toEqual([sent, asked]))
   })
 
   test('waits for the page that comes after the login of a guest', async () => {

@@ -3,14 +3,16 @@ import { comLoading } from '@/components/frame/loading'
 import { changed } from '@/components/lists/changes'
 import { usePayLaterOrder } from '@/components/ordering/payLaterOrder'
 import { withGuests } from '@/components/ordering/tableGuests'
-import { readPayment } from '@/components/ordering/unpaidOrder'
+import { payableUntil, readPayment } from '@/components/ordering/unpaidOrder'
 import { usePop } from '@/components/pops/pop'
 import { Arrival } from '@/components/products/productLinks'
 import { ask, toastFailure } from '@/core/ask'
+import { specidMIDOf } from '@/core/carts'
 import { getOrderLoginComplete, gotoOrderLogin, gotoWXBind } from '@/core/loginChecks'
 import { accSub } from '@/core/money'
 import { goback, goInstead, goTo } from '@/core/navigation'
 import { checkTAWBussinessStat } from '@/core/openingHours'
+import type { Outcome } from '@/core/outcome'
 import { notice } from '@/core/question'
 import { holdRefresh } from '@/core/refresh'
 import { push, router } from '@/core/router'
@@ -172,11 +174,11 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     const { count } = page.visit
     const isLeft = () => page.visit.count !== count
     comLoading.showComponent()
-    await sharing.knowSharer()
+    const [earlier] = await Promise.all([findUnshared(made), sharing.knowSharer()])
     if (isLeft()) return true
     const orders = withGuests(made.curSMOrderInfo.map(order => completed(order, buyerOf(made.type))))
     kept.srcSMOrder.write({ ...made, curSMOrderInfo: orders, isSent: true })
-    const { data: saved, failure } = await ask(AppCommon.addSMOrderInfo, orders)
+    const { data: saved, failure } = earlier ?? (await ask(AppCommon.addSMOrderInfo, orders))
     kept.srcSMOrder.remove()
     comLoading.closeComponent()
 
@@ -189,7 +191,7 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
       return true
     }
     toastFailure(failure, '新增订单失败！')
-    if (failure?.refused && !isLeft()) void lookAgain()
+    if (failure?.refused && !earlier && !isLeft()) void lookAgain()
     // The login of a new user restarts the client. That waits until he has read the reason.
     holdRefresh(new Promise(done => setTimeout(done, 2000)))
     return isLeft()
@@ -211,6 +213,7 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
     if (orderId && store.sidebar.isOpenEspGWAuReturn && kept.authorisedShare.read()) kept.authorisedShare.write(orderId)
     const checkout = { payno: getDBColStr(body.data.payNo), ispc: made.isSetPersonCnt }
     if (made.isShareDue && !isLeft) {
+      unshared.set(choiceOf(made), checkout.payno)
       void shareFirst({ ...made, checkout })
       return false
     }
@@ -231,8 +234,25 @@ export function usePurchase(page: ProductPage, choice: Choice, sharing: Sharing,
   }
   /** Meanwhile he can have paid it elsewhere, or it is too old. */
   async function goOnSharing(made: SrcSMOrderCache & { checkout: Checkout }) {
-    const { data: orders = [] } = await readPayment(made.checkout.payno)
-    if (orders.some(({ status }) => status === OrderStatus.unpaid)) await shareFirst(made)
+    unshared.set(choiceOf(made), made.checkout.payno)
+    if ((await findUnshared(made))?.data) await shareFirst(made)
+  }
+
+  /** The payments that wait for a share, by what was chosen. Nothing tells their buyer of them once he has closed the question. */
+  const unshared = new Map<string, string>()
+  function choiceOf({ gid, curSMOrderInfo: [{ way, detail }] }: SrcSMOrderCache): string {
+    const [line] = detail
+    return [gid, line.periods, specidMIDOf(line), line.number, way].join()
+  }
+  /** Whoever orders the same again goes on with the order that he has, as long as it is unpaid. */
+  async function findUnshared(made: SrcSMOrderCache): Promise<Outcome<SavedOrder> | undefined> {
+    const payNo = unshared.get(choiceOf(made))
+    if (!payNo) return undefined
+    const { data: orders, failure } = await readPayment(payNo)
+    if (failure) return { failure }
+    const order = orders.find(({ status, userId }) => status === OrderStatus.unpaid && userId === store.sidebar.curUserId)
+    const isInTime = order && (payableUntil(order) ?? Infinity) > Date.now()
+    return isInTime ? { data: { rspCode: 0, data: order } } : undefined
   }
 
   /** The order goes out again when the user comes back. If he still hasn't bound anything, he just finds the product. */
