@@ -186,13 +186,17 @@ test('at a table that pays later the dishes go to its bill', async () => {
   await button(page, '确定').tap()
   await page.waitForURL(/#\/extPayOrder\?payNo=&cnt=3/)
 
-  // Who goes back while they are on their way hears that they are ordered, and stays where he is.
-  await during(page, 'slow=3000,SaveOrders', async () => {
-    const told = page.getByText('下单成功').waitFor()
-    await Promise.all([page.waitForRequest(/SaveOrders/), button(page, '提交订单').tap()])
-    await page.goBack()
-    await told
+  // Who goes back while they are on their way can't order them again. He hears that they are ordered, and stays where he is.
+  await page.route(/SaveOrders/, async route => {
+    await page.getByText('订单提交中......').waitFor()
+    await route.continue()
   })
+  await Promise.all([page.waitForRequest(/SaveOrders/), button(page, '提交订单').tap()])
+  await page.goBack()
+  await button(page, '立即购买').tap()
+  const told = page.getByText('下单成功').waitFor()
+  await sheet(page).getByRole('button', { name: '立即购买' }).tap()
+  await told
   expect(page.url()).toContain('/spxiangq')
 })
 

@@ -7,7 +7,7 @@ import { router } from '@/core/router'
 import { type ShopCarOrder, store } from '@/core/store'
 import { getCurrentTableNo } from '@/core/tables'
 import { toast } from '@/core/toast'
-import { usePayLaterOrder } from './payLaterOrder'
+import { usePayLaterOrder, whileOrdering } from './payLaterOrder'
 
 vi.mock('@/core/toast', () => ({ toast: vi.fn() }))
 const agreed = vi.fn<() => Promise<boolean>>()
@@ -58,6 +58,29 @@ test('dishes join the open bill of their table, which is kept for the next page'
   expect(new URLSearchParams(fakeServer.requests[0].raw).get('tablenum')).toBe('A&8')
   expect([address(), getCurrentTableNo(7)]).toEqual(['/extPayOrder?payNo=p1&cnt=4', 'A&8'])
   expect(store.sidebar.curEPOList).toMatchObject({ companyId: 7, isCar: false, orderList: [{ spellType: 12 }] })
+})
+
+test.each([
+  ['can order nothing more there, and reads why', 7, ['订单提交中......', '/lifeList']],
+  ['can order in another shop', 9, [undefined, '/extPayOrder?payNo=p1&cnt=4']],
+])('until a shop has answered his order a guest %s', async (_, companyId, expected) => {
+  vi.mocked(toast).mockClear()
+  bills = [{ payNo: 'p1', status: 0, few: 4 }]
+  await whileOrdering(companyId, () => order('8'))
+  expect([vi.mocked(toast).mock.lastCall?.[0], address()]).toEqual(expected)
+  await order('8')
+  expect(address()).toBe('/extPayOrder?payNo=p1&cnt=4')
+})
+
+test('who orders by a second tap is not led to the same dishes again by his first one', async () => {
+  bills = [{ payNo: 'p1', status: 0 }]
+  const { reply } = fakeServer
+  fakeServer.reply = async (...asked) => {
+    await whileOrdering(7, async () => undefined)
+    return reply(...asked)
+  }
+  await order('8')
+  expect(address()).toBe('/lifeList')
 })
 
 test('without a table the guest chooses one, and says how many eat there', async () => {

@@ -35,14 +35,27 @@ export async function findTableBill(companyId: number, tablenum: string, userId 
   return { data: bill?.status === OrderStatus.unpaid && bill.payNo ? bill : undefined }
 }
 
+/** The shops to which a table's order is on its way. Until they answer its dishes still lie in the cart. */
+const ordering = new Set<number>()
+/** So many orders have gone out. What was chosen before the last one can be in the kitchen by now. */
+let orders = 0
+export async function whileOrdering(companyId: number, order: () => Promise<unknown>) {
+  orders++
+  ordering.add(companyId)
+  await order().finally(() => ordering.delete(companyId))
+}
+
 /** Adds dishes to the bill of a table, or opens one for it. The page that uses it mounts `TablePops`. */
 export function usePayLaterOrder(page: TablePage) {
   let dishes: PayLaterBasket
+  let ordersBefore = 0
   const tableList = ref<ShopTable[]>([])
   const hasTable = () => !['', store.sidebar.curSelTabNo].includes(page.curTableNo)
 
   async function submitExtendPayOrder(given: PayLaterBasket) {
+    if (ordering.has(given.companyId)) return toast('订单提交中......')
     dishes = given
+    ordersBefore = orders
     await (hasTable() ? findBill() : openBill())
   }
 
@@ -77,6 +90,8 @@ export function usePayLaterOrder(page: TablePage) {
   }
 
   function gotoExtPayOrder(payNo: string, cnt: number) {
+    // The bill was found so late that the guest has ordered meanwhile: he had tapped a second time.
+    if (orders !== ordersBefore) return
     const { orderList, isCar } = dishes
     store.tooggleCurEPOList({
       ...dishes,
