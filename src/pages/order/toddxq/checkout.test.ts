@@ -132,6 +132,25 @@ test.each<[string, object | Error]>([
   expect(saved().map(({ deliveryId }) => deliveryId)).toEqual([3, 4, 4])
 })
 
+test.each([
+  ['comes', { code: 0, data: { needPayMoney: 500 } }],
+  ['is refused', { code: 500, msg: '超出配送范围' }],
+])('who chooses another address before the price of the way is known pays for his new way, whether the old price %s', async (_, body) => {
+  const page = await open(meal)
+  const { reply } = fakeServer
+  let chosen: Promise<unknown> | undefined
+  fakeServer.reply = (address, request) => {
+    if (!/fee\/get.*deliveryId=3/.test(address)) return reply(address, request)
+    chosen = page.chooseAddress(4)
+    return { body }
+  }
+  server.quote = { needPayMoney: 800 }
+  await page.load({ payNo: 'P1' })
+  await chosen
+  expect([page.total.value, told()]).toEqual([19, []])
+  expect(saved().at(-1)).toMatchObject({ deliveryId: 4, exfee: 8 })
+})
+
 test('an address that another phone has chosen stays while the order is being paid, and when this phone only opens it', async () => {
   isPaying = true
   await open({ ...meal, deliveryId: 0 })

@@ -250,12 +250,13 @@ export function useCheckoutLoad(
     const { deliveryId } = order
     if (!isBrought.value || deliveryId <= 0) return true
     const { payNo, fgfee } = order.group!
-    const isTold = await take(
-      ask(AppCommon.getOrderTawDevliveryFee, { orderId: payNo, deliveryId }),
-      fee => (order.fee = fee),
-      fgfee ? '' : '获取配送费失败！',
-    )
-    return fgfee === 1 || (isTold && order.fee !== null && order.fee.subfeeAll >= 0)
+    const { count } = visit
+    const { data: fee, failure } = await ask(AppCommon.getOrderTawDevliveryFee, { orderId: payNo, deliveryId })
+    // The buyer has chosen another address meanwhile, whose fee is still to be asked for.
+    if (visit.count !== count || order.deliveryId !== deliveryId) return false
+    if (!failure) order.fee = fee
+    else if (!fgfee) toastFailure(failure, '获取配送费失败！')
+    return fgfee === 1 || (fee?.subfeeAll ?? -1) >= 0
   }
   /** The address is written onto the order, which a second phone can have paid since it was read. */
   async function chooseAddress(deliveryId: number) {
