@@ -70,6 +70,14 @@ test('a card has the sums of all its orders, with the way that the buyer pays', 
   expect(cardOf([{ ...order, fgfee: 1 }]).amount).toBe(22.1)
 })
 
+test.each<[string, Record<string, unknown>[], returned: number, failedRefund: number]>([
+  ['all of it', [{ ostatus: 11, refundAmount: 31 }], 0, 31],
+  ['a part of it', [{ ostatus: 4, refundAmount: 20 }, { ostatus: 11, refundAmount: 31 }, {}], 20, 31],
+  ['what nobody can fetch any more', [{ ostatus: 11, refundAmount: 31, wxday: 14, update_date: '2026-05-02' }], 0, 31],
+])('money whose refund has failed has not come back: %s', (_, rows, returned, failedRefund) =>
+  expect(cardOf(rows)).toMatchObject({ returned, failedRefund }),
+)
+
 test('of a payment that was paid in part only the rest is due', () => {
   const [paid, rest] = [row({ amount: 30 }), row({ orderId: 'B', ostatus: 0, amount: 128 })]
   const lines = ['A', 'B'].map(orderId => ({ payNo: 'P1', orderId, number: 1 }) as OrderLineRow)

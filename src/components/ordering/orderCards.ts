@@ -31,6 +31,7 @@ function orderOf(row: OrderQueryRow, now: Date) {
     /** Counted in pieces, where a package holds several. */
     count: (isCountedByWins ? row.owcnt : row.anum) * Math.max(1, getDBColInt(row.synid)),
     paid: sumOf([row.payamount, row.coinsAmount, row.otamount]),
+    hasRefundFailed: row.ostatus === refundFailed,
   }
 }
 type Order = ReturnType<typeof orderOf>
@@ -170,7 +171,8 @@ function cardOf(rows: readonly OrderQueryRow[], lines: readonly OrderLineRow[], 
     count: state === unpaid ? count : Math.max(allanum, count),
     paid: Math.max(allpay, paidAmount),
     saved: state === cancelled && !paidAmount ? 0 : getOrderRealCounponAmount(amount, paidAmount, 2),
-    returned: sumOf(orders, ({ refundAmount }) => refundAmount),
+    returned: sumOf(orders, order => (order.hasRefundFailed ? 0 : order.refundAmount)),
+    failedRefund: sumOf(orders, order => (order.hasRefundFailed ? order.refundAmount : 0)),
   }
 }
 
