@@ -10,9 +10,7 @@ import { initAppEnvironment } from '@/core/session'
 import { mapState, store } from '@/core/store'
 import { loadSysInfo, parametersKnown } from '@/core/sysParams'
 import { afterLoad } from '@/core/timing'
-import { pressByKey } from './keys'
 import { findLostFiles } from './lostFiles'
-import { keepSecondTaps } from './secondTaps'
 
 /** AMap draws only for a page that names its security code; the other maps need none. */
 function setAMapSConfig() {
@@ -41,8 +39,9 @@ export function startClient() {
     () => mapState.cityInconformityFlage,
     async isElsewhere => isElsewhere && (await import('@/components/phone/cityConsistency')).askForCity(),
   )
-  document.addEventListener('keydown', pressByKey)
-  keepSecondTaps()
+  // Nothing can be pressed before the first page is there.
+  import('./keys').then(({ pressByKey }) => document.addEventListener('keydown', pressByKey)).catch(console.warn)
+  import('./secondTaps').then(({ keepSecondTaps }) => keepSecondTaps()).catch(console.warn)
   findLostFiles()
   afterLoad(() => countVisitor().catch(console.warn), 5000)
 }
