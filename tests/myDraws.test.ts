@@ -19,6 +19,8 @@ test('who has won while he was away is told so once, and finds it among his draw
   await button(page, '待开奖').tap()
   await cardOf(page, '老汤牛肉面').getByText('还差1人').waitFor()
   await buy(other, noodles)
+  // Else his phone goes on celebrating what he has won, at the cost of the one that is looked at.
+  await other.close()
 
   await openRoute(page, '/mymine')
   await button(page, '去看看').tap()
