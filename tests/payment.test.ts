@@ -9,9 +9,11 @@ const [beer, feast] = [3008, 3002]
 const payButton = (page: Page) => page.getByRole('button', { name: /^立即支付/ })
 const way = (page: Page, name: string) => page.getByRole('radio', { name })
 
+/** The button can be pressed once the money is counted, and a way chosen. */
+const isCounted = (page: Page) => page.getByRole('button', { name: /^立即支付/, disabled: false }).waitFor()
 async function openPayment(page: Page) {
   await button(page, '提交订单').tap()
-  await payButton(page).waitFor()
+  await isCounted(page)
 }
 const cash = async (page: Page) => Number(/￥([\d.]+)/.exec((await way(page, '余额支付').textContent())!)![1])
 const price = async (page: Page) => Number(/￥([\d.]+)/.exec((await payButton(page).textContent())!)![1])
@@ -171,7 +173,7 @@ test('a table orders first and pays its bill at the end, a member at his price',
   await page.waitForURL(/#\/toddxq\?payno=\w+/)
   await page.getByText('8桌（3人）').waitFor()
   await button(page, '支付买单').tap()
-  await payButton(page).waitFor()
+  await isCounted(page)
   const total = await price(page)
   await way(page, '会员储值').tap()
   expect(await price(page)).toBeCloseTo(total * 0.9)
