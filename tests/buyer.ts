@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core'
+import { expect } from 'vitest'
 import { answerAlways, button, keepPlace, openAsUser, openRoute } from './user'
 
 /** The phone of a user who is logged in. The question where he is gets refused whenever it comes up. */
@@ -36,7 +37,8 @@ const checkout = /#\/toddxq\?payno=\w+/
 /** A special offer is shared before it is paid. */
 export async function reachCheckout(page: Page) {
   const moments = button(page, '转发至朋友圈')
-  await Promise.race([page.waitForURL(checkout), moments.waitFor()])
+  // Two waits at once, one of them left over, could hold up each other's next steps: Playwright loses track of what it waits for between them.
+  await expect.poll(async () => checkout.test(page.url()) || moments.isVisible(), { timeout: 30_000 }).toBe(true)
   if (await moments.isVisible()) await shareToMoments(page)
   await page.waitForURL(checkout)
 }
