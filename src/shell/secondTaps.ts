@@ -5,6 +5,8 @@ const controls = 'a, button, input, label, select, textarea, [role=button], [rol
 /** So long after a tap something can still come up for it, and so long that takes no tap (ms). */
 const awaited = 3000
 const settling = 500
+/** Whoever tests a page may have set its clock back since. */
+const isRecent = (time: number, ms: number) => Math.abs(performance.now() - time) < ms
 
 /** A place on the screen, in the words of the events. */
 interface Spot {
@@ -40,13 +42,12 @@ export function keepSecondTaps() {
   }
   function look() {
     cancelAnimationFrame(frame)
-    const now = performance.now()
     const found = atSpot()
-    if (found !== seen) seenAt = now
+    if (found !== seen) seenAt = performance.now()
     seen = found
-    const isNew = found !== tapped && now - seenAt < settling
+    const isNew = found !== tapped && isRecent(seenAt, settling)
     cover.hidden = isStray || !isNew
-    if (isNew || now - tappedAt < awaited) frame = requestAnimationFrame(look)
+    if (isNew || isRecent(tappedAt, awaited)) frame = requestAnimationFrame(look)
   }
   /** The user scrolls: what lies at the spot from now on he has brought there himself. */
   function end() {
@@ -66,7 +67,7 @@ export function keepSecondTaps() {
       down = event
       isStray = false
       // A busy phone takes the next tap before it draws what has come up.
-      if (performance.now() - tappedAt < awaited) look()
+      if (isRecent(tappedAt, awaited)) look()
       isStray = !cover.hidden && areNear(down, spot)
     },
     early,
