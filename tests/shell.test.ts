@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { openApp, shot } from './app'
+import { openApp, shot, soon } from './app'
 import { openAsBuyer } from './buyer'
 import { inPhoneApp } from './phoneApp'
 import { keepPlace, leaveBy, skipNews } from './user'
@@ -127,6 +127,7 @@ test('a tap is answered while the next page is still on its way, or a pop', asyn
 
 test('a second tap hits nothing that has only just come up, but a stepper counts fast taps', async () => {
   const { page } = await openAsBuyer('/spxiangq?gid=3001')
+  await page.clock.install()
   const spotOf = async (target: Locator) => {
     const { x, y, width, height } = (await target.boundingBox())!
     return [x + width / 2, y + height / 2] as const
@@ -135,10 +136,14 @@ test('a second tap hits nothing that has only just come up, but a stepper counts
   await buy.waitFor()
   const spot = await spotOf(buy)
   const specs = page.getByRole('dialog', { name: '商品规格' })
+  // The clock stands still, or a slow machine would take its second tap too late.
+  await page.clock.pauseAt(await page.evaluate(() => Date.now() + 60_000))
   await buy.tap()
+  await soon(specs)
   await (await specs.elementHandle())!.waitForElementState('stable')
   // The button that orders lies there now.
   await page.touchscreen.tap(...spot)
+  await page.clock.resume()
 
   await specs.getByRole('button', { name: '增加' }).tap()
   const more = await spotOf(specs.getByRole('button', { name: '增加' }))
